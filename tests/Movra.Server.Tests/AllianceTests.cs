@@ -12,8 +12,8 @@ public class AllianceTests
     private const long Day = 86400;
 
     /// <summary>
-    /// Requests that succeed, each with the lowest rank that may send it. They are sent in this order: agreeJoin admits
-    /// the lord without an alliance, and doDismiss dissolves the alliance.
+    /// Requests that succeed, each with the lowest rank that may send it. Their order matters, because agreeJoin admits
+    /// the lord without an alliance and doDismiss dissolves the alliance.
     /// </summary>
     private static readonly (int MinRank, string Action, string Fields)[] s_allowedRequests =
     [
@@ -27,7 +27,7 @@ public class AllianceTests
     ];
 
     /// <summary>
-    /// Requests that always fail. A lord below the given rank is refused because of his rank, all others for another
+    /// Requests that always fail: because of the sender's rank if it is below the given rank, otherwise for another
     /// reason.
     /// </summary>
     private static readonly (int MinRank, string Action, string Fields)[] s_impossibleRequests =
@@ -43,33 +43,34 @@ public class AllianceTests
     public async Task Each_action_requires_its_rank()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
-        using var deputy = await game.Join(PlayerWithRank(8));
-        using var officer = await game.Join(PlayerWithRank(7));
-        using var member = await game.Join(PlayerWithRank(1));
-        using var stranger = await game.Join(RichPlayer);
+        using var deputy = await game.AddPlayer(PlayerWithRank(8));
+        using var officer = await game.AddPlayer(PlayerWithRank(7));
+        using var member = await game.AddPlayer(PlayerWithRank(1));
+        using var stranger = await game.AddPlayer(RichPlayer);
         (int Rank, TestClient Client)[] lords =
             [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
-        // Loads the leader's data, because a leader who has never been online can be replaced.
-        await game.Player();
+        // Loads the leader's data, so that he counts as having been online. Otherwise members could replace him.
+        await game.GetPlayerData();
         await game.Ok("GroupAction.setWait", ("wait", 1));
         await stranger.Ok("GroupAction.join", ("gid", 1));
-        foreach (var (min, action, fields) in s_impossibleRequests)
-            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
-                Assert.Equal((action, rank, rank < min),
+        foreach (var (minRank, action, fields) in s_impossibleRequests)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= minRank))
+                Assert.Equal((action, rank, rank < minRank),
                     (action, rank,
                         (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text(
-                            "msg") == TooLow(rank)));
+                            "msg") == GetRankErrorCode(rank)));
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
-        // When doDismiss is sent, the stranger is a member, because agreeJoin has admitted him.
-        foreach (var (min, action, fields) in s_allowedRequests)
-            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= min))
-                Assert.Equal((action, rank, rank == min ? "ok" : TooLow(action == "doDismiss" ? 1 : rank)),
+        // The lord without an alliance has become a member before doDismiss is sent, because agreeJoin admits him.
+        foreach (var (minRank, action, fields) in s_allowedRequests)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= minRank))
+                Assert.Equal(
+                    (action, rank, rank == minRank ? "ok" : GetRankErrorCode(action == "doDismiss" ? 1 : rank)),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
 
-        static string TooLow(int rank) => rank == 0 ? "guild_NeedAlliance" : "msg_code_208";
+        static string GetRankErrorCode(int rank) => rank == 0 ? "guild_NeedAlliance" : "msg_code_208";
     }
 
     [Theory]
@@ -81,54 +82,54 @@ public class AllianceTests
     [InlineData(8, 7, "setGrade doKick")]
     [InlineData(9, 8, "setGrade doTransfer")]
     [InlineData(9, 0, "")]
-    public async Task Only_higher_ranks_can_demote_or_expel_and_only_the_leader_can_appoint_a_successor(int rank,
-        int other,
-        string allowed)
+    public async Task Only_higher_ranks_can_demote_or_expel_and_only_the_leader_can_appoint_a_successor(int ownRank,
+        int targetRank,
+        string allowedActions)
     {
-        await using var game = await TestGame.Start(rank > 0 ? PlayerWithRank(rank) : RichPlayer);
-        using var target = await game.Join(other > 0 ? PlayerWithRank(other) : RichPlayer);
-        var done = new List<string>();
+        await using var game = await TestGame.Start(ownRank > 0 ? PlayerWithRank(ownRank) : RichPlayer);
+        using var target = await game.AddPlayer(targetRank > 0 ? PlayerWithRank(targetRank) : RichPlayer);
+        var succeededActions = new List<string>();
 
         foreach (var action in (string[])["setGrade", "doTransfer", "doKick"])
             if ((await game.Client.Call("GroupAction." + action, ("fid", "2_1"), ("grade", 1))).Text("msg") == "ok")
-                done.Add(action);
+                succeededActions.Add(action);
 
-        Assert.Equal(allowed, string.Join(' ', done));
+        Assert.Equal(allowedActions, string.Join(' ', succeededActions));
     }
 
     [Fact]
     public async Task Accepting_or_expelling_several_lords_skips_those_who_have_left()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
-        using var first = await game.Join(RichPlayer);
-        using var second = await game.Join(RichPlayer);
-        void Apply() => game.InTransaction(tx =>
+        using var first = await game.AddPlayer(RichPlayer);
+        using var second = await game.AddPlayer(RichPlayer);
+        void SendApplications() => game.InTransaction(tx =>
         {
             tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(2));
             tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(3));
         });
-        string FindMembers() => game.InTransaction(tx => string.Join(
+        string GetMemberIds() => game.InTransaction(tx => string.Join(
             ' ', ((long[])[2, 3]).Where(id => tx.PlayerOf(id).AllianceId == tx.PlayerOf(1).AllianceId)));
 
-        Apply();
+        SendApplications();
         await first.Ok("GroupAction.cancelJoin", ("gid", game.InTransaction(tx => tx.PlayerOf(1).AllianceId)));
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
-        Assert.Equal("3", FindMembers());
+        Assert.Equal("3", GetMemberIds());
         await game.Ok("GroupAction.doKick", ("fid", "2_1,3_1"));
-        Assert.Equal("", FindMembers());
+        Assert.Equal("", GetMemberIds());
     }
 
     [Fact]
     public async Task Bad_names_and_texts_are_refused_and_cost_nothing()
     {
         await using var game = await TestGame.Start(RichPlayer);
-        var taken = game.InTransaction(tx => Alliance.Find(tx, 1)!.Tag);
+        var takenTag = game.InTransaction(tx => Alliance.Find(tx, 1)!.Tag);
         (string Name, string Tag, string Code)[] attempts =
         [
             ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"),
             ("[b]Oak", "OAK", "clan_function_80"),
             ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_tag_unfit"),
-            ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
+            ("Oak", takenTag.ToLowerInvariant(), "clan_function_79"),
         ];
         foreach (var (name, tag, code) in attempts)
             Assert.Equal(
@@ -149,7 +150,7 @@ public class AllianceTests
     public async Task Only_one_of_two_lords_can_join_when_one_seat_is_left()
     {
         await using var game = await TestGame.Start();
-        using var other = await game.Join("{}");
+        using var other = await game.AddPlayer("{}");
         game.InTransaction(tx => tx.Sql.Run(
             "UPDATE lords SET alliance = 1 WHERE id IN (SELECT id FROM lords WHERE id > 2 AND alliance <> 1 LIMIT @0)",
             49 - Alliance.Find(tx, 1)!.Members.Count));
@@ -164,31 +165,31 @@ public class AllianceTests
     public async Task An_ally_can_help_once_earns_coins_and_shortens_the_work()
     {
         await using var game = await TestGame.Start(PlayerWithBuildings);
-        using var ally = await game.Join(PlayerWithRank(1));
+        using var ally = await game.AddPlayer(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
-        var asked = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
-        var help = TestGame.Fields("fid=1_1&type=1&build_idu=2");
+        var requestReply = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
+        var helpFields = TestGame.Fields("fid=1_1&type=1&build_idu=2");
 
-        Assert.Equal("msg_clan_help_1", await game.CodeOf("GroupAction.helpOne", help));
-        Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", help)).Int("group_gold"));
-        Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", help)).Text("msg"));
-        var request = asked.At("help_list.1_1")![0];
+        Assert.Equal("msg_clan_help_1", await game.CodeOf("GroupAction.helpOne", helpFields));
+        Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", helpFields)).Int("group_gold"));
+        Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", helpFields)).Text("msg"));
+        var request = requestReply.At("help_list.1_1")![0];
         Assert.Equal(
             request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
 
-        var all = await ally.Ok("GroupAction.helpAll");
-        Assert.Equal((1 + all.Int("help_num"), 0),
-            ((int)game.InTransaction(tx => tx.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
+        var helpAllReply = await ally.Ok("GroupAction.helpAll");
+        Assert.Equal((1 + helpAllReply.Int("help_num"), 0),
+            ((int)game.InTransaction(tx => tx.PlayerOf(2).Tally(Deed.Help)), helpAllReply.Int("tipNum.help")));
         game.Advance(Day);
-        var group = (await ally.Ok("GroupAction.myGroup"))["group"];
-        Assert.Equal((all.Int("group_gold"), 0), (group.Int("group_gold"), group.Int("group_gold_cur")));
+        var alliance = (await ally.Ok("GroupAction.myGroup"))["group"];
+        Assert.Equal((helpAllReply.Int("group_gold"), 0), (alliance.Int("group_gold"), alliance.Int("group_gold_cur")));
     }
 
     [Fact]
     public async Task Allies_are_notified_if_the_work_ends_before_they_have_helped()
     {
         await using var game = await TestGame.Start(PlayerWithBuildings);
-        using var ally = await game.Join(PlayerWithRank(1));
+        using var ally = await game.AddPlayer(PlayerWithRank(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
         game.InTransaction(tx =>
@@ -198,51 +199,52 @@ public class AllianceTests
         });
         using var socket = await ally.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
-        await TestClient.Drain(socket);
+        await TestClient.SkipMessages(socket);
 
         game.Advance(5);
 
-        var tip = await TestClient.Next(socket);
-        while (!tip.Text.Contains("""{"k":"6",""", StringComparison.Ordinal))
-            tip = await TestClient.Next(socket);
-        Assert.Contains("""{"k":"6","v":"0"}""", tip.Text);
+        var message = await TestClient.ReadNext(socket);
+        while (!message.Text.Contains("""{"k":"6",""", StringComparison.Ordinal))
+            message = await TestClient.ReadNext(socket);
+        Assert.Contains("""{"k":"6","v":"0"}""", message.Text);
     }
 
     [Fact]
     public async Task A_title_gives_a_buff_and_a_reserved_seat_restores_the_rank()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
-        using var deputy = await game.Join(PlayerWithRank(8));
+        using var deputy = await game.AddPlayer(PlayerWithRank(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
-        Assert.Equal(0.03, Attack());
-        var (seen, own) =
+        Assert.Equal(0.03, GetAttackBuff());
+        var (publicProfile, ownProfile) =
             ((await game.Ok("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy.Ok("LordAction.lordView"));
-        Assert.Equal((8, 1, 1), (seen.Int("status"), seen.Int("unionTitle"), own.Int("unionTitle")));
+        Assert.Equal((8, 1, 1),
+            (publicProfile.Int("status"), publicProfile.Int("unionTitle"), ownProfile.Int("unionTitle")));
 
         await deputy.Ok("GroupAction.doQuit", ("remain_position", 1));
         var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray()
             .Single(entry => entry.Text("uid") == "2_1");
-        Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), Attack()));
+        Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), GetAttackBuff()));
         Assert.Equal(8, (await deputy.Ok("GroupAction.join", ("gid", 1))).Int("status"));
         Assert.Equal(
             "nominate_tips2", await game.CodeOf("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
-        double Attack() => game.InTransaction(tx => tx.PlayerOf(2).Buff("10_atk_a"));
+        double GetAttackBuff() => game.InTransaction(tx => tx.PlayerOf(2).Buff("10_atk_a"));
     }
 
     [Fact]
     public async Task Only_the_leader_can_remove_a_reserved_seat()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
-        using var guard = await game.Join(PlayerWithRank(8));
-        using var deputy = await game.Join(PlayerWithRank(8));
+        using var formerMember = await game.AddPlayer(PlayerWithRank(8));
+        using var deputy = await game.AddPlayer(PlayerWithRank(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
-        await guard.Ok("GroupAction.doQuit", ("remain_position", 1));
+        await formerMember.Ok("GroupAction.doQuit", ("remain_position", 1));
 
         Assert.Equal("msg_code_208", (await deputy.Call("GroupAction.delRemainPosition", ("fid", "2_1"))).Text("msg"));
         await game.Ok("GroupAction.delRemainPosition", ("fid", "2_1"));
 
-        Assert.Equal(1, (await guard.Ok("GroupAction.join", ("gid", 1))).Int("status"));
+        Assert.Equal(1, (await formerMember.Ok("GroupAction.join", ("gid", 1))).Int("status"));
     }
 
     [Fact]
@@ -261,35 +263,34 @@ public class AllianceTests
     }
 
     /// <summary>
-    /// Clients help by sending back fields of a help request, so each kind of request must contain the fields that its
-    /// help action needs.
+    /// A client that helps sends back fields of the help request, so each kind of request must contain them.
     /// </summary>
     [Fact]
     public async Task NPC_allies_ask_for_every_kind_of_help()
     {
         await using var game = await TestGame.Start(PlayerWithRank(1));
-        var kinds = new HashSet<int>();
-        for (var tries = 0; kinds.Count < 4 && tries < 200; tries++)
+        var helpTypes = new HashSet<int>();
+        for (var tries = 0; helpTypes.Count < 4 && tries < 200; tries++)
         {
             game.InTransaction(tx => Alliance.Find(tx, 1)!.TryAddNpcRequest());
-            foreach (var (asker, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
+            foreach (var (memberId, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
                 foreach (var help in list!.AsArray())
                 {
-                    kinds.Add(help.Int("type"));
-                    await game.Ok("GroupAction.helpOne", ("fid", asker), ("type", help.Int("type")),
+                    helpTypes.Add(help.Int("type"));
+                    await game.Ok("GroupAction.helpOne", ("fid", memberId), ("type", help.Int("type")),
                         ("build_idu", help.Text("idu")), ("soldier_id", help.Text("soldier_id")));
                 }
             game.Advance(3600);
         }
-        Assert.Equal([1, 2, 3, 4], kinds.Order());
+        Assert.Equal([1, 2, 3, 4], helpTypes.Order());
     }
 
     [Fact]
     public async Task The_number_of_unanswered_applications_is_limited()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         using var socket = await game.Client.Connect();
-        for (var minutes = 0; minutes < 24 * 60; minutes += 5)
+        for (var minute = 0; minute < 24 * 60; minute += 5)
             game.Advance(300);
         Assert.InRange((await game.Ok("GroupAction.viewJoinList"))["group_user"]!.AsArray().Count, 5, 15);
     }
@@ -331,41 +332,40 @@ public class AllianceTests
     public async Task A_merger_needs_both_leaders_and_is_refunded_if_refused()
     {
         await using var game = await TestGame.Start(RichPlayer);
-        using var ben = await game.Join(RichPlayer);
-        var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
+        using var ben = await game.AddPlayer(RichPlayer);
+        var (oakId, elmId) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         game.Advance(300);
-        var application = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
+        var application = TestGame.Fields($"gid={elmId}&leader_uidk=1_1&new_gid={elmId}");
         Assert.Equal("union_merge_closed", await game.CodeOf("GroupAction.applyMerge", application));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
 
         await game.Ok("GroupAction.applyMerge", application);
-        Assert.Equal("msg_cancel_03", await game.CodeOf("GroupAction.agreeMerger", ("gid", elm)));
-        await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
-        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), DiamondsSpent()));
+        Assert.Equal("msg_cancel_03", await game.CodeOf("GroupAction.agreeMerger", ("gid", elmId)));
+        await ben.Ok("GroupAction.refuseMerge", ("gid", oakId));
+        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), CountSpentDiamonds()));
         game.InTransaction(tx =>
         {
-            foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
+            foreach (var (id, building) in ((string, string)[])[(elmId, "UB1"), (oakId, "UB1"), (oakId, "UB9")])
                 Site.Create(Alliance.Find(tx, long.Parse(id))!, tx.Cells.RandomFreePlace(1, tx.Random), building,
                     isFinished: true);
-            Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oak), 1);
+            Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oakId), 1);
         });
         await game.Ok("GroupAction.applyMerge", application);
-        await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
+        await ben.Ok("GroupAction.agreeMerger", ("gid", oakId));
 
-        // Each founder's alliance had three NPC members.
-        var group = (await game.Ok("GroupAction.myGroup"))["group"];
-        Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
-        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", oak)));
+        // The merged alliance has two founders and the three NPC members of each old alliance.
+        var alliance = (await game.Ok("GroupAction.myGroup"))["group"];
+        Assert.Equal(("Elm", 9, 8), (alliance.Text("g_name"), alliance.Int("status"), alliance.Int("member")));
+        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", oakId)));
         var (buildings, wonder) = game.InTransaction(tx => (
             Territory.SitesOf(tx.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
             Wonder.Find(tx, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
-        Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, DiamondsSpent()));
+        Assert.Equal((long.Parse(elmId), 1, 700), (wonder.Holder, wonder.HolderLord, CountSpentDiamonds()));
         Assert.Single(game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
             """["Oak","Elm"]""");
 
-        // Returns how many diamonds count as spent for events.
-        long DiamondsSpent() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
+        long CountSpentDiamonds() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
     [Theory]
@@ -374,20 +374,20 @@ public class AllianceTests
     public async Task A_merger_is_refunded_if_the_other_alliance_is_dissolved_instead(string action, int price)
     {
         await using var game = await TestGame.Start(RichPlayer);
-        using var ben = await game.Join(RichPlayer);
-        var (oak, elm) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
+        using var ben = await game.AddPlayer(RichPlayer);
+        var (oakId, elmId) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         await ben.Ok("GroupAction.setMerge", ("open", 1));
-        var money = await game.Number("user_info.score.D");
-        await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={oak}"));
-        await ben.Ok("GroupAction." + action, ("gid", oak));
-        Assert.Equal(money - price, await game.Number("user_info.score.D"));
+        var diamondsBefore = await game.Number("user_info.score.D");
+        await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elmId}&leader_uidk=1_1&new_gid={oakId}"));
+        await ben.Ok("GroupAction." + action, ("gid", oakId));
+        Assert.Equal(diamondsBefore - price, await game.Number("user_info.score.D"));
         Assert.Null(game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Proposal));
     }
 
     [Fact]
     public async Task A_merger_keeps_the_garrison_of_a_contested_wonder()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_TEMPLE");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_TEMPLE");
         game.InTransaction(tx =>
         {
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, 1, "401")!);
@@ -398,9 +398,9 @@ public class AllianceTests
         game.Advance(120);
         game.InTransaction(tx =>
         {
-            var (own, heir) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 20)!);
-            own.Propose(heir, keepsLeader: true, keepsName: false);
-            own.MergeWith(heir);
+            var (ownAlliance, otherAlliance) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 20)!);
+            ownAlliance.Propose(otherAlliance, keepsLeader: true, keepsName: false);
+            ownAlliance.MergeWith(otherAlliance);
         });
         Assert.Equal([1], game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison.Select(march => march.Owner)));
         game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1)));

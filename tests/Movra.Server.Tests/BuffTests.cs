@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using static Movra.Server.Tests.BuffStats;
+using static Movra.Server.Tests.BuffMeasures;
 
 namespace Movra.Server.Tests;
 
@@ -13,29 +13,30 @@ public class BuffTests
     [Fact]
     public async Task Every_buff_in_the_tables_changes_its_value_by_the_right_amount()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         // Buffs from items are temporary, all others are permanent.
         var buffs = TestGame.Tables()
             .SelectMany(table => FindBuffs(table.Rows, "").Select(buff => (buff, IsTimed: table.Name == "item")))
             .Distinct().OrderBy(buff => buff.buff, StringComparer.Ordinal).ToList();
         Assert.InRange(buffs.Count, 50, 500);
 
-        var faults = new List<string>();
+        var errors = new List<string>();
         foreach (var (buff, isTimed) in buffs)
         {
             var (change, measure) = FindMeasure(buff);
             var size = change is Change.Multiplies or Change.Divides ? BuffSize : 2;
-            var (plain, raised) = (MeasureWith(0), MeasureWith(size));
+            var (normalValue, buffedValue) = (MeasureWith(0), MeasureWith(size));
             var expected = change switch
             {
-                Change.Multiplies => plain * (1 + BuffSize),
-                Change.Divides => plain / (1 + BuffSize),
-                _ => plain + size,
+                Change.Multiplies => normalValue * (1 + BuffSize),
+                Change.Divides => normalValue / (1 + BuffSize),
+                _ => normalValue + size,
             };
-            // Allows for rounding to whole numbers.
-            if (change == Change.ChangesOtherwise ? plain == raised : plain < 1 && change != Change.Adds
-                || Math.Abs(raised - expected) > 1 + (expected / 100))
-                faults.Add($"{buff}{(isTimed ? " of an item" : "")}: {plain} becomes {raised}");
+            // Tolerates small deviations, because the server rounds values.
+            if (change == Change.ChangesOtherwise
+                ? normalValue == buffedValue
+                : normalValue < 1 && change != Change.Adds || Math.Abs(buffedValue - expected) > 1 + (expected / 100))
+                errors.Add($"{buff}{(isTimed ? " of an item" : "")}: {normalValue} becomes {buffedValue}");
 
             double MeasureWith(double value)
             {
@@ -52,21 +53,21 @@ public class BuffTests
                     throw new UndoException();
                 }));
                 if (exception is not UndoException)
-                    faults.Add($"{buff}: {exception}");
+                    errors.Add($"{buff}: {exception}");
                 return measured;
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
-    private static IEnumerable<string> FindBuffs(JsonObject rows, string target) =>
+    private static IEnumerable<string> FindBuffs(JsonObject rows, string targetType) =>
         from member in rows
-        let tree = member.Value as JsonObject
-        where tree != null
+        let column = member.Value as JsonObject
+        where column != null
         from buff in s_buffColumns.Contains(member.Key)
-            ? tree.Select(effect =>
-                char.IsAsciiDigit(effect.Key[0]) ? effect.Key : target == "" ? "" : $"{target}_{effect.Key}")
-            : FindBuffs(tree, tree.Text("target_f"))
+            ? column.Select(effect =>
+                char.IsAsciiDigit(effect.Key[0]) ? effect.Key : targetType == "" ? "" : $"{targetType}_{effect.Key}")
+            : FindBuffs(column, column.Text("target_f"))
         where buff != ""
         select buff;
 

@@ -22,8 +22,8 @@ public class CampaignTests
         Assert.Equal(3, (await Fight(game, "BR1_1")).Int("item_list.BS1"));
         await game.CodeOf("AttackAction.attack1", ("index", "BR1_1"), ("attack_json", """{"winner":1}"""));
 
-        var again = await Fight(game, "BR1_1");
-        Assert.Equal((0, 114), (again.Int("item_list.BS1"), again.Int("stamina")));
+        var repeatedFight = await Fight(game, "BR1_1");
+        Assert.Equal((0, 114), (repeatedFight.Int("item_list.BS1"), repeatedFight.Int("stamina")));
         Assert.Equal(
             "level_win_first", await game.CodeOf("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
         await Fight(game, "BRE1_1");
@@ -47,7 +47,7 @@ public class CampaignTests
     public async Task Idle_rewards_depend_on_the_campaign_level_and_stop_after_half_a_day()
     {
         await using var game = await TestGame.Start();
-        var rates = TestGame.Table("barrier");
+        var levelRows = TestGame.Table("barrier");
         game.Advance(3600);
         Assert.Null((await game.Ok("AttackAction.viewGjBoxReward"))["gj_reward"]);
         Assert.Null((await game.Ok("AttackAction.dungeonView"))["gj_start_time"]);
@@ -55,10 +55,10 @@ public class CampaignTests
         game.Advance(3600);
         await Fight(game, "BR1_2");
         game.Advance(20 * 3600);
-        var before = await game.Number("user_info.score.M");
+        var oldAmount = await game.Number("user_info.score.M");
         await game.Ok("AttackAction.getGjBoxReward");
-        Assert.Equal(60 * rates.Int("BR1_1.crystal") + 660 * rates.Int("BR1_2.crystal"),
-            await game.Number("user_info.score.M") - before);
+        Assert.Equal(60 * levelRows.Int("BR1_1.crystal") + 660 * levelRows.Int("BR1_2.crystal"),
+            await game.Number("user_info.score.M") - oldAmount);
         await game.CodeOf("AttackAction.getGjBoxReward");
 
         Assert.Equal("barrier_unlock_tips2", await game.CodeOf("AttackAction.getGjReward"));
@@ -72,18 +72,18 @@ public class CampaignTests
     [Fact]
     public async Task A_saved_formation_is_kept_after_fights_that_send_no_positions()
     {
-        await using var game = await TestGame.Start(stage: "mid");
-        var next = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "mid");
+        var nextLevel = game.InTransaction(tx =>
             tx.Tables["barrier"][tx.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
-        await StartFight(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
-        var team = (await StartFight("BR1_1",
+        await StartFight(nextLevel, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
+        var heroes = (await StartFight("BR1_1",
             """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;
-        Assert.All(team.AsArray(), hero => Assert.Equal(-1, hero.Int("hero_pos")));
+        Assert.All(heroes.AsArray(), hero => Assert.Equal(-1, hero.Int("hero_pos")));
         await StartFight("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
         Assert.Equal(8, (await game.Ok("AttackAction.viewFormation")).Int("formation.1.order.H21"));
 
-        Task<JsonNode> StartFight(string level, string form) => game.Ok(
-            "AttackAction.attackPreInfo", ("index", level), ("form_json", form));
+        Task<JsonNode> StartFight(string level, string formation) => game.Ok(
+            "AttackAction.attackPreInfo", ("index", level), ("form_json", formation));
     }
 
     private static async Task<JsonNode> Fight(TestGame game, string level, int winner = 1)

@@ -37,7 +37,7 @@ public class CheatTests
 
     private static readonly string[] s_forbiddenRequests =
     [
-        // Keys that contain a path, things that don't exist, and things that the player doesn't have.
+        // Keys that contain a path, such as "1.reward", and things that don't exist or that the player doesn't have.
         "FeedAction.getAccuLoginReward index=1.reward",
         "FeedAction.getAccuLoginReward index=2",
         "FriendAction.combineDiamond type=1.item",
@@ -47,7 +47,7 @@ public class CheatTests
         "BuildingAction.buildingUpgrade build_idu=23&queue=2",
         "TaskAction.getTaskRewardH5 id=GD_2",
         "WorldwarAction.prisonRelease uid=1",
-        // Values that the player can't choose.
+        // Values outside the allowed range or format.
         "AttackAction.setSoldierFormation type=-1",
         "LordAction.setSex sex=99999999999",
         "UserAction.setCountryCode code=[FF0000]",
@@ -74,7 +74,7 @@ public class CheatTests
         await using var game = await TestGame.Start(InitialData);
         await game.Ok("ShopAction.buyDiamond", ("type", 301));
         await game.Ok("ShopAction.buyDiamond", ("type", 301));
-        await game.Player();
+        await game.GetPlayerData();
         string[] counts = ["0", "-1", "-4", "-2147483648", "2147483644", "4294967300", "1e30"];
 
         foreach (var request in s_forbiddenRequests.Concat(
@@ -91,9 +91,9 @@ public class CheatTests
 
         async Task<(string Request, bool IsTaken, bool Changes)> Send(string request)
         {
-            var (parts, before) = (request.Split(' '), (await game.Player()).ToJsonString());
+            var (parts, before) = (request.Split(' '), (await game.GetPlayerData()).ToJsonString());
             var code = await game.CodeOf(parts[0], TestGame.Fields(parts[1]));
-            return (request, code == "ok", before != (await game.Player()).ToJsonString());
+            return (request, code == "ok", before != (await game.GetPlayerData()).ToJsonString());
         }
     }
 
@@ -101,10 +101,10 @@ public class CheatTests
     public async Task Gift_codes_are_not_among_the_downloads()
     {
         await using var game = await TestGame.Start();
-        // Opens the newest bundle, because the folder also contains those of earlier builds.
-        var newest = Directory.GetFiles(TestGame.Downloads, "script_*.zip", SearchOption.AllDirectories)
+        // Opens the newest bundle, because the folder can also contain bundles of earlier builds.
+        var newestBundle = Directory.GetFiles(TestGame.DownloadFolder, "script_*.zip", SearchOption.AllDirectories)
             .MaxBy(File.GetLastWriteTimeUtc);
-        using var bundle = ZipFile.OpenRead(newest!);
+        using var bundle = ZipFile.OpenRead(newestBundle!);
         Assert.DoesNotContain(bundle.Entries, entry => entry.Name.StartsWith("gift_code"));
         Assert.Equal(HttpStatusCode.NotFound,
             (await game.Client.Http.GetAsync("download/..%2fserver/gift_code.json")).StatusCode);

@@ -14,7 +14,7 @@ public class CityTests
     public async Task An_upgrade_takes_time_and_then_adds_power()
     {
         await using var game = await TestGame.Start();
-        var before = await game.Player();
+        var before = await game.GetPlayerData();
         var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(2, (int)reply["building"]!["build_lv"]!);
         Assert.True((int)reply["money"]!["W"]! < (int)before["user_info"]!["score"]!["W"]!);
@@ -23,16 +23,16 @@ public class CityTests
                 await game.CodeOf("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
 
         game.Advance((long)reply["end_time"]! - game.Now - 1);
-        Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.Player())["lord"]!["sword"]!);
+        Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.GetPlayerData())["lord"]!["sword"]!);
         game.Advance(1);
-        Assert.True((int)(await game.Player())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
+        Assert.True((int)(await game.GetPlayerData())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
     }
 
     [Fact]
     public void Buildings_show_their_real_effects()
     {
-        // Skips values that are only in `effect_show`, because there is nothing to compare them with.
+        // These values are only in the column `effect_show`, so there is nothing to compare them with.
         string[] shownOnly = ["can_help_num", "help_radio", "transport_limit", "execute_time", "lock"];
         Expect.None(
             from building in TestGame.Table("building")
@@ -42,14 +42,16 @@ public class CityTests
                 .Append(level.Value.Double("strength")).ToList()
             from shown in level.Value.At("effect_show").Members()
             where !shownOnly.Contains(shown.Key)
-            let text = $"{shown.Value}"
-            let amount = double.Parse(text.TrimEnd('%'), CultureInfo.InvariantCulture) / (text.EndsWith('%') ? 100 : 1)
-            // The yield of a field is stored per second but shown per hour.
-            where !effects.Exists(value => Math.Abs(value - amount) < 1e-6 || Math.Abs(value * 3600 - amount) < 1e-6)
-            select $"{building.Key}, level {level.Key}: {shown.Key} shows {text}");
+            let shownText = $"{shown.Value}"
+            let shownAmount =
+            double.Parse(shownText.TrimEnd('%'), CultureInfo.InvariantCulture) / (shownText.EndsWith('%') ? 100 : 1)
+            // The yield of a resource field is stored per second but shown per hour.
+            where !effects.Exists(value =>
+                Math.Abs(value - shownAmount) < 1e-6 || Math.Abs(value * 3600 - shownAmount) < 1e-6)
+            select $"{building.Key}, level {level.Key}: {shown.Key} shows {shownText}");
     }
 
-    // Without buffs, the castle's upgrade to level 2 takes 910 wood and 150 seconds.
+    // Without buffs, the castle's upgrade to level 2 costs 910 wood and takes 150 seconds.
     [Theory]
     [InlineData(0, 0, 0, 910, 150)]
     [InlineData(0.25, 0.2, 0, 728, 125)]
@@ -75,20 +77,21 @@ public class CityTests
         await using var game = await TestGame.Start(RichPlayer);
         foreach (var slot in new[] { 1, 2, 1, 2, 1, 2, 1 })
             await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
-        var player = await game.Player();
+        var player = await game.GetPlayerData();
         Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
-        // The new castle levels earned 120 diamonds, but the upgrades cost at least one.
+        // The castle's new levels earned 120 diamonds, and the upgrades cost at least one diamond.
         Assert.InRange((int)player["user_info"]!["score"]!["D"]!, 100_000, 100_119);
 
-        var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
-        Assert.Equal(game.Now + 172800, (long)hire["end_time"]!);
-        var end = (long)(await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
-        var sped = await game.Ok(
+        var hiring = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
+        Assert.Equal(game.Now + 172800, (long)hiring["end_time"]!);
+        var endTime =
+            (long)(await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
+        var speedUp = await game.Ok(
             "BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
-        Assert.Equal(Math.Max(game.Now, end - 120), (long)sped["end_time"]!);
+        Assert.Equal(Math.Max(game.Now, endTime - 120), (long)speedUp["end_time"]!);
         // The client subtracts used items itself. If the reply listed them too, they would be subtracted twice.
-        Assert.Null(sped["syncItem"]);
-        Assert.Equal(1, (int)(await game.Player())["bagView"]!["item_list"]!["SPDB1"]!);
+        Assert.Null(speedUp["syncItem"]);
+        Assert.Equal(1, (int)(await game.GetPlayerData())["bagView"]!["item_list"]!["SPDB1"]!);
     }
 
     [Theory]
@@ -155,10 +158,10 @@ public class CityTests
     public async Task Impossible_requests_change_nothing(string action, string fields)
     {
         await using var game = await TestGame.Start(RichPlayer);
-        await game.Player();
-        var before = (await game.Player()).ToJsonString();
+        await game.GetPlayerData();
+        var before = (await game.GetPlayerData()).ToJsonString();
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
-        Assert.Equal(before, (await game.Player()).ToJsonString());
+        Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
 
     [Theory]
@@ -171,10 +174,10 @@ public class CityTests
         string code)
     {
         await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
-        await game.Player();
-        var before = (await game.Player()).ToJsonString();
+        await game.GetPlayerData();
+        var before = (await game.GetPlayerData()).ToJsonString();
         Assert.Equal(code, await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
-        Assert.Equal(before, (await game.Player()).ToJsonString());
+        Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
 
     [Fact]
@@ -190,17 +193,17 @@ public class CityTests
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Advance((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
-        Assert.Equal((30, 20), CountSoldiers(await game.Player()));
+        Assert.Equal((30, 20), CountSoldiers(await game.GetPlayerData()));
 
-        var cure = await game.Ok(
+        var healing = await game.Ok(
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
         Assert.NotEqual("ok",
             await game.CodeOf("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
-        game.Advance((long)cure["end_time"]! - game.Now);
+        game.Advance((long)healing["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
-        Assert.Equal((30, 24), CountSoldiers(await game.Player()));
+        Assert.Equal((30, 24), CountSoldiers(await game.GetPlayerData()));
         await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
-        Assert.Equal((24, 24), CountSoldiers(await game.Player()));
+        Assert.Equal((24, 24), CountSoldiers(await game.GetPlayerData()));
 
         static (int, int) CountSoldiers(JsonNode player) =>
             ((int)player["soldier_list"]!["S1"]!["sum"]!, (int)player["soldier_list"]!["S1"]!["curnum"]!);
@@ -212,11 +215,11 @@ public class CityTests
         await using var game = await TestGame.Start("""
             {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}
             """);
-        var study = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
+        var research = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
         Assert.NotEqual(
             "ok", await game.CodeOf("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
-        Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);
-        game.Advance((long)study["end_time"]! - game.Now);
-        Assert.Equal(0.02, (double)(await game.Player())["update_buff"]!["10_R_yield"]!, 4);
+        Assert.Null((await game.GetPlayerData())["update_buff"]!["10_R_yield"]);
+        game.Advance((long)research["end_time"]! - game.Now);
+        Assert.Equal(0.02, (double)(await game.GetPlayerData())["update_buff"]!["10_R_yield"]!, 4);
     }
 }

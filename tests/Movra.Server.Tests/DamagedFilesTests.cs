@@ -14,9 +14,9 @@ public sealed class DamagedFilesTests : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-damaged-").FullName;
 
-    private string Players => Path.Combine(_folder, "data", "players.db");
+    private string PlayersFile => Path.Combine(_folder, "data", "players.db");
 
-    private string Content => Path.Combine(_folder, "download");
+    private string ContentCopy => Path.Combine(_folder, "download");
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
@@ -35,51 +35,53 @@ public sealed class DamagedFilesTests : IDisposable
     {
         await PlayUntilKilled();
         var file = name == "players.db"
-            ? Players
-            : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
+            ? PlayersFile
+            : Directory.GetFiles(ContentCopy, name, SearchOption.AllDirectories).Single();
         var intactContent = File.ReadAllBytes(file);
         DamageFile(file, damage);
 
-        var fault = await Assert.ThrowsAnyAsync<Exception>(Start);
-        Assert.True(LoopbackServer.IsEnvironmentError(fault));
-        Assert.Contains(file, fault.Message);
-        Assert.Contains(advice, fault.Message);
+        var exception = await Assert.ThrowsAnyAsync<Exception>(StartServer);
+        Assert.True(LoopbackServer.IsEnvironmentError(exception));
+        Assert.Contains(file, exception.Message);
+        Assert.Contains(advice, exception.Message);
 
         if (remedy == MoveAway)
             Directory.Move(file, file + ".away");
         else
-            File.WriteAllBytes(file, remedy == RestoreBackup ? File.ReadAllBytes(Players + ".backup") : intactContent);
-        await using var server = await Start();
+            File.WriteAllBytes(file, remedy == RestoreBackup
+                ? File.ReadAllBytes(PlayersFile + ".backup") : intactContent);
+        await using var server = await StartServer();
         using var client = await TestClient.SignIn(server, "anna");
         Assert.Equal(isPlayerKept ? 11 : 10,
             (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
     /// <summary>
-    /// The new tables can't be created because an index already has the name of one of them. A full disk has the same
-    /// effect.
+    /// Creating the tables fails because the file already contains an index with the name of one of them. It would also
+    /// fail on a full disk.
     /// </summary>
     [Fact]
     public async Task The_server_doesnt_start_if_its_tables_cannot_be_created()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Players)!);
-        using (var other = new SqliteConnection($"Data Source={Players};Pooling=False"))
+        Directory.CreateDirectory(Path.GetDirectoryName(PlayersFile)!);
+        using (var connection = new SqliteConnection($"Data Source={PlayersFile};Pooling=False"))
         {
-            other.Open();
-            using var command = other.CreateCommand();
+            connection.Open();
+            using var command = connection.CreateCommand();
             command.CommandText = "CREATE TABLE things (name TEXT); CREATE INDEX facts ON things (name)";
             command.ExecuteNonQuery();
         }
-        Assert.Contains("already an index named facts", (await Assert.ThrowsAsync<SqliteException>(Start)).Message);
+        Assert.Contains("already an index named facts",
+            (await Assert.ThrowsAsync<SqliteException>(StartServer)).Message);
     }
 
     [Fact]
     public async Task A_running_server_keeps_its_tables_while_a_newer_version_is_installed()
     {
         await PlayUntilKilled();
-        await using var server = await Start();
+        await using var server = await StartServer();
         using var client = await TestClient.SignIn(server, "anna");
-        File.Delete(Directory.GetFiles(Content, "script_*.zip", SearchOption.AllDirectories).Single());
+        File.Delete(Directory.GetFiles(ContentCopy, "script_*.zip", SearchOption.AllDirectories).Single());
         Assert.NotEmpty((JsonArray)(await client.Ok("FeedAction.divineInfo"))["turntable"]!);
         await client.Ok("FeedAction.divineLottery");
     }
@@ -88,109 +90,110 @@ public sealed class DamagedFilesTests : IDisposable
     public async Task Data_deleted_by_an_earlier_version_is_wiped_from_the_file()
     {
         await PlayUntilKilled();
-        using (var earlier = new SqliteConnection($"Data Source={Players};Pooling=False"))
+        using (var connection = new SqliteConnection($"Data Source={PlayersFile};Pooling=False"))
         {
-            earlier.Open();
-            using var command = earlier.CreateCommand();
+            connection.Open();
+            using var command = connection.CreateCommand();
             command.CommandText = """
                 PRAGMA secure_delete = OFF; CREATE TABLE earlier (uid TEXT); INSERT INTO earlier VALUES ('swordfish'); DROP TABLE earlier;
                 PRAGMA user_version = 0; PRAGMA wal_checkpoint(TRUNCATE)
                 """;
             command.ExecuteNonQuery();
         }
-        Assert.Contains("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(Players)));
-        await (await Start()).DisposeAsync();
-        Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(Players)));
+        Assert.Contains("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(PlayersFile)));
+        await (await StartServer()).DisposeAsync();
+        Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(PlayersFile)));
     }
 
     [Fact]
     public async Task Wiping_an_earlier_versions_file_waits_for_a_running_transaction()
     {
-        using var database = new Database(Players);
-        using var command = new SqliteConnection($"Data Source={Players};Pooling=False").CreateCommand();
+        using var database = new Database(PlayersFile);
+        using var command = new SqliteConnection($"Data Source={PlayersFile};Pooling=False").CreateCommand();
         command.Connection!.Open();
         command.CommandText = "PRAGMA user_version = 0";
         command.ExecuteNonQuery();
         command.Connection.Dispose();
-        Task? wiping = null;
+        Task? vacuum = null;
         database.InTransaction(sql =>
         {
-            wiping = Task.Run(database.Vacuum);
-            Assert.False(wiping.Wait(200));
+            vacuum = Task.Run(database.Vacuum);
+            Assert.False(vacuum.Wait(200));
             return sql.Run("INSERT INTO facts (key, value) VALUES ('a', 'b')");
         });
-        await wiping!;
+        await vacuum!;
     }
 
     [Fact]
     public async Task A_copy_of_the_players_file_is_a_complete_backup_even_while_they_play()
     {
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };
-        var options = new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock };
+        var options = new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile,
+            Clock = clock };
         await using (var server = await LoopbackServer.StartAsync(options))
         {
             using var player = await TestClient.SignIn(server, "anna");
             await player.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
             clock.Time += TimeSpan.FromMinutes(5);
             await player.Ok("IndexAction.run");
-            File.Copy(Players, Players + ".backup");
+            File.Copy(PlayersFile, PlayersFile + ".backup");
         }
-        await using var again = await LoopbackServer.StartAsync(new LoopbackOptions
+        await using var backupServer = await LoopbackServer.StartAsync(new LoopbackOptions
         {
-            ContentFolder = TestGame.Downloads, DatabaseFile = Players + ".backup", Clock = clock,
+            ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile + ".backup", Clock = clock,
         });
-        using var client = await TestClient.SignIn(again, "anna");
+        using var client = await TestClient.SignIn(backupServer, "anna");
         Assert.Equal(11, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
     [Fact]
     public void A_restored_backup_ignores_the_log_of_a_killed_server()
     {
-        using (var database = new Database(Players))
+        using (var database = new Database(PlayersFile))
         {
-            SaveArmy("home");
-            File.Copy(Players, Players + ".backup");
-            SaveArmy("away");
+            SaveArmyState("home");
+            File.Copy(PlayersFile, PlayersFile + ".backup");
+            SaveArmyState("away");
             database.InTransaction(static sql => sql.Run("INSERT INTO reports (time, text) VALUES (1, 'won')"));
-            File.Copy(Players + "-wal", Players + ".killed");
+            File.Copy(PlayersFile + "-wal", PlayersFile + ".killed");
 
-            void SaveArmy(string army)
+            void SaveArmyState(string state)
             {
-                database.InTransaction(sql => sql.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", army));
+                database.InTransaction(sql => sql.Run("INSERT OR REPLACE INTO facts VALUES ('army', @0)", state));
                 database.Checkpoint();
             }
         }
-        File.Move(Players + ".backup", Players, overwrite: true);
-        File.Move(Players + ".killed", Players + "-wal");
+        File.Move(PlayersFile + ".backup", PlayersFile, overwrite: true);
+        File.Move(PlayersFile + ".killed", PlayersFile + "-wal");
 
-        using var again = new Database(Players);
-        Assert.Equal(("home", 0), again.InTransaction(static sql =>
+        using var restored = new Database(PlayersFile);
+        Assert.Equal(("home", 0), restored.InTransaction(static sql =>
             (sql.Value<string>("SELECT value FROM facts"), sql.Value<long>("SELECT COUNT(*) FROM reports"))));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restored_database_ignores_the_log_of_another_world(bool shareBackup)
+    public void A_restored_database_ignores_the_log_of_another_world(bool haveSameBackup)
     {
-        var backup = Players + ".backup";
+        var backup = PlayersFile + ".backup";
         new Database(backup).Dispose();
         foreach (var world in (string[])["old", "new"])
         {
-            if (shareBackup)
-                File.Copy(backup, Players);
-            using (var database = new Database(Players))
+            if (haveSameBackup)
+                File.Copy(backup, PlayersFile);
+            using (var database = new Database(PlayersFile))
             {
                 database.InTransaction(sql => sql.Run("INSERT INTO facts VALUES ('world', @0)", world));
-                File.Copy(Players + "-wal", Players + ".killed", overwrite: true);
+                File.Copy(PlayersFile + "-wal", PlayersFile + ".killed", overwrite: true);
             }
-            File.Move(Players, $"{Players}.{world}");
+            File.Move(PlayersFile, $"{PlayersFile}.{world}");
         }
-        File.Move(Players + ".old", Players);
-        File.Move(Players + ".killed", Players + "-wal");
+        File.Move(PlayersFile + ".old", PlayersFile);
+        File.Move(PlayersFile + ".killed", PlayersFile + "-wal");
 
-        using var again = new Database(Players);
-        Assert.Equal("old", again.InTransaction(static sql => sql.Value<string>("SELECT value FROM facts")));
+        using var restored = new Database(PlayersFile);
+        Assert.Equal("old", restored.InTransaction(static sql => sql.Value<string>("SELECT value FROM facts")));
     }
 
     [Fact]
@@ -199,7 +202,7 @@ public sealed class DamagedFilesTests : IDisposable
         var clock = new TestClock { Time = DateTimeOffset.UtcNow };
         var options = new LoopbackOptions
         {
-            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Stage = "mid",
+            ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile, Clock = clock, Stage = "mid",
         };
         await using var first = await LoopbackServer.StartAsync(options);
         await using var second = await LoopbackServer.StartAsync(options);
@@ -218,12 +221,12 @@ public sealed class DamagedFilesTests : IDisposable
     [InlineData("GU", "not told by earlier versions", "Lord2")]
     [InlineData("pelmo", "not told by earlier versions", "Lord2")]
     public async Task The_owner_finds_his_lord_after_copying_the_players_file_to_another_computer(
-        string kind, string owner, string ownersLord)
+        string loginKind, string owner, string ownersLord)
     {
         var clock = new TestClock();
         var options = new LoopbackOptions
         {
-            ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock, Owner = () => owner,
+            ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile, Clock = clock, Owner = () => owner,
         };
         await using (var server = await LoopbackServer.StartAsync(options))
         {
@@ -231,41 +234,44 @@ public sealed class DamagedFilesTests : IDisposable
             {
                 clock.Time += TimeSpan.FromDays(1);
                 using var client = new TestClient(server);
-                await client.LogIn(device, device == "anna" ? kind : "GU");
+                await client.LogIn(device, device == "anna" ? loginKind : "GU");
                 await client.Ok("IndexAction.run");
             }
         }
         owner = "new computer";
-        await using var again = await LoopbackServer.StartAsync(options);
-        foreach (var (device, lord) in new[] { ("new computer", ownersLord), ("a stranger", "Lord4"),
+        await using var newServer = await LoopbackServer.StartAsync(options);
+        foreach (var (device, lordName) in new[] { ("new computer", ownersLord), ("a stranger", "Lord4"),
             ("ben", "Lord1") })
-            Assert.Equal(lord, (string?)(await (await TestClient.SignIn(again, device)).Ok("IndexAction.run"))["name"]);
+            Assert.Equal(lordName,
+                (string?)(await (await TestClient.SignIn(newServer, device)).Ok("IndexAction.run"))["name"]);
     }
 
-    private Task<LoopbackServer> Start() =>
-        LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
+    private Task<LoopbackServer> StartServer() =>
+        LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = ContentCopy, DatabaseFile = PlayersFile });
 
     /// <summary>
-    /// Creates the files that a killed server leaves behind: the players' database with its log, and an earlier backup.
+    /// Prepares the test's folder: a copy of the game's content, the players' database with the log that a killed
+    /// server leaves behind, and an earlier backup.
     /// </summary>
     private async Task PlayUntilKilled()
     {
         foreach (var file in Directory.GetFiles(
-            Path.Combine(TestGame.Downloads, ".."), "*", SearchOption.AllDirectories))
+            Path.Combine(TestGame.DownloadFolder, ".."), "*", SearchOption.AllDirectories))
         {
-            var copy = Path.Combine(_folder, Path.GetRelativePath(Path.Combine(TestGame.Downloads, ".."), file));
-            if (file.StartsWith(TestGame.Downloads, StringComparison.Ordinal)
-                || copy.StartsWith(Path.Combine(_folder, "server"), StringComparison.Ordinal))
+            var copiedFile =
+                Path.Combine(_folder, Path.GetRelativePath(Path.Combine(TestGame.DownloadFolder, ".."), file));
+            if (file.StartsWith(TestGame.DownloadFolder, StringComparison.Ordinal)
+                || copiedFile.StartsWith(Path.Combine(_folder, "server"), StringComparison.Ordinal))
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-                File.Copy(file, copy);
+                Directory.CreateDirectory(Path.GetDirectoryName(copiedFile)!);
+                File.Copy(file, copiedFile);
             }
         }
-        await using (var server = await Start())
+        await using (var server = await StartServer())
             await (await TestClient.SignIn(server, "anna")).Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
-        File.Copy(Players, Players + ".backup");
-        string[] files = [Players, Players + "-wal", Players + "-shm"];
-        await using (var server = await Start())
+        File.Copy(PlayersFile, PlayersFile + ".backup");
+        string[] files = [PlayersFile, PlayersFile + "-wal", PlayersFile + "-shm"];
+        await using (var server = await StartServer())
         {
             for (var lord = 0; lord < 5; lord++)
                 await TestClient.SignIn(server, $"lord {lord}");

@@ -3,20 +3,20 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks that players can earn everything they need. The constants name goods as "table.column", where the column can
-/// be nested at any depth. "table." stands for the keys of the table's rows.
+/// Checks that players can earn everything they need. The constants list columns that contain goods as "table.column".
+/// The column can be nested at any depth. "table." stands for the keys of the table's rows.
 /// </summary>
 public class EconomyTests
 {
-    /// <summary>Where players can earn goods again and again. Rewards that are paid only once are left out.</summary>
-    private const string Sources = """
+    /// <summary>Columns with goods that players can earn again and again, not only once.</summary>
+    private const string RepeatableSources = """
         building.p_target barrier_reward.reward idle.item gathering_finds.weights kelda_monster.reward kelda_monster.kill_reward
         kelda_lair.de_id task_daily.reward task_daily_reward.reward d_reward_online.reward cross_arena_ranking_reward.reward
         event_task.reward union_warehouse. union_integral.reward daily_activity.reward personal_activity_reward.reward_1
         ancient_task.reward theme_activity.reward touzi.show
         """;
 
-    /// <summary>The points that players earn by visiting companions, under the name that tables use.</summary>
+    /// <summary>The name that tables use for the points earned by visiting companions.</summary>
     private const string CompanionPoints = "HEART";
 
     private const string Costs = """
@@ -27,17 +27,17 @@ public class EconomyTests
         diamond_factory.item f_hero_call.cost_type hallows.item theme_activity.consume_item
         """;
 
-    /// <summary>Items that the server's code requires by name, and the best gems and crystals.</summary>
-    private const string RequiredByName = """
+    /// <summary>Items whose ids are in the server's code, and the best gems and crystals.</summary>
+    private const string RequiredItems = """
         HEP M H_DUST BS1 SS MP SEAL ROSES POISON REBIRTH FLASH_KILL BUILD_HIRE SR1 CN1 CN2 CU1 CU2 UN_HORN DICE HOE PUZZLE DIVINE1 DIVINE2
         GEM1_9 GEM2_9 GEM3_9 GEM4_9 GEM5_9 CSL1_9 CSL2_9 CSL3_9
         """;
 
     /// <summary>
-    /// Tables whose rows exchange or sell goods. `Gets` is the column of the goods. `Pays` is the column of the price,
-    /// or the currency itself. An empty name stands for the row's key.
+    /// Tables whose rows exchange or sell goods. `Goods` is the column of the goods. `Price` is the column of the
+    /// price, or a currency such as "D". An empty string stands for the row's key.
     /// </summary>
-    private static readonly (string Table, string Gets, string Pays)[] s_trades =
+    private static readonly (string Table, string Goods, string Price)[] s_trades =
     [
         ("item", "random_box_item_list", ""), ("item", "resolve", ""), ("kelda_lair_de", "reward", ""),
         ("lord_eq_material", "next_eq_id", ""), ("hero_mr", "", "need_item"), ("kelda_boat2", "exchange", "consume"),
@@ -48,7 +48,7 @@ public class EconomyTests
     ];
 
     /// <summary>
-    /// The meaning of the numbers in an item's `get_way`: an item with this number must be in one of these columns.
+    /// The ways to get an item: an item with this id in its column `get_way` must be in one of these source columns.
     /// </summary>
     private static readonly (string Id, string Sources)[] s_itemSources =
     [
@@ -67,8 +67,8 @@ public class EconomyTests
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
         var offers = s_trades.SelectMany(trade => tables[trade.Table].Select(row => (
-                Gets: Goods(row, trade.Gets).ToList(),
-                Pays: Player.IsCurrency(trade.Pays) ? [trade.Pays] : Goods(row, trade.Pays).ToList())))
+                Goods: GoodsIn(row, trade.Goods).ToList(),
+                Price: Player.IsCurrency(trade.Price) ? [trade.Price] : GoodsIn(row, trade.Price).ToList())))
             .Concat(tables["item_sell"].Where(row => row.Value.Int("D_purchase") > 0)
                 .Select(row => Offer(row.Key, "D")))
             .Concat(tables["decompose_store"].Select(row =>
@@ -77,22 +77,22 @@ public class EconomyTests
                 .Select(gem => Offer(gem.Key, gem.Key[..^1] + (gem.Value.Int("1.lv") - 1))))
             .ToList();
 
-        var earned = SplitWords(Sources).SelectMany(FindGoods).Append(CompanionPoints).ToHashSet();
+        var earned = SplitWords(RepeatableSources).SelectMany(FindGoods).Append(CompanionPoints).ToHashSet();
         while (offers.Find(offer =>
-            offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
-            earned.UnionWith(more);
+            offer.Price.All(earned.Contains) && !offer.Goods.All(earned.Contains)).Goods is { } gains)
+            earned.UnionWith(gains);
 
-        var required = SplitWords(Costs).SelectMany(FindGoods).Concat(SplitWords(RequiredByName))
-            .Concat(s_trades.Where(trade => trade.Pays.Length > 1)
-                .SelectMany(trade => FindGoods($"{trade.Table}.{trade.Pays}")));
+        var required = SplitWords(Costs).SelectMany(FindGoods).Concat(SplitWords(RequiredItems))
+            .Concat(s_trades.Where(trade => trade.Price.Length > 1)
+                .SelectMany(trade => FindGoods($"{trade.Table}.{trade.Price}")));
         Assert.True(earned.IsSupersetOf(required), "Play never gives " + string.Join(' ', required.Except(earned)));
 
-        static (List<string> Gets, List<string> Pays) Offer(string item, string price) => ([item], [price]);
+        static (List<string> Goods, List<string> Price) Offer(string item, string price) => ([item], [price]);
 
-        List<string> FindGoods(string name) => EconomyTests.FindGoods(tables, name);
+        List<string> FindGoods(string columnPath) => EconomyTests.FindGoods(tables, columnPath);
 
-        IEnumerable<string> Goods(
-            KeyValuePair<string, JsonNode?> row, string column) => EconomyTests.Goods(tables, row, column);
+        IEnumerable<string> GoodsIn(
+            KeyValuePair<string, JsonNode?> row, string column) => EconomyTests.GoodsIn(tables, row, column);
     }
 
     [Fact]
@@ -100,40 +100,42 @@ public class EconomyTests
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
-        Assert.Empty(s_itemSources.SelectMany(way => tables["item"]
-            .Where(item => HasSource(item, way.Id)).Select(item => item.Key)
-            .Except(SplitWords(way.Sources).SelectMany(name => FindGoods(tables, name)))
-            .Select(item => $"{way.Id} for {item}")));
+        Assert.Empty(s_itemSources.SelectMany(source => tables["item"]
+            .Where(item => HasSource(item, source.Id)).Select(item => item.Key)
+            .Except(SplitWords(source.Sources).SelectMany(name => FindGoods(tables, name)))
+            .Select(item => $"{source.Id} for {item}")));
 
-        static bool HasSource(KeyValuePair<string, JsonNode?> item, string way) => WithDescendants(item)
+        static bool HasSource(KeyValuePair<string, JsonNode?> item, string source) => WithDescendants(item)
             .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(WithDescendants)
-            .Any(entry => entry.Value is JsonValue value && $"{value}" == way);
+            .Any(entry => entry.Value is JsonValue value && $"{value}" == source);
     }
 
     [Fact]
     public void Every_usable_item_is_given_or_sold_somewhere()
     {
         var items = TestGame.Table("item");
-        var others = string.Concat(
+        var otherData = string.Concat(
             TestGame.Tables().Where(table => table.Name != "item").Select(table => table.Rows.ToJsonString())
-                .Concat(Directory.GetFiles(Path.Combine(TestGame.Downloads, "..", "server"), "*.json")
+                .Concat(Directory.GetFiles(Path.Combine(TestGame.DownloadFolder, "..", "server"), "*.json")
                     .Select(File.ReadAllText))
                 .Concat(items.Select(item => item.Value.At("random_box_item_list")?.ToJsonString())));
-        Assert.Empty(items.Where(item => (bool?)item.Value!["useable"] == true && !others.Contains($"\"{item.Key}\""))
+        Assert.Empty(
+            items.Where(item => (bool?)item.Value!["useable"] == true && !otherData.Contains($"\"{item.Key}\""))
             .Select(item => item.Key));
     }
 
     private static string[] SplitWords(string text) =>
         text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
 
-    private static List<string> FindGoods(GameTables tables, string name)
+    private static List<string> FindGoods(GameTables tables, string columnPath)
     {
-        var goods = tables[name.Split('.')[0]].SelectMany(row => Goods(tables, row, name.Split('.')[1])).ToList();
-        Assert.True(goods.Count > 0, $"{name} names no goods");
+        var goods = tables[columnPath.Split('.')[0]].SelectMany(row => GoodsIn(tables, row, columnPath.Split('.')[1]))
+            .ToList();
+        Assert.True(goods.Count > 0, $"{columnPath} names no goods");
         return goods;
     }
 
-    private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) =>
+    private static IEnumerable<string> GoodsIn(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) =>
         column == ""
             ? [row.Key]
             : WithDescendants(row).Where(member => member.Key == column).SelectMany(WithDescendants)

@@ -20,24 +20,24 @@ public sealed class EventEndTests
     [InlineData(Rebellion.Event, "", 48)]
     public async Task Prizes_are_paid_once_whatever_is_done_afterwards(string runningEvent, string deed, int hours)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
-        Play();
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: runningEvent);
+        TakePart();
         game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + hours * Calendar.Hour - 1 - game.Now);
-        Play();
-        var before = PrizeLetters();
+        TakePart();
+        var before = GetPrizeMails();
         game.Advance(1);
-        var paid = PrizeLetters();
-        Assert.NotEqual(before, paid);
+        var prizes = GetPrizeMails();
+        Assert.NotEqual(before, prizes);
 
-        for (var pause = 0; pause < 3; pause++)
+        for (var round = 0; round < 3; round++)
         {
-            Play();
+            TakePart();
             game.Advance(3 * Calendar.Hour);
         }
-        Assert.Equal(paid, PrizeLetters());
-        AssertLettersNameTheirEvent(game);
+        Assert.Equal(prizes, GetPrizeMails());
+        AssertMailsNameTheirEvent(game);
 
-        void Play() => game.InTransaction(tx =>
+        void TakePart() => game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
             if (tx.Calendar.Running(runningEvent) != null)
@@ -55,7 +55,7 @@ public sealed class EventEndTests
                 lord.CountDeed(deed, 1_000_000, "2");
         });
 
-        string PrizeLetters() => game.InTransaction(tx => string.Join('\n', tx.Sql.Column<string>(
+        string GetPrizeMails() => game.InTransaction(tx => string.Join('\n', tx.Sql.Column<string>(
             "SELECT body FROM letters WHERE player = 1 AND body LIKE @0 ORDER BY id",
             runningEvent == CrossWar.Event ? "%letter_event_stage%" : "%letter_event_rank%")));
     }
@@ -71,9 +71,9 @@ public sealed class EventEndTests
     [InlineData("GEM_LOTTERY", 1, "letter_day_missed")]
     [InlineData("GEM_LOTTERY", 9, "letter_event_unclaimed%SEVENDAY\"")]
     [InlineData("GEM_LOTTERY", 16, "letter_event_unclaimed%SEVENDAY2")]
-    public async Task Unclaimed_rewards_are_sent_once(string runningEvent, int days, string letter)
+    public async Task Unclaimed_rewards_are_sent_once(string runningEvent, int dayCount, string mailPattern)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: runningEvent);
         game.InTransaction(tx =>
         {
             if (runningEvent == AncientRealm.Event)
@@ -82,40 +82,41 @@ public sealed class EventEndTests
             tx.PlayerOf(1).CountDeed(Deed.Recharge, 900);
             tx.PlayerOf(1).CountDeed(Deed.Train, 1000);
         });
-        for (var day = 0; day <= days; day++)
+        for (var day = 0; day <= dayCount; day++)
             game.Advance(Calendar.Day);
         Assert.Single(
-            game.InTransaction(tx => tx.Sql.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
+            game.InTransaction(tx =>
+                tx.Sql.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{mailPattern}%")));
     }
 
     [Fact]
-    public async Task The_expeditions_at_home_and_in_the_realm_are_scored_and_rewarded_separately()
+    public async Task The_expeditions_at_home_and_in_the_ancient_realm_are_scored_and_rewarded_separately()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "EXPEDITION");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "EXPEDITION");
         CountDeed(Deed.Hunt, 40);
-        Assert.Equal(4, Count("letter_event_stage"));
+        Assert.Equal(4, CountMails("letter_event_stage"));
         game.Advance(2 * Calendar.Day);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
-        Assert.NotEqual(0, await Rank());
+        Assert.NotEqual(0, await GetRank());
         game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
         CountDeed(Deed.Hunt, 10);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
-        await Rank();
-        Assert.Equal(5, Count("letter_event_stage"));
+        await GetRank();
+        Assert.Equal(5, CountMails("letter_event_stage"));
         CountDeed(Deed.Kill, 50_000);
-        Assert.Equal(8, Count("letter_event_stage"));
+        Assert.Equal(8, CountMails("letter_event_stage"));
         game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
-        var rank = await Rank();
+        var rank = await GetRank();
         CountDeed(Deed.Hunt, 1);
-        Assert.True(await Rank() <= rank);
+        Assert.True(await GetRank() <= rank);
         game.Advance(2 * Calendar.Day);
-        Assert.Equal((1, 1), (Count("letter_event_rank%HEXP3"), Count("letter_event_rank%SPDH4")));
-        AssertLettersNameTheirEvent(game);
+        Assert.Equal((1, 1), (CountMails("letter_event_rank%HEXP3"), CountMails("letter_event_rank%SPDH4")));
+        AssertMailsNameTheirEvent(game);
 
         void CountDeed(string deed, int times) => game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, times, "2"));
-        long Count(string letter) => game.InTransaction(tx =>
-            tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{letter}%"));
-        async Task<int> Rank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
+        long CountMails(string mailPattern) => game.InTransaction(tx =>
+            tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{mailPattern}%"));
+        async Task<int> GetRank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
     }
 
     [Fact]
@@ -129,25 +130,25 @@ public sealed class EventEndTests
             new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.Day);
         });
         game.Advance(2 * Calendar.Day);
-        Assert.Contains("letter_day_missed", LetterKeys(game));
+        Assert.Contains("letter_day_missed", GetMailKeys(game));
     }
 
     [Theory]
     [InlineData(10, 0)]
     [InlineData(100, 1)]
-    public async Task An_online_reward_requires_enough_time_online(int seconds, int letters)
+    public async Task An_online_reward_requires_enough_time_online(int seconds, int mailCount)
     {
         await using var game = await TestGame.Start();
-        await game.Player();
+        await game.GetPlayerData();
         game.Advance(seconds);
-        await game.Player();
+        await game.GetPlayerData();
         for (var day = 0; day < 2; day++)
         {
             game.Advance(Calendar.Day);
             await game.Client.LogIn("device-1");
-            await game.Player();
+            await game.GetPlayerData();
         }
-        Assert.Equal(letters, LetterKeys(game).Count(static key => key == "letter_day_missed"));
+        Assert.Equal(mailCount, GetMailKeys(game).Count(static key => key == "letter_day_missed"));
     }
 
     [Fact]
@@ -165,13 +166,13 @@ public sealed class EventEndTests
     [InlineData(AncientRealm.Event, AncientKingdom, "1601", 7)]
     [InlineData("WONDER_TEMPLE", 1, "401", 1)]
     public async Task Holding_a_wonder_to_the_end_brings_the_promised_buffs(string runningEvent, int kingdom,
-        string id, int days)
+        string wonderId, int dayCount)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: runningEvent);
-        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 120 - game.Now);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: runningEvent);
+        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + dayCount * Calendar.Day - 120 - game.Now);
         game.InTransaction(tx =>
         {
-            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, id)!);
+            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, wonderId)!);
             if (kingdom == AncientKingdom)
                 AncientRealm.Enter(lord, AncientKingdom);
             lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
@@ -179,16 +180,17 @@ public sealed class EventEndTests
             tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
         });
         game.Advance(110);
-        var promised = (await View())["temple_list"];
+        var promisedBuffs = (await ViewWonder())["temple_list"];
         game.Advance(10);
-        Assert.Equal(promised.At(id)?.ToJsonString() ?? "[]", (await View())["buff_ids"]?.ToJsonString());
-        Assert.Contains("report_wonder_won", LetterKeys(game));
+        Assert.Equal(promisedBuffs.At(wonderId)?.ToJsonString() ?? "[]",
+            (await ViewWonder())["buff_ids"]?.ToJsonString());
+        Assert.Contains("report_wonder_won", GetMailKeys(game));
 
-        Task<JsonNode> View() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", id));
+        Task<JsonNode> ViewWonder() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", wonderId));
     }
 
-    /// <summary>Checks that every letter about a prize names its event, by the key of an existing text.</summary>
-    private static void AssertLettersNameTheirEvent(TestGame game)
+    /// <summary>Checks that the event's name in every mail about a prize is the key of an existing text.</summary>
+    private static void AssertMailsNameTheirEvent(TestGame game)
     {
         var texts = TestGame.Tables("English").Single().Rows;
         Assert.All(
@@ -198,6 +200,6 @@ public sealed class EventEndTests
             name => Assert.True(texts.ContainsKey(name[1..]), name));
     }
 
-    private static List<string> LetterKeys(TestGame game) =>
+    private static List<string> GetMailKeys(TestGame game) =>
         game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"));
 }

@@ -36,8 +36,8 @@ public sealed class EventTests
     [Fact]
     public async Task Every_event_of_a_fortnight_opens_and_rewards_the_player_once()
     {
-        await using var game = await TestGame.Start(stage: "mid");
-        var (paid, stones) = (new SortedSet<string>(), 0L);
+        await using var game = await TestGame.Start(startingState: "mid");
+        var (playedEvents, soulStones) = (new SortedSet<string>(), 0L);
         for (var day = 1; day <= 14; day++)
         {
             var calendar = (await game.Ok("AttackAction.activityCalendar"))["data"];
@@ -52,39 +52,39 @@ public sealed class EventTests
             });
             foreach (var (key, _) in calendar.Members()
                 .Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))
-                if (paid.Add(key))
+                if (playedEvents.Add(key))
                     await PlayEvent(key);
-            var flag = day > 7 ? 2 : 1;
-            await SucceedOnce("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day), ("id", 5));
+            var week = day > 7 ? 2 : 1;
+            await AssertSucceedsOnce("SevenTaskAction.getSevenTask", ("flag", week), ("date", day), ("id", 5));
             Assert.NotEqual(
-                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day + 1), ("id", 1)));
+                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", week), ("date", day + 1), ("id", 1)));
             if (day <= 7)
-                await SucceedOnce("FeedAction.getNoobReward", ("index", day));
+                await AssertSucceedsOnce("FeedAction.getNoobReward", ("index", day));
             if (day == 3)
-                await SucceedOnce("FeedAction.gemLotteryDraw");
+                await AssertSucceedsOnce("FeedAction.gemLotteryDraw");
             if (day == 4)
                 await PlayTheme(game);
             if (day == 10)
-                stones = Owned(game, "H7S");
+                soulStones = CountOwned(game, "H7S");
             if (day % 7 == 0)
             {
-                await SucceedOnce("SevenTaskAction.openBox", ("flag", flag), ("index", 1));
-                await SucceedOnce("FeedAction.getAccuLoginReward", ("index", flag));
+                await AssertSucceedsOnce("SevenTaskAction.openBox", ("flag", week), ("index", 1));
+                await AssertSucceedsOnce("FeedAction.getAccuLoginReward", ("index", week));
             }
             await game.Ok("FeedAction.divineLottery");
             await game.Ok("FeedAction.divineAbort");
-            await ReturnAfter(game, 1);
+            await LogInAfterDays(game, 1);
         }
-        Assert.Equal(EventsInCalendar(), paid);
+        Assert.Equal(GetCalendarEvents(), playedEvents);
         // The player had solved the jigsaw faster than anybody else, so he got soul stones when the theme event ended.
-        Assert.True(Owned(game, "H7S") >= stones + 5);
+        Assert.True(CountOwned(game, "H7S") >= soulStones + 5);
         await AssertRewarded(game, "FeedAction.getJiemiReward", "index=1");
         Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getJiemiReward", ("index", 1)));
 
-        SortedSet<string> EventsInCalendar() =>
+        SortedSet<string> GetCalendarEvents() =>
             game.InTransaction(tx => new SortedSet<string>(tx.Tables["activity_calendar"].Select(row => row.Key)));
 
-        async Task SucceedOnce(string action, params (string, object)[] fields)
+        async Task AssertSucceedsOnce(string action, params (string, object)[] fields)
         {
             await game.Ok(action, fields);
             Assert.NotEqual("ok", await game.CodeOf(action, fields));
@@ -97,57 +97,59 @@ public sealed class EventTests
                 case "BITEFIGHT":
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE2"), ("item_num", 1));
-                    await SucceedOnce("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
+                    await AssertSucceedsOnce("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
                     break;
                 case "DIAMOND_FACTORY":
                     game.InTransaction(tx => tx.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
-                    await SucceedOnce("FriendAction.combineDiamond", ("type", 1));
+                    await AssertSucceedsOnce("FriendAction.combineDiamond", ("type", 1));
                     break;
                 case "PUZZLE":
-                    await SucceedOnce("MiniGameAction.play", ("tp", 1), ("st", 1));
+                    await AssertSucceedsOnce("MiniGameAction.play", ("tp", 1), ("st", 1));
                     break;
                 case "INDIAN_ARROWHEADS":
                     await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
-                    var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
-                    Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
+                    var digReply = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                    Assert.Equal(5, digReply["lastIconIdAry"]!.AsArray().Count);
                     // Digs until diamonds are won. Clients add these diamonds themselves, so the reply must not contain
                     // the new balance.
                     game.InTransaction(tx => tx.PlayerOf(1).Change("HOE", 999));
-                    while (dig.At("winIconAry.D") == null)
-                        dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
-                    Assert.Null(dig["money"]);
+                    while (digReply.At("winIconAry.D") == null)
+                        digReply = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                    Assert.Null(digReply["money"]);
                     break;
                 case "EXPEDITION":
                     Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));
                     Assert.True(
                         (await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
-                    Assert.Equal(2, PaidStages(key));
+                    Assert.Equal(2, CountRewardedStages(key));
                     break;
                 case "PERSONAL_ACTIVITY":
                     Assert.Equal(2500, (await game.Ok("TaskAction.personActivityView")).Int("scores"));
-                    Assert.Equal(1, PaidStages(key));
+                    Assert.Equal(1, CountRewardedStages(key));
                     break;
                 case var _ when key.StartsWith("daily_activity_", StringComparison.Ordinal):
                     if (key == "daily_activity_10")
                         await game.Ok("FeedAction.luckyWheelLottery", ("num", 1));
-                    var coins = Owned(game, "AC");
-                    await SucceedOnce("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]), ("index", 1));
-                    Assert.Equal(coins + 10, Owned(game, "AC"));
+                    var coinsBefore = CountOwned(game, "AC");
+                    await AssertSucceedsOnce("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]),
+                        ("index", 1));
+                    Assert.Equal(coinsBefore + 10, CountOwned(game, "AC"));
                     break;
                 default:
-                    // Events with battles are covered by the tests of their own systems.
+                    // Events with battles have their own tests.
                     Assert.Contains(key, s_battleEvents);
                     break;
             }
         }
 
-        int PaidStages(string key) => game.InTransaction(tx => tx.PlayerOf(1).ServerData.Int($"events.{key}.paid"));
+        int CountRewardedStages(string key) =>
+            game.InTransaction(tx => tx.PlayerOf(1).ServerData.Int($"events.{key}.paid"));
     }
 
     [Fact]
-    public async Task Games_refuse_moves_out_of_order_and_end_a_day_after_the_tasks()
+    public async Task Theme_games_refuse_moves_out_of_order_and_the_jigsaw_ends_a_day_before_the_others()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         foreach (var (action, field, value) in (ValueTuple<string, string, object>[])[
             ("PairMatchAction.openCard", "index", 0), ("PairMatchAction.start", "", 0),
             ("PairMatchAction.selectChallenger", "targetObj", "H1"), ("LuckyDiceAction.getLuckyDiceReward", "", 0),
@@ -161,11 +163,11 @@ public sealed class EventTests
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
         Assert.NotEqual("ok", await game.CodeOf("ActivityAction.diceWalk", ("type", 1)));
 
-        await ReturnAfter(game, 10);
+        await LogInAfterDays(game, 10);
         await game.Ok("FeedAction.getThemeReward", ("type", 6), ("index", 1));
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
         Assert.Equal("msg_event_end", await game.CodeOf("ActivityAction.puzzleUnlock", ("id", 1)));
-        await ReturnAfter(game, 1);
+        await LogInAfterDays(game, 1);
         Assert.Equal(
             "msg_event_end", await game.CodeOf("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
@@ -175,31 +177,31 @@ public sealed class EventTests
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 2, "AC")]
     [InlineData("EXPEDITION", Deed.Hunt, 4, "D")]
     [InlineData("THEME", Deed.Recharge, 7, "D")]
-    public async Task First_place_is_rewarded_once_when_the_period_ends(string runningEvent, string deed, int days,
+    public async Task The_winner_of_an_event_is_rewarded_once_when_it_ends(string runningEvent, string deed, int days,
         string item)
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: runningEvent);
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: runningEvent);
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, 1_000_000));
         game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 1 - game.Now);
-        var (before, letters) = (Owned(game, item), CountLetters());
+        var (before, mailCount) = (CountOwned(game, item), CountMails());
         game.Advance(1);
-        Assert.True(Owned(game, item) > before);
-        Assert.True(CountLetters() > letters);
-        letters = CountLetters();
+        Assert.True(CountOwned(game, item) > before);
+        Assert.True(CountMails() > mailCount);
+        mailCount = CountMails();
         game.Advance(Calendar.Hour);
-        Assert.Equal(letters, CountLetters());
+        Assert.Equal(mailCount, CountMails());
 
-        long CountLetters() => game.InTransaction(tx =>
+        long CountMails() => game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
     }
 
     [Theory]
     [InlineData(9001)]
     [InlineData(2)]
-    public async Task The_fastest_jigsaw_wins_at_home_and_in_the_world_wherever_the_castle_is(int kingdom)
+    public async Task The_fastest_jigsaw_player_wins_the_kingdom_and_world_rankings_wherever_his_castle_is(int kingdom)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "THEME");
-        await ReturnAfter(game, 5);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "THEME");
+        await LogInAfterDays(game, 5);
         game.InTransaction(tx => tx.PlayerOf(1).Change("PUZZLE", 99));
         await SolveJigsaw(game);
         game.InTransaction(tx =>
@@ -220,24 +222,24 @@ public sealed class EventTests
     [Fact]
     public async Task A_prize_won_while_offline_is_pushed_at_the_next_login()
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: "daily_activity_3");
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: "daily_activity_3");
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Train, 1_000_000));
-        await ReturnAfter(game, 3);
+        await LogInAfterDays(game, 3);
         using var socket = await game.Client.OpenSocket();
         var frame = await TestClient.Request(
             socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
         while (frame.Number != (short)No.AckItemDataSync)
-            frame = await TestClient.Next(socket);
+            frame = await TestClient.ReadNext(socket);
         var pushed = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray()
             .Single(item => item.Text("itemId") == "AC");
-        Assert.Equal(Owned(game, "AC"), pushed.Long("num"));
+        Assert.Equal(CountOwned(game, "AC"), pushed.Long("num"));
     }
 
     [Fact]
     public async Task The_rarer_of_two_pairs_wins_and_five_equal_pictures_win_the_jackpot()
     {
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
-        var (dig, pot, gain) = game.InTransaction(tx =>
+        var (digReply, jackpot, diamondsWon) = game.InTransaction(tx =>
         {
             var player = tx.PlayerOf(1);
             while (true)
@@ -247,14 +249,14 @@ public sealed class EventTests
                 if (reply.Int("isWinBig") == 1)
                     return (reply, before, player.Owned("D") - diamonds);
                 var pairs = reply["lastIconIdAry"]!.AsArray().CountBy(static picture => (string)picture!)
-                    .Where(static same => same.Value == 2).ToList();
+                    .Where(static group => group.Value == 2).ToList();
                 // The rarer picture has the higher key.
                 if (pairs.Count == 2)
                     Assert.Equal(pairs.Max(static pair => pair.Key), reply.Text("winPicture"));
             }
         });
-        Assert.Equal((gain, "1_1"), (dig.Long("winIconAry.D"), dig["playInfo"]![0].Text("playId")));
-        Assert.True(gain > pot && dig.Long("jackPot") < pot);
+        Assert.Equal((diamondsWon, "1_1"), (digReply.Long("winIconAry.D"), digReply["playInfo"]![0].Text("playId")));
+        Assert.True(diamondsWon > jackpot && digReply.Long("jackPot") < jackpot);
     }
 
     [Fact]
@@ -262,7 +264,7 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start(
             """{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
-        await ReturnAfter(game, 2);
+        await LogInAfterDays(game, 2);
         foreach (var day in (int[])[1, 3])
             Assert.NotEqual(
                 "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
@@ -277,14 +279,14 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start();
         var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
-        foreach (var (hour, isServed) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true),
+        foreach (var (hour, isMealtime) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true),
             (36, true)])
         {
             game.Advance(tomorrow + hour * Calendar.Hour - game.Now);
-            await ReturnAfter(game, 0);
+            await LogInAfterDays(game, 0);
             var before = await game.Number("stamina");
             await game.Client.Call("FeedAction.getDailyStamina");
-            Assert.Equal(before + (isServed ? 30 : 0), await game.Number("stamina"));
+            Assert.Equal(before + (isMealtime ? 30 : 0), await game.Number("stamina"));
         }
     }
 
@@ -297,7 +299,7 @@ public sealed class EventTests
         Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 3), ("principal", 500)));
         await game.Ok("FeedAction.buyFund", ("id", 2), ("principal", 500));
         Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 1), ("principal", 100)));
-        await ReturnAfter(game, days);
+        await LogInAfterDays(game, days);
         var before = await game.Number("user_info.score.D");
         await game.Ok("FeedAction.getFundReward");
         Assert.Equal(before + payout, await game.Number("user_info.score.D"));
@@ -308,21 +310,21 @@ public sealed class EventTests
     public async Task A_month_card_brings_a_reward_on_each_of_thirty_days()
     {
         await using var game = await TestGame.Start();
-        var before = Owned(game, "EN1");
+        var before = CountOwned(game, "EN1");
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 500, "1001"));
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
             (1, false)])
         {
-            await ReturnAfter(game, days);
+            await LogInAfterDays(game, days);
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
         // 29 of the 30 rewards were claimed or sent by mail. The first day's reward comes with the purchase, which this
         // test skips.
-        Assert.Equal(before + 29, Owned(game, "EN1"));
+        Assert.Equal(before + 29, CountOwned(game, "EN1"));
     }
 
-    private static long Owned(TestGame game, string item) => game.InTransaction(tx => tx.PlayerOf(1).Owned(item));
+    private static long CountOwned(TestGame game, string item) => game.InTransaction(tx => tx.PlayerOf(1).Owned(item));
 
     private static async Task AssertRewarded(TestGame game, string action, string fields = "") =>
         Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
@@ -364,15 +366,17 @@ public sealed class EventTests
         await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
         await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
         game.Advance(60);
-        var player = await game.Player();
+        var player = await game.GetPlayerData();
         using var cipher = DES.Create();
         cipher.Key = Encoding.UTF8.GetBytes(player.Text("t_date2"));
         var board = Encoding.UTF8.GetBytes($"{string.Join(',', Enumerable.Range(1, 35))},{game.Now}");
-        var secret = Convert.ToBase64String(cipher.EncryptCbc(board, Encoding.UTF8.GetBytes(player.Text("t_date"))));
-        Assert.Equal(3, (await game.Ok("ActivityAction.puzzleVerify", ("id", 1), ("list", secret))).Int("star"));
+        var encryptedBoard =
+            Convert.ToBase64String(cipher.EncryptCbc(board, Encoding.UTF8.GetBytes(player.Text("t_date"))));
+        Assert.Equal(3,
+            (await game.Ok("ActivityAction.puzzleVerify", ("id", 1), ("list", encryptedBoard))).Int("star"));
     }
 
-    private static async Task ReturnAfter(TestGame game, int days)
+    private static async Task LogInAfterDays(TestGame game, int days)
     {
         game.Advance(days * Calendar.Day);
         await game.Client.LogIn("device-1");

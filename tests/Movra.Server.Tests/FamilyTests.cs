@@ -2,8 +2,8 @@ namespace Movra.Server.Tests;
 
 public sealed class FamilyTests
 {
-    private const string Groom = """{"ladyInfo": {"OffspringList": {"1-1": {"Gender": 1}}}}""";
-    private const string Bride = """{"ladyInfo": {"OffspringList": {"2-1": {"Gender": 2}}}}""";
+    private const string PlayerWithGroom = """{"ladyInfo": {"OffspringList": {"1-1": {"Gender": 1}}}}""";
+    private const string PlayerWithBride = """{"ladyInfo": {"OffspringList": {"2-1": {"Gender": 2}}}}""";
 
     [Theory]
     [InlineData("LadyAction.Give", "id=MM4&item_id=SILVER_RING&item_num=1", "msg_impossible_check")]
@@ -21,18 +21,18 @@ public sealed class FamilyTests
     [InlineData("OffspringAction.Marriage", "myOffspringId=1-1&fOffspringId=1000001-5&itemType=D", "marry_gone")]
     public async Task Invalid_requests_are_refused(string action, string fields, string code)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         Assert.Equal(code, await game.CodeOf(action, TestGame.Fields(fields)));
     }
 
     [Fact]
     public async Task Every_story_is_rewarded_even_if_more_stories_have_been_found_since()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         List<string> stories = [];
-        while (stories.Count < 3 && await game.Ok("LadyAction.FindOne") is var find)
+        while (stories.Count < 3 && await game.Ok("LadyAction.FindOne") is var search)
         {
-            if (find.Text("task_id") is { Length: > 0 } story)
+            if (search.Text("task_id") is { Length: > 0 } story)
                 stories.Add(story);
             game.Advance(86400);
         }
@@ -43,27 +43,26 @@ public sealed class FamilyTests
     [Fact]
     public async Task A_skill_raises_its_buff_and_a_reset_refunds_everything_once()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (skill, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.Player());
-        await game.Ok("LadyAction.SkillAddCulture", skill);
-        var risen = await game.Ok("LadyAction.SkillUp", skill);
-        Assert.Equal(before.Double("update_buff.10_R_yield") + 0.01, risen.Double("update_buff.10_R_yield"), 4);
-        await game.Ok("LadyAction.resetSkill", skill);
-        var after = await game.Player();
+        await using var game = await TestGame.Start(startingState: "late");
+        var (skillFields, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.GetPlayerData());
+        await game.Ok("LadyAction.SkillAddCulture", skillFields);
+        var upgrade = await game.Ok("LadyAction.SkillUp", skillFields);
+        Assert.Equal(before.Double("update_buff.10_R_yield") + 0.01, upgrade.Double("update_buff.10_R_yield"), 4);
+        await game.Ok("LadyAction.resetSkill", skillFields);
+        var after = await game.GetPlayerData();
         Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path =>
             Assert.Equal(before.Int(path), after.Int(path)));
-        await game.Ok("LadyAction.SkillAddCulture", skill);
-        Assert.Equal("reset_skill_none", await game.CodeOf("LadyAction.resetSkill", skill));
+        await game.Ok("LadyAction.SkillAddCulture", skillFields);
+        Assert.Equal("reset_skill_none", await game.CodeOf("LadyAction.resetSkill", skillFields));
     }
 
     [Fact]
     public async Task Searching_everywhere_uses_up_all_searches_which_recover_over_time()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var found = await game.Ok("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
-        // Clients count only single searches themselves, so the reply has to contain the new count, which a task
-        // depends on.
+        // The reply has to contain the new number of searches, because clients count only single searches themselves.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
         Assert.Equal("lover_none_left", await game.CodeOf("LadyAction.FindOne"));
         game.Advance(3700);
@@ -73,64 +72,67 @@ public sealed class FamilyTests
     [Fact]
     public async Task Two_players_marry_their_knights_and_divorce_them_after_the_wedding()
     {
-        await using var game = await TestGame.Start(Groom, "late");
-        var other = await game.Join(Bride);
-        var (own, proposal) =
+        await using var game = await TestGame.Start(PlayerWithGroom, "late");
+        var otherPlayer = await game.AddPlayer(PlayerWithBride);
+        var (childFields, proposalFields) =
             (TestGame.Fields("OffspringId=1-1"), TestGame.Fields("OffspringId=1-1&fuidk=2_1&itemType=D"));
         var diamonds = await game.Number("user_info.score.D");
 
-        await game.Ok("OffspringAction.Propose", proposal);
-        Assert.Empty((await other.Ok("OffspringAction.MarriageReject", own))["MarriageList"]!.AsArray());
+        await game.Ok("OffspringAction.Propose", proposalFields);
+        Assert.Empty((await otherPlayer.Ok("OffspringAction.MarriageReject", childFields))["MarriageList"]!.AsArray());
         Assert.Equal(diamonds, await game.Number("user_info.score.D"));
 
-        await game.Ok("OffspringAction.Propose", proposal);
-        await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
+        await game.Ok("OffspringAction.Propose", proposalFields);
+        await otherPlayer.Ok("OffspringAction.Marriage",
+            TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
         Assert.Equal("2-1",
-            (await game.Ok("OffspringAction.ProposeCancel", own)).Text("OffspringList.1-1.CoupleInfo.OffspringId"));
+            (await game.Ok("OffspringAction.ProposeCancel", childFields))
+                .Text("OffspringList.1-1.CoupleInfo.OffspringId"));
         Assert.Equal(diamonds - 100, await game.Number("user_info.score.D"));
-        await game.CodeOf("OffspringAction.divorce", own);
-        await game.CodeOf("OffspringAction.blessing", own);
+        await game.CodeOf("OffspringAction.divorce", childFields);
+        await game.CodeOf("OffspringAction.blessing", childFields);
 
-        var guest = await game.Join("{}");
-        Assert.Equal("ROSES", (await guest.Ok("OffspringAction.blessing", own))["syncItem"]![0].Text("itemId"));
+        var guest = await game.AddPlayer("{}");
+        Assert.Equal("ROSES", (await guest.Ok("OffspringAction.blessing", childFields))["syncItem"]![0].Text("itemId"));
         await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
         await game.CodeOf("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
 
         game.Advance(7300);
-        await game.Ok("OffspringAction.divorce", own);
-        Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
+        await game.Ok("OffspringAction.divorce", childFields);
+        Assert.Null((await otherPlayer.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
         Assert.Equal(
             "marry_mail_divorced",
             game.InTransaction(tx => Mailbox.GetLetters(tx, 2, (int)MailKind.System)[0].Text("key")));
 
-        await game.Ok("OffspringAction.Propose", proposal);
-        await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
-        await guest.Ok("OffspringAction.blessing", own);
+        await game.Ok("OffspringAction.Propose", proposalFields);
+        await otherPlayer.Ok("OffspringAction.Marriage",
+            TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
+        await guest.Ok("OffspringAction.blessing", childFields);
         await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
-        var level = (await game.Ok("OffspringAction.Train", own)).Int("OffspringList.1-1.Level");
+        var level = (await game.Ok("OffspringAction.Train", childFields)).Int("OffspringList.1-1.Level");
         Assert.Equal(
-            level, (await other.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
+            level, (await otherPlayer.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
     }
 
     [Fact]
     public async Task A_player_who_returns_is_told_that_a_proposal_was_withdrawn()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var suitor = await game.Join(Bride);
+        await using var game = await TestGame.Start(startingState: "late");
+        var suitor = await game.AddPlayer(PlayerWithBride);
         await suitor.Ok("OffspringAction.Propose", TestGame.Fields("OffspringId=2-1&fuidk=1_1&itemType=D"));
         await suitor.Ok("OffspringAction.ProposeCancel", TestGame.Fields("OffspringId=2-1"));
 
         using var socket = await MarchTests.Connect(game);
         var message = "";
         while (!message.Contains("""{"k":"11",""", StringComparison.Ordinal))
-            message = (await TestClient.Next(socket)).Text;
+            message = (await TestClient.ReadNext(socket)).Text;
         Assert.Contains("\"v\":\"0\"", message, StringComparison.Ordinal);
     }
 
     [Fact]
     public async Task An_NPC_accepts_an_open_proposal_and_others_bless_the_wedding()
     {
-        await using var game = await TestGame.Start(Groom, "late");
+        await using var game = await TestGame.Start(PlayerWithGroom, "late");
         await game.Ok("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));
         game.Advance(1800);
         var wedding = await game.Ok("OffspringAction.weddingView", TestGame.Fields("OffspringId=1-1"));

@@ -10,7 +10,7 @@ public class FaultTests
     {
         var faults = new FaultPlan();
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads, Faults = faults });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, Faults = faults });
         using var client = await TestClient.SignIn(server);
 
         faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
@@ -34,8 +34,8 @@ public class FaultTests
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         var buffer = new byte[64];
-        var part = await socket.ReceiveAsync(buffer, CancellationToken.None);
-        Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out _));
+        var received = await socket.ReceiveAsync(buffer, CancellationToken.None);
+        Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, received.Count), out _));
         faults.Socket(1001, new Fault.Closed());
         await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Request(socket, 1001, "{}"));
     }
@@ -44,19 +44,19 @@ public class FaultTests
     public async Task A_full_disk_is_reported_and_play_goes_on_once_there_is_space()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
 
-        LimitPages(1);
+        LimitDatabasePages(1);
         var code = "ok";
         for (var i = 0; i < 100 && code == "ok"; i++)
             code = (string?)(await client.LogIn($"device-{i}"))["msg"];
         Assert.Equal("disk_full", code);
 
-        LimitPages(1_000_000);
+        LimitDatabasePages(1_000_000);
         Assert.Equal("ok", (string?)(await client.LogIn("device-last"))["msg"]);
 
-        void LimitPages(int pages) =>
+        void LimitDatabasePages(int pages) =>
             server.Transactions.Run(tx => tx.Sql.Value<long>($"PRAGMA max_page_count = {pages}"));
     }
 }

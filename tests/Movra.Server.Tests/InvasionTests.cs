@@ -7,9 +7,10 @@ public class InvasionTests
     [Theory]
     [InlineData(true, 12)]
     [InlineData(false, 0)]
-    public async Task Waves_come_until_a_lord_is_defeated_and_are_rewarded_when_the_event_ends(bool hasArmy, int waves)
+    public async Task Waves_come_until_a_lord_is_defeated_and_are_rewarded_when_the_event_ends(bool hasArmy,
+        int waveCount)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "REBEL");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "REBEL");
         game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
@@ -26,22 +27,22 @@ public class InvasionTests
         game.Advance(Hour);
 
         var view = await game.Ok("WorldwarAction.rebelView");
-        Assert.Equal((waves, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
-        Assert.Equal(50 * waves * (waves + 1), view.Int("person_score"));
-        Assert.Equal(Math.Max(1, waves), CountLetters(game, "%word_traitor%"));
+        Assert.Equal((waveCount, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
+        Assert.Equal(50 * waveCount * (waveCount + 1), view.Int("person_score"));
+        Assert.Equal(Math.Max(1, waveCount), CountMails(game, "%word_traitor%"));
         Assert.Empty(game.InTransaction(tx => tx.Cells.Where("data LIKE '%rebels%'")));
         game.Advance(2 * Day);
-        Assert.Equal(hasArmy ? 2 : 0, CountLetters(game, "%letter_rebel_%"));
+        Assert.Equal(hasArmy ? 2 : 0, CountMails(game, "%letter_rebel_%"));
         Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }
 
     [Fact]
     public async Task Rebels_called_from_the_ancient_realm_attack_every_member()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
-        const int realm = 9001;
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), realm));
-        Assert.Equal(realm, (await game.Ok("WorldwarAction.callRebel")).Int("rebel.k"));
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        const int ancientKingdom = 9001;
+        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), ancientKingdom));
+        Assert.Equal(ancientKingdom, (await game.Ok("WorldwarAction.callRebel")).Int("rebel.k"));
 
         game.InTransaction(tx =>
         {
@@ -49,50 +50,52 @@ public class InvasionTests
             Assert.Equal(
                 alliance.Members.Where(static member => member.Castle >= 14)
                     .Select(static member => (member.Place.Kingdom, Player.UidkOf(member.Id))).Order(),
-                new[] { alliance.Kingdom, realm }.SelectMany(kingdom => Rebellion.MapViews(tx, alliance.Id, kingdom))
-                    .Select(static line => (line.Int("kid"), line.Text("dstUid"))).Order());
+                new[] { alliance.Kingdom, ancientKingdom }.SelectMany(kingdom =>
+                    Rebellion.MapViews(tx, alliance.Id, kingdom))
+                    .Select(static attack => (attack.Int("kid"), attack.Text("dstUid"))).Order());
         });
     }
 
     [Theory]
     [InlineData("mid", "REBEL", "msg_limite_chef")]
     [InlineData("late", null, "msg_event_end")]
-    public async Task Only_leaders_can_call_the_rebels_and_only_during_the_event(string stage, string? runningEvent,
-        string refusal)
+    public async Task Only_leaders_can_call_the_rebels_and_only_during_the_event(string startingState,
+        string? runningEvent,
+        string errorCode)
     {
-        await using var game = await TestGame.Start(stage: stage, runningEvent: runningEvent);
-        Assert.Equal(refusal, await game.CodeOf("WorldwarAction.callRebel"));
+        await using var game = await TestGame.Start(startingState: startingState, runningEvent: runningEvent);
+        Assert.Equal(errorCode, await game.CodeOf("WorldwarAction.callRebel"));
     }
 
     [Theory]
     [InlineData(100, 3, 2, 1)]
     [InlineData(4_000_000, 1, 4, 0)]
     public async Task The_boss_is_slain_or_escapes_and_the_damage_is_ranked(
-        int life, int afterHunt, int nextDay, int lastBlows)
+        int health, int phaseAfterHunt, int phaseNextDay, int lastBlowMails)
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: "WORLD_BOSS");
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: "WORLD_BOSS");
         var view = await game.Ok("WorldBossAction.view");
         var place = new Place(1, view.Int("x"), view.Int("y"));
         game.InTransaction(tx =>
         {
             var (boss, lord) = (tx.Cells.At(place), tx.PlayerOf(1));
-            boss.Data["life"] = life;
+            boss.Data["life"] = health;
             tx.Cells.PutForToday(boss);
             tx.Marches.Send(lord, MarchType.Hunt, place,
                 Army.FromSpareSoldiers(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
         });
         game.Advance(600);
-        Assert.Equal(afterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
-        Assert.InRange(long.Parse((await game.Ok("WorldBossAction.ranking")).Text("my_hurt")), 100, life);
+        Assert.Equal(phaseAfterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
+        Assert.InRange(long.Parse((await game.Ok("WorldBossAction.ranking")).Text("my_hurt")), 100, health);
 
         game.Advance(Day - game.Now % Day + 1);
-        Assert.Equal(nextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
-        Assert.Equal((lastBlows, 2),
-            (CountLetters(game, "%letter_last_blow%"), CountLetters(game, "%letter_event_rank%")));
+        Assert.Equal(phaseNextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
+        Assert.Equal((lastBlowMails, 2),
+            (CountMails(game, "%letter_last_blow%"), CountMails(game, "%letter_event_rank%")));
         Assert.Equal(CellKind.Empty, game.InTransaction(tx => tx.Cells.At(place).Kind));
     }
 
-    private static int CountLetters(TestGame game, string pattern) =>
+    private static int CountMails(TestGame game, string pattern) =>
         (int)game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
 }

@@ -6,7 +6,7 @@ public class InvitationTests
     public async Task An_invited_friend_counts_once_and_is_rewarded_once()
     {
         await using var game = await TestGame.Start();
-        using var friend = await game.Join("{}");
+        using var friend = await game.AddPlayer("{}");
         var (target, before) =
             (TestGame.Table("payment_friend_invite")["1"]!.AsObject().First(), await game.Number("user_info.score.D"));
         await game.Ok("/facebook/facebookBind", ("id", "11"));

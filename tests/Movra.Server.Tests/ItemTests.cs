@@ -28,16 +28,16 @@ public class ItemTests
     [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=9", "VIPS2", "msg_code_118")]
     [InlineData("LadyAction.Give", "id=MM1&item_id=GOLD_RING&item_num=9", "GOLD_RING", "lover_closest")]
     public async Task Only_as_many_items_are_used_as_are_needed_to_reach_the_limit(
-        string method, string fields, string item, string refusal)
+        string method, string fields, string item, string errorCode)
     {
-        var (points, closeness) = (TestGame.Table("payment_vip_effect").Long("15.need_score"),
+        var (vipPoints, closeness) = (TestGame.Table("payment_vip_effect").Long("15.need_score"),
             TestGame.Table("girls").Long("MM1.intimacy_limit"));
         await using var game = await TestGame.Start($$$"""
-            {"user_info":{"vip_lv":14,"vip_score":{{{points - 250}}}},"ladyInfo":{"PYList":{"MM1":{"Love":1,"D2":{{{closeness - 25}}}} } },
+            {"user_info":{"vip_lv":14,"vip_score":{{{vipPoints - 250}}}},"ladyInfo":{"PYList":{"MM1":{"Love":1,"D2":{{{closeness - 25}}}} } },
              "bagView":{"item_list":{"VIPS2":9,"GOLD_RING":9} } }
             """, "late");
         await game.Ok(method, TestGame.Fields(fields));
-        Assert.Equal(refusal, await game.CodeOf(method, TestGame.Fields(fields)));
+        Assert.Equal(errorCode, await game.CodeOf(method, TestGame.Fields(fields)));
         Assert.Equal(6, await game.Number("bagView.item_list." + item));
     }
 
@@ -57,7 +57,7 @@ public class ItemTests
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
         Assert.Equal(2, await game.Number("bagView.item_list.RES_W1"));
 
-        // The used item must come first, because clients read its first entry.
+        // The used item must be the first entry of "syncItem", because clients recognise it by its position.
         reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
         Assert.Equal(
             ["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
@@ -80,14 +80,15 @@ public class ItemTests
              "wall_data":{"traps_list":{"T1":{"hurt":200}}},
              "bagView":{"item_list":{"SPDT2":2,"SPDH2":2,"SPDR2":2,"SPDP2":2,"SPDW2":2,"SPDB1":1}}}
             """);
-        var started = await game.Ok(method, TestGame.Fields(fields));
-        var end = (long)(started["end_time"] ?? started["repair_time"] ?? started[target + "_data"]!["end_time"])!;
+        var startReply = await game.Ok(method, TestGame.Fields(fields));
+        var endTime =
+            (long)(startReply["end_time"] ?? startReply["repair_time"] ?? startReply[target + "_data"]!["end_time"])!;
         Assert.Equal("msg_use_failed",
             await game.CodeOf(
                 "ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
         var reply = await game.Ok(
             "ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
-        Assert.Equal(Math.Max(game.Now, end - 300), (long)reply["extra"]!["endTime"]!);
+        Assert.Equal(Math.Max(game.Now, endTime - 300), (long)reply["extra"]!["endTime"]!);
     }
 
     [Fact]
@@ -100,9 +101,9 @@ public class ItemTests
             await game.Ok("BuildingAction.useMainCityBuff", ("buffId", item));
         var view = await game.Ok("BuildingAction.mainCityView");
         Assert.Equal(["SHIELD_24", "ARMYDEF_24"], view["buff_info"]!.AsObject().Select(buff => buff.Key));
-        var timed = (await game.Player())["time_buff"]!;
-        Assert.Null(timed["10_atk_a"]);
-        Assert.Equal(game.Now + 86400, (long)timed["10_shield"]![0]!["endTime"]!);
+        var timedBuffs = (await game.GetPlayerData())["time_buff"]!;
+        Assert.Null(timedBuffs["10_atk_a"]);
+        Assert.Equal(game.Now + 86400, (long)timedBuffs["10_shield"]![0]!["endTime"]!);
         game.Advance(86400);
         Assert.Empty((await game.Ok("BuildingAction.mainCityView"))["buff_info"]!.AsObject());
     }

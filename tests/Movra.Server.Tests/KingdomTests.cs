@@ -1,8 +1,6 @@
 namespace Movra.Server.Tests;
 
-/// <summary>
-/// Tests kings and their prisoners, the ancient realm, the war between kingdoms and the kingdom's festival.
-/// </summary>
+/// <summary>Tests kings, prisoners, the ancient realm, the war between kingdoms and the kingdom's festival.</summary>
 public sealed class KingdomTests
 {
     private const long Day = Calendar.Day;
@@ -11,50 +9,50 @@ public sealed class KingdomTests
     [Fact]
     public async Task A_kings_decisions_affect_lords_until_his_reign_ends()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (first, second) = (Lords.FirstNpcId + 40, Lords.FirstNpcId + 41);
-        var plain = BuildSpeed(first);
-        (string Action, string Fields, string Outcome)[] steps =
+        await using var game = await TestGame.Start(startingState: "late");
+        var (firstId, secondId) = (Lords.FirstNpcId + 40, Lords.FirstNpcId + 41);
+        var normalValue = GetBuildSpeed(firstId);
+        (string Action, string Fields, string Code)[] requests =
         [
-            ("kingdomTitle", $"uid={second}_1&id=9", "ok"),
-            ("kingdomTitle", $"uid={first}_1&id=9", "ok"),
-            ("kingdomTitle", $"uid={first}_1&id=1", "msg_impossible_check"),
+            ("kingdomTitle", $"uid={secondId}_1&id=9", "ok"),
+            ("kingdomTitle", $"uid={firstId}_1&id=9", "ok"),
+            ("kingdomTitle", $"uid={firstId}_1&id=1", "msg_impossible_check"),
             ("kingdomTitle", "uid=1_1&id=3", "msg_king_himself"),
-            ("kingdomReward", $"uid={first}_1&id=1", "ok"),
-            ("kingdomReward", $"uid={first}_1&id=2", "msg_kingdom_gifted"),
-            ("kingdomReward", $"uid={second}_1&id=1", "msg_code_324"),
+            ("kingdomReward", $"uid={firstId}_1&id=1", "ok"),
+            ("kingdomReward", $"uid={firstId}_1&id=2", "msg_kingdom_gifted"),
+            ("kingdomReward", $"uid={secondId}_1&id=1", "msg_code_324"),
             ("kingdomEnhance", "k=1&id=1", "ok"),
             ("kingdomEnhance", "k=1&id=1", "msg_kingdom_running"),
             ("kingdomMessage", "msg=Hail", "ok"),
             ("kingdomPardon", "k=1", "ok"),
             ("kingdomPardon", "k=1", "msg_kingdom_tomorrow"),
         ];
-        foreach (var (action, fields, outcome) in steps)
+        foreach (var (action, fields, code) in requests)
         {
             var reply = await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
-            Assert.Equal((action, fields, outcome), (action, fields, reply.Text("msg")));
+            Assert.Equal((action, fields, code), (action, fields, reply.Text("msg")));
         }
 
         var titles = (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"];
         Assert.Equal(["1", "9"], titles.Members().Select(title => title.Key).Order());
-        Assert.Equal(plain + 0.2, BuildSpeed(first), 4);
+        Assert.Equal(normalValue + 0.2, GetBuildSpeed(firstId), 4);
         Assert.Equal("Hail", (await game.Ok("WorldwarAction.KingdomMessageView", ("k", 1))).Text("message"));
         Assert.Empty((await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray());
 
-        game.InTransaction(tx => Throne.Crown(tx.PlayerOf(second)));
+        game.InTransaction(tx => Throne.Crown(tx.PlayerOf(secondId)));
         Assert.Equal("msg_king_only", await game.CodeOf("WorldwarAction.kingdomTitleCancel", ("id", 9)));
         game.Advance(Day);
-        Assert.Equal(plain, BuildSpeed(first), 4);
+        Assert.Equal(normalValue, GetBuildSpeed(firstId), 4);
 
-        double BuildSpeed(long lord) => game.InTransaction(tx => tx.PlayerOf(lord).Buff("10_spd_build"));
+        double GetBuildSpeed(long lord) => game.InTransaction(tx => tx.PlayerOf(lord).Buff("10_spd_build"));
     }
 
     [Fact]
     public async Task A_king_who_emigrates_loses_his_throne_and_can_become_king_elsewhere()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         using var socket = await game.Client.Connect();
-        Assert.NotEqual("", await KingOf(1));
+        Assert.NotEqual("", await GetKingName(1));
         var (k, x, y) = game.InTransaction(static tx =>
         {
             tx.PlayerOf(1).Change("D", 800);
@@ -64,34 +62,35 @@ public sealed class KingdomTests
         await game.Ok("GroupAction.doQuit");
         await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
-        Assert.Equal("", await KingOf(1));
+        Assert.Equal("", await GetKingName(1));
         Assert.Empty(game.InTransaction(static tx => Court.GetTitledLords(tx, 1)));
 
         game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(1)));
         game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(tx.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));
         Assert.Equal(Throne.KingsTitle, game.InTransaction(static tx => tx.PlayerOf(1).Data.Int("lord.titleId")));
 
-        async Task<string> KingOf(int kingdom) => (await game.Ok("UserAction.serverInfo"))["server"]!.AsArray()
+        async Task<string> GetKingName(int kingdom) => (await game.Ok("UserAction.serverInfo"))["server"]!.AsArray()
             .Single(row => row.Int("kid") == kingdom).Text("name");
     }
 
     [Fact]
-    public async Task The_realm_counts_only_deeds_done_there_and_sends_everybody_home_at_the_end()
+    public async Task The_ancient_realm_counts_only_deeds_done_there_and_sends_everybody_home_at_the_end()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
-        var home = game.InTransaction(tx => tx.PlayerOf(1).Place);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        var homePosition = game.InTransaction(tx => tx.PlayerOf(1).Place);
         Assert.Equal("msg_ancient_outside", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
-        CountHunts(game, 50);
+        RecordHunts(game, 50);
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         Assert.Equal(
-            home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
-        CountHunts(game, 10);
+            homePosition.Kingdom,
+            (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
+        RecordHunts(game, 10);
 
         for (var i = 0; i < 10; i++)
             await game.Ok("AncientAction.donate", ("state", 1), ("itemId", "R"));
         Assert.Equal("no_chance_donation", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
-        var honour = await game.Ok("AncientAction.honorView");
-        Assert.Equal((200, 10), (honour.Int("person_honor"), honour.Int("task_list.111.num")));
+        var honourView = await game.Ok("AncientAction.honorView");
+        Assert.Equal((200, 10), (honourView.Int("person_honor"), honourView.Int("task_list.111.num")));
         await game.Ok("AncientAction.getHonorReward", ("task_id", "111"));
         Assert.Equal("msg_code_712", await game.CodeOf("AncientAction.getHonorReward", ("task_id", "111")));
         await game.CodeOf("AncientAction.getHonorReward", ("task_id", "112"));
@@ -100,12 +99,12 @@ public sealed class KingdomTests
         Assert.Equal("msg_code_324", await game.CodeOf("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
 
         var speed = game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march"));
-        var stageEnd = (await game.Ok("AncientAction.donateView")).Long("stateEndTime") - game.Now;
-        game.Advance(stageEnd - 1);
+        var secondsLeft = (await game.Ok("AncientAction.donateView")).Long("stateEndTime") - game.Now;
+        game.Advance(secondsLeft - 1);
         Assert.Equal(1, (await game.Ok("AncientAction.donateView")).Int("state"));
         game.Advance(2);
         Assert.Equal(2, (await game.Ok("AncientAction.donateView")).Int("state"));
-        game.Advance(2 * Day - stageEnd);
+        game.Advance(2 * Day - secondsLeft);
         await game.Ok("AncientAction.getEventsReward", ("task_id", "1"));
         Assert.Equal("p3_finished_tips2", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
         Assert.Equal(80 - 10, (await game.Ok("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));
@@ -114,14 +113,14 @@ public sealed class KingdomTests
         Assert.Equal([1, 2], kingdoms.Select(row => row.Int("kid")).Order());
 
         game.Advance(5 * Day);
-        Assert.Equal((home, false), game.InTransaction(tx => (tx.PlayerOf(1).Place, tx.PlayerOf(1).IsAbroad)));
+        Assert.Equal((homePosition, false), game.InTransaction(tx => (tx.PlayerOf(1).Place, tx.PlayerOf(1).IsAbroad)));
         Assert.Equal(speed, game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march")), 4);
     }
 
     [Fact]
     public async Task A_lord_abroad_stays_in_the_rankings_of_his_kingdom()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
         var before = await DescribeRankings();
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         Assert.Equal(before, await DescribeRankings());
@@ -130,44 +129,44 @@ public sealed class KingdomTests
         {
             var lords = await game.Ok("RankingAction.rankView", TestGame.Fields("type=1&page=1&page_num=5"));
             var alliances = await game.Ok("RankingAction.rankView", TestGame.Fields("type=4&page=1&page_num=5"));
-            var hallows = await game.Ok("HallowsAction.hallowsList");
-            return $"{lords["my_rank"]}/{lords["total"]} {alliances["my_rank"]}/{alliances["total"]} {hallows["list"]!.AsArray().Count}";
+            var hallowsReply = await game.Ok("HallowsAction.hallowsList");
+            return $"{lords["my_rank"]}/{lords["total"]} {alliances["my_rank"]}/{alliances["total"]} {hallowsReply["list"]!.AsArray().Count}";
         }
     }
 
     [Fact]
-    public async Task A_fort_in_the_realm_protects_its_surroundings_and_gives_a_buff_until_the_event_ends()
+    public async Task A_fort_in_the_ancient_realm_protects_its_surroundings_and_gives_a_buff_until_the_event_ends()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
-        var plain = Defence();
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        var normalValue = GetDefenceBuff();
         var fort = game.InTransaction(tx =>
         {
             var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, AncientKingdom, "1701")!);
             AncientRealm.Enter(lord, AncientKingdom);
             Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
-            var beside = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
-            Assert.True(AncientRealm.IsProtected(tx, beside));
+            var nearbyCell = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
+            Assert.True(AncientRealm.IsProtected(tx, nearbyCell));
             Assert.Equal("1",
                 new CellViews(tx).Detail(tx.Cells.At(lord.Place), lord.Place)
                     .Text("mapCityDetail.ancientPrePosKid"));
             return wonder.Place;
         });
-        Assert.Equal(plain + 0.03, Defence(), 4);
+        Assert.Equal(normalValue + 0.03, GetDefenceBuff(), 4);
 
         game.Advance(6 * Day);
         await game.Ok("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
         Assert.Equal("2", game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(fort)).Text("info.colorId")));
         game.Advance(Day);
-        Assert.Equal(plain, Defence(), 4);
+        Assert.Equal(normalValue, GetDefenceBuff(), 4);
 
-        double Defence() => game.InTransaction(tx => tx.PlayerOf(1).Buff("10_def_a"));
+        double GetDefenceBuff() => game.InTransaction(tx => tx.PlayerOf(1).Buff("10_def_a"));
     }
 
     [Fact]
-    public async Task Temples_and_bridges_block_marches_in_the_realm()
+    public async Task Temples_and_bridges_block_marches_in_the_ancient_realm()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: AncientRealm.Event);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
         const string Temple = "1401", OwnBridge = "1507", NobodysBridge = "1508", ForeignBridge = "1510";
         game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
         AssertRefusals(
@@ -207,7 +206,7 @@ public sealed class KingdomTests
     [InlineData(2_000_000_000, 2)]
     public async Task An_NPC_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int prisonersLeft)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var (gold, prisoner) = (await game.Number("user_info.score.G"),
             game.InTransaction(tx => new Prison(tx.PlayerOf(1)).Prisoners[0].Player.Uidk));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
@@ -219,7 +218,7 @@ public sealed class KingdomTests
     [Fact]
     public async Task An_invader_scores_abroad_and_is_rewarded_at_home()
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: CrossWar.Event);
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: CrossWar.Event);
         Assert.Throws<RefusalException>(() =>
             game.InTransaction(tx => CrossWar.Invade(tx.PlayerOf(1), AncientKingdom)));
         game.InTransaction(tx =>
@@ -229,22 +228,22 @@ public sealed class KingdomTests
             tx.PlayerOf(1).CountDeed(Deed.Kill, 1200);
         });
         Assert.Equal(1200, (await game.Ok("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
-        var login = await game.Player();
-        Assert.Equal((2, 1), (login.Int("lord.k"), login.Int("crossWarView.pre_kid")));
+        var playerData = await game.GetPlayerData();
+        Assert.Equal((2, 1), (playerData.Int("lord.k"), playerData.Int("crossWarView.pre_kid")));
         Assert.Equal("Maincity_326", await game.CodeOf("GroupAction.changeKid"));
         Assert.Equal(1, game.InTransaction(tx => new CellViews(tx)
             .Detail(tx.Cells.At(tx.PlayerOf(1).Place), tx.PlayerOf(1).Place).Int("mapCityDetail.kid")));
 
         game.Advance(Day);
-        Assert.Equal((1, login.Int("user_info.score.D") + 100),
+        Assert.Equal((1, playerData.Int("user_info.score.D") + 100),
             (await game.Number("lord.k"), await game.Number("user_info.score.D")));
     }
 
     [Fact]
     public async Task A_goal_of_the_festival_is_rewarded_once()
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: KingdomActivities.Event);
-        CountHunts(game, 3);
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: KingdomActivities.Event);
+        RecordHunts(game, 3);
         await game.Ok("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
         foreach (var index in (int[])[1, 2, 9])
             await game.CodeOf("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
@@ -252,6 +251,6 @@ public sealed class KingdomTests
             3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
     }
 
-    private static void CountHunts(TestGame game, int times) =>
+    private static void RecordHunts(TestGame game, int times) =>
         game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Hunt, times, "2"));
 }

@@ -7,62 +7,66 @@ public class LeagueTests
     [Fact]
     public async Task A_task_scores_once_and_the_stages_are_rewarded_once_on_the_last_day()
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: "LEAGUE");
         var before = await game.Ok("GroupActivityAction.Info");
         Assert.Equal(before.Long("reward_time"),
             (await game.Ok("AttackAction.activityCalendar")).At("data.LEAGUE.activityTime")![0].Long("endTime"));
-        var id = before["taskList"].Members().First().Key;
-        var row = TestGame.Table("union_task")[id];
-        await game.Ok("GroupActivityAction.getTask", ("taskId", id));
+        var firstTaskId = before["taskList"].Members().First().Key;
+        var firstTask = TestGame.Table("union_task")[firstTaskId];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", firstTaskId));
         Assert.Equal("msg_impossible_check", await game.CodeOf("GroupActivityAction.completeTask"));
 
-        var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
-        game.InTransaction(tx => tx.PlayerOf(lord).CountDeed(row.Text("deed"), row.Long("target_num")));
+        var lordId = Player.IdOf((await game.GetPlayerData()).Text("lord.uidk"));
+        game.InTransaction(tx => tx.PlayerOf(lordId).CountDeed(firstTask.Text("deed"), firstTask.Long("target_num")));
         await game.Ok("GroupActivityAction.completeTask");
         Assert.Equal("msg_impossible_check", await game.CodeOf("GroupActivityAction.completeTask"));
-        Assert.Equal("msg_Task_Refresh", await game.CodeOf("GroupActivityAction.getTask", ("taskId", id)));
-        Assert.Equal(row.Long("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
+        Assert.Equal("msg_Task_Refresh", await game.CodeOf("GroupActivityAction.getTask", ("taskId", firstTaskId)));
+        Assert.Equal(firstTask.Long("integral"),
+            (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
 
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
-        var last = before["taskList"].Members().Last().Key;
-        var more = TestGame.Table("union_task")[last];
-        await game.Ok("GroupActivityAction.getTask", ("taskId", last));
-        game.InTransaction(tx => tx.PlayerOf(lord).CountDeed(more.Text("deed"), more.Long("target_num")));
+        var lastTaskId = before["taskList"].Members().Last().Key;
+        var lastTask = TestGame.Table("union_task")[lastTaskId];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", lastTaskId));
+        game.InTransaction(tx => tx.PlayerOf(lordId).CountDeed(lastTask.Text("deed"), lastTask.Long("target_num")));
         game.Advance(before.Long("reward_time") - game.Now);
-        Assert.Equal(row.Long("integral") + more.Long("integral"),
+        Assert.Equal(firstTask.Long("integral") + lastTask.Long("integral"),
             (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
-        var owned = await game.Number("bagView.item_list.HEXP1");
+        var ownedBefore = await game.Number("bagView.item_list.HEXP1");
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1","8":"HEXP1"}"""));
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"D"}"""));
         Assert.Equal("ok", await Claim("""{"1":"HEXP1"}"""));
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
-        Assert.Equal(owned + 3, await game.Number("bagView.item_list.HEXP1"));
+        Assert.Equal(ownedBefore + 3, await game.Number("bagView.item_list.HEXP1"));
 
-        var earned = (await game.Ok("GroupActivityAction.Info")).Int("groupNewLevel");
+        var earnedLevel = (await game.Ok("GroupActivityAction.Info")).Int("groupNewLevel");
         game.Advance(2 * Day);
-        var next = await game.Ok("GroupActivityAction.Info");
-        Assert.Equal((earned, 0), (next.Int("groupLevel"), next.Int("stage_rewarded")));
+        var nextPeriod = await game.Ok("GroupActivityAction.Info");
+        Assert.Equal((earnedLevel, 0), (nextPeriod.Int("groupLevel"), nextPeriod.Int("stage_rewarded")));
 
-        async Task<string> Claim(string picks) =>
-            (await game.Client.Call("GroupActivityAction.getStageReward", ("reward_ids", picks))).Text("msg");
+        async Task<string> Claim(string chosenRewards) =>
+            (await game.Client.Call("GroupActivityAction.getStageReward", ("reward_ids", chosenRewards))).Text("msg");
     }
 
     [Fact]
     public async Task A_player_without_tasks_left_is_told_whether_he_can_buy_more()
     {
-        await using var game = await TestGame.Start(stage: "mid", runningEvent: "LEAGUE");
-        var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: "LEAGUE");
+        var lordId = Player.IdOf((await game.GetPlayerData()).Text("lord.uidk"));
         var view = await game.Ok("GroupActivityAction.Info");
-        foreach (var (kept, refusal) in new[] { ("taken", "union_league_buy_task"), ("bought", "union_league_no_tasks") })
+        foreach (var (counter, errorCode) in new[]
+        {
+            ("taken", "union_league_buy_task"), ("bought", "union_league_no_tasks"),
+        })
         {
             game.InTransaction(tx =>
             {
-                var player = tx.PlayerOf(lord);
-                var part = LeagueFeature.DataOf(player, League.Of(player)!);
-                part[kept] = view.Int("remaining_times");
-                part["taken"] = view.Int("taskNum") + part.Int("bought");
+                var player = tx.PlayerOf(lordId);
+                var leagueData = LeagueFeature.DataOf(player, League.Of(player)!);
+                leagueData[counter] = view.Int("remaining_times");
+                leagueData["taken"] = view.Int("taskNum") + leagueData.Int("bought");
             });
-            Assert.Equal(refusal, await game.CodeOf(
+            Assert.Equal(errorCode, await game.CodeOf(
                 "GroupActivityAction.getTask", ("taskId", view["taskList"].Members().First().Key)));
         }
     }
@@ -71,11 +75,11 @@ public class LeagueTests
     public async Task Ranks_of_the_last_period_stay_when_a_rival_alliance_starts_the_next_period()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", runningEvent: "LEAGUE");
-        using var rival = await game.Join("""{"group":{"gid":"2","status":8}}""");
+        using var rival = await game.AddPlayer("""{"group":{"gid":"2","status":8}}""");
         game.InTransaction(tx =>
         {
-            foreach (var lord in (long[])[1, 2])
-                League.Of(tx.PlayerOf(lord))!.AddToShare(tx.PlayerOf(lord), "score", 100_000 * lord);
+            foreach (var lordId in (long[])[1, 2])
+                League.Of(tx.PlayerOf(lordId))!.AddToShare(tx.PlayerOf(lordId), "score", 100_000 * lordId);
         });
 
         game.Advance(7 * Day);
@@ -90,20 +94,20 @@ public class LeagueTests
     public async Task A_member_keeps_his_task_and_rewards_after_a_merger()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", runningEvent: "LEAGUE");
-        var id = (await game.Ok("GroupActivityAction.Info"))["taskList"].Members().First().Key;
-        var row = TestGame.Table("union_task")[id];
-        await game.Ok("GroupActivityAction.getTask", ("taskId", id));
+        var taskId = (await game.Ok("GroupActivityAction.Info"))["taskList"].Members().First().Key;
+        var task = TestGame.Table("union_task")[taskId];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", taskId));
         game.InTransaction(tx =>
         {
-            var (lord, heir) = (tx.PlayerOf(1), Alliance.Find(tx, 2)!);
+            var (lord, otherAlliance) = (tx.PlayerOf(1), Alliance.Find(tx, 2)!);
             League.Of(lord)!.AddToShare(lord, "score", 100_000);
             tx.PlayerOf(lord.Alliance!.Leader).Change("D", 500);
-            lord.Alliance.Propose(heir, keepsLeader: false, keepsName: false);
-            lord.Alliance.MergeWith(heir);
-            lord.CountDeed(row.Text("deed"), row.Long("target_num"));
+            lord.Alliance.Propose(otherAlliance, keepsLeader: false, keepsName: false);
+            lord.Alliance.MergeWith(otherAlliance);
+            lord.CountDeed(task.Text("deed"), task.Long("target_num"));
         });
         await game.Ok("GroupActivityAction.completeTask");
-        Assert.Equal(100_000 + row.Long("integral"),
+        Assert.Equal(100_000 + task.Long("integral"),
             (await game.Ok("GroupActivityAction.MemberRank")).Long("my_rank.score"));
         game.Advance(5 * Day);
         Assert.Equal(1, (await game.Ok("GroupActivityAction.Info")).Int("groupRank"));
@@ -117,14 +121,14 @@ public class LeagueTests
             """{"group":{"gid":"1","status":1},"user_info":{"score":{"D":500}}}""", runningEvent: "LEAGUE");
         await game.Ok("GroupActivityAction.Info");
         game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Data.Set("league.level", 4));
-        for (var left = 8; left > 0; left--)
+        for (var tasksLeft = 8; tasksLeft > 0; tasksLeft--)
             await TakeAndAbandonTask();
         game.InTransaction(tx =>
         {
-            var (alliance, heir) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 2)!);
+            var (alliance, otherAlliance) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 2)!);
             tx.PlayerOf(alliance.Leader).Change("D", 500);
-            alliance.Propose(heir, keepsLeader: false, keepsName: false);
-            alliance.MergeWith(heir);
+            alliance.Propose(otherAlliance, keepsLeader: false, keepsName: false);
+            alliance.MergeWith(otherAlliance);
         });
         Assert.Equal(0, (await game.Ok("GroupActivityAction.Info")).Int("taskNum"));
         await game.Ok("GroupActivityAction.addTaskNum");

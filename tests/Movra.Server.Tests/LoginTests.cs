@@ -15,7 +15,7 @@ public class LoginTests
         {
             string uidk;
             await using (var server = await LoopbackServer.StartAsync(
-                new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
+                new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 var player = await client.Ok("IndexAction.run", ("lord", "1001"));
@@ -30,7 +30,7 @@ public class LoginTests
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
             await using (var server = await LoopbackServer.StartAsync(
-                new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
+                new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 Assert.Equal(uidk, (string?)(await client.Ok("IndexAction.run"))["uidk"]);
@@ -48,7 +48,7 @@ public class LoginTests
     public async Task Nobody_can_access_another_players_data()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
         Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
         client.Token = "guessed";
@@ -57,17 +57,17 @@ public class LoginTests
         Assert.Equal("ok", (string?)(await client.LogIn("anna", "kestrum", "secret"))["msg"]);
         var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
         using var thief = await TestClient.SignIn(server, "thief");
-        var refused = await thief.LogIn("anna", "kestrum", "guess");
-        Assert.Equal(("account_binding_tips14", 1), ((string?)refused["msg"], (int?)refused["msgPop"]));
+        var refusal = await thief.LogIn("anna", "kestrum", "guess");
+        Assert.Equal(("account_binding_tips14", 1), ((string?)refusal["msg"], (int?)refusal["msgPop"]));
 
         using var socket = await thief.OpenSocket();
         Assert.Equal(1013,
             (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
 
-        var old = client.Token;
+        var oldToken = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
         await client.LogIn("anna", "kestrum", "secret");
-        client.Token = old;
+        client.Token = oldToken;
         Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
     }
 
@@ -75,7 +75,7 @@ public class LoginTests
     public async Task Messages_in_the_world_channel_reach_everyone_who_is_signed_in()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         using var annaSocket = await SignIn(anna);
@@ -87,17 +87,17 @@ public class LoginTests
         foreach (var received in new[]
         {
             await TestClient.Request(benSocket, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
-            await TestClient.Next(annaSocket),
+            await TestClient.ReadNext(annaSocket),
         })
             Assert.Equal((1021, "Hello {e5}"),
                 (received.Number, (string?)JsonNode.Parse(received.Text)!["chatData"]![0]!["content"]));
         // The server removes line breaks, so that one message can't push all others off the screen.
-        var tall = new JsonObject
+        var tallMessage = new JsonObject
         {
             ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b",
             ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
         };
-        Assert.DoesNotContain(@"\n", (await TestClient.Request(benSocket, 1020, tall.ToJsonString())).Text);
+        Assert.DoesNotContain(@"\n", (await TestClient.Request(benSocket, 1020, tallMessage.ToJsonString())).Text);
 
         static async Task<ClientWebSocket> SignIn(TestClient client)
         {
@@ -114,11 +114,11 @@ public class LoginTests
     public async Task The_account_platform_registers_and_signs_in()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
-        var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"),
+        var registration = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"),
             ("login_mode", "jpx"));
-        Assert.Equal((string?)anna["userID"],
+        Assert.Equal((string?)registration["userID"],
             (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
         var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""),
             ("login_mode", "guest"));
@@ -137,7 +137,7 @@ public class LoginTests
     public async Task Account_requests_can_be_repeated_if_the_reply_was_lost()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = await TestClient.SignIn(server);
         var code = "";
         foreach (var (action, fields) in new[]
@@ -167,23 +167,23 @@ public class LoginTests
     [InlineData(true, "GU", 3, false)]
     [InlineData(true, "kestrum", 0, false)]
     public async Task Only_a_guests_lord_can_be_claimed_by_its_description_if_that_is_allowed(
-        bool isAllowed, string kind, int guesses, bool isClaimed)
+        bool isAllowed, string loginKind, int wrongGuesses, bool isClaimed)
     {
-        var content = Directory.CreateTempSubdirectory("movra-");
+        var folder = Directory.CreateTempSubdirectory("movra-");
         try
         {
-            var downloads = content.CreateSubdirectory("download").FullName;
-            foreach (var entry in Directory.GetFileSystemEntries(TestGame.Downloads)
+            var downloads = folder.CreateSubdirectory("download").FullName;
+            foreach (var entry in Directory.GetFileSystemEntries(TestGame.DownloadFolder)
                 .Where(entry => Path.GetFileName(entry) != "server.json"))
                 File.CreateSymbolicLink(Path.Combine(downloads, Path.GetFileName(entry)), entry);
-            File.CreateSymbolicLink(Path.Combine(content.FullName, "server"),
-                Path.Combine(TestGame.Downloads, "..", "server"));
+            File.CreateSymbolicLink(Path.Combine(folder.FullName, "server"),
+                Path.Combine(TestGame.DownloadFolder, "..", "server"));
             File.WriteAllText(Path.Combine(downloads, "server.json"),
                 new JsonObject { ["show_pelmo_bind_account"] = isAllowed }.ToJsonString());
             await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = downloads });
             using var client = new TestClient(server);
-            await client.LogIn("anna", kind);
-            for (var i = 0; i < guesses; i++)
+            await client.LogIn("anna", loginKind);
+            for (var i = 0; i < wrongGuesses; i++)
                 Assert.Equal("s_lord_not_found", (string?)(await Claim(7 + i))["msg"]);
 
             var reply = await Claim(0);
@@ -202,7 +202,7 @@ public class LoginTests
         }
         finally
         {
-            content.Delete(recursive: true);
+            folder.Delete(recursive: true);
         }
     }
 
@@ -210,7 +210,7 @@ public class LoginTests
     public async Task A_guest_is_not_locked_out_by_a_password_that_was_left_on_the_device()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
         await client.LogIn("device", "GU", "of a phone account");
         Assert.Equal("ok", (string?)(await client.LogIn("device"))["msg"]);
@@ -220,7 +220,7 @@ public class LoginTests
     public async Task The_connection_check_needs_no_login_but_everything_else_does()
     {
         await using var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
         using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
         await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true,

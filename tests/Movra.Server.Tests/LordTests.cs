@@ -12,8 +12,8 @@ public class LordTests
             """{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.CodeOf("LordAction.changeName", ("name", "Sigrun")));
-        using var other = await game.Join("{}");
-        using var third = await game.Join("""{"bagView":{"item_list":{"CN1":1}}}""");
+        using var other = await game.AddPlayer("{}");
+        using var third = await game.AddPlayer("""{"bagView":{"item_list":{"CN1":1}}}""");
         await third.Ok("LordAction.changeName", ("name", "\u00c5sa \u0436"));
         (string Name, int Code)[] names =
         [
@@ -28,7 +28,7 @@ public class LordTests
         foreach (var (name, code) in names)
             Assert.Equal(code, (int)(await other.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
         Assert.Equal(0, (int)(await game.Ok("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
-        Assert.Equal("Astrid", (string?)(await game.Player())["lord"]!["name"]);
+        Assert.Equal("Astrid", (string?)(await game.GetPlayerData())["lord"]!["name"]);
         Assert.Single((await other.Ok("FriendAction.searchFriend", ("name", "\u00e5SA")))["result"]!.AsArray());
     }
 
@@ -36,14 +36,14 @@ public class LordTests
     public async Task A_linked_phone_number_signs_the_player_in_on_any_device()
     {
         await using var game = await TestGame.Start();
-        var uidk = (string?)(await game.Player())["uidk"];
+        var uidk = (string?)(await game.GetPlayerData())["uidk"];
         await game.Ok("UserAction.phoneAccountsBinding", ("phone", "5551234"), ("pw", "secret"),
             ("confirm_pw", "secret"));
         Assert.Equal("5551234", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["PH"]);
         Assert.NotEqual("ok",
             await game.CodeOf("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
         Assert.Equal("ok", (string?)(await game.Client.LogIn("5551234", "PH", "secret"))["msg"]);
-        Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
+        Assert.Equal(uidk, (string?)(await game.GetPlayerData())["uidk"]);
 
         await game.Client.LogIn("someone else");
         Assert.NotEqual("ok",
@@ -57,14 +57,14 @@ public class LordTests
     public async Task The_public_id_of_an_external_account_cant_be_used_to_sign_in()
     {
         await using var game = await TestGame.Start();
-        var uidk = (string?)(await game.Player())["uidk"];
+        var uidk = (string?)(await game.GetPlayerData())["uidk"];
         Assert.Equal("account_unproven",
             await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
-        // The account can still be linked to invite friends.
+        // The same account can still be used to invite friends, but not to sign in.
         await game.Ok("/facebook/facebookBind", ("id", "1000"));
         Assert.Equal("", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
 
-        using var thief = await game.Join("{}");
+        using var thief = await game.AddPlayer("{}");
         Assert.Equal(0, (int)(await thief.Ok("UserAction.checkBindingExist", ("fid", "1000")))["is_exist"]!);
         Assert.Equal("s_lord_not_found", (string?)(await thief.Call(
             "/pelmoUserMgr/bindPelmoAccount", ("userID", "1000"), ("username", "thief"), ("password", "pw")))["msg"]);
@@ -73,42 +73,44 @@ public class LordTests
             Assert.Equal("tcp_msg_10011", (string?)(await thief.LogIn(uid, kind, password))["msg"]);
 
         await game.Client.LogIn("device-1");
-        Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
+        Assert.Equal(uidk, (string?)(await game.GetPlayerData())["uidk"]);
     }
 
     [Fact]
     public async Task A_bought_portrait_doesnt_replace_the_lords_hero()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var stranger =
+        await using var game = await TestGame.Start(startingState: "late");
+        var otherHero =
             game.InTransaction(tx => tx.Tables["hero"].Last(hero => tx.PlayerOf(1).FindHero(hero.Key) is null).Key);
-        var before = Fighter();
-        await game.Ok("LordAction.buyAvatar", ("avatar_id", stranger[1..]));
-        Assert.Equal(before, Fighter());
-        Assert.Equal((stranger, "H21"),
-            ((await game.Player()).Text("lord.head"), (await game.Player()).Text("lord.hero")));
+        var before = GetFighter();
+        await game.Ok("LordAction.buyAvatar", ("avatar_id", otherHero[1..]));
+        Assert.Equal(before, GetFighter());
+        Assert.Equal((otherHero, "H21"),
+            ((await game.GetPlayerData()).Text("lord.head"), (await game.GetPlayerData()).Text("lord.hero")));
 
         game.InTransaction(tx => new Family(tx.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
         Assert.Equal("msg_hero_garde2", await game.CodeOf("LordAction.changeAvatar", ("avatar_id", "H1")));
 
-        string Fighter() => game.InTransaction(tx => tx.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
+        string GetFighter() => game.InTransaction(tx => tx.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
     }
 
     [Fact]
     public async Task An_uploaded_portrait_is_shown_to_everyone_if_it_is_safe()
     {
         await using var game = await TestGame.Start();
-        byte[] valid = [.. CreatePng(584, 584, 584 * (584 * 3 + 1)), .. "what some cameras write behind the picture"u8];
-        byte[] frame = [0xff, 0xc2, 0, 11, 8, 1, 0, 1, 0, 1, 1, 0x11, 0], scan = [0xff, 0xda, 0, 2];
-        byte[] scans = [0xff, 0xd8, .. frame, .. Enumerable.Repeat(scan, 9000).SelectMany(static part => part)];
+        byte[] validPng =
+            [.. CreatePng(584, 584, 584 * (584 * 3 + 1)), .. "what some cameras write behind the picture"u8];
+        byte[] frameHeader = [0xff, 0xc2, 0, 11, 8, 1, 0, 1, 0, 1, 1, 0x11, 0], scanHeader = [0xff, 0xda, 0, 2];
+        byte[] manyScans =
+            [0xff, 0xd8, .. frameHeader, .. Enumerable.Repeat(scanHeader, 9000).SelectMany(static part => part)];
         (byte[] File, string Result)[] uploads =
         [
-            (valid, "success"), ([1, 2, 3], "msg_impossible_check"),
+            (validPng, "success"), ([1, 2, 3], "msg_impossible_check"),
             (CreatePng(8192, 8192, 10), "msg_impossible_check"),
-            (CreatePng(8, 8, 50_000_000), "msg_impossible_check"), (valid[..200], "msg_impossible_check"),
-            (scans, "msg_impossible_check"),
-            (CreatePng(8, 8, 0), "msg_impossible_check"), ([0xff, 0xd8, .. frame], "msg_impossible_check"),
-            ([0xff, 0xd8, 0xff, 0xc9, .. frame[2..], .. scan], "msg_impossible_check"),
+            (CreatePng(8, 8, 50_000_000), "msg_impossible_check"), (validPng[..200], "msg_impossible_check"),
+            (manyScans, "msg_impossible_check"),
+            (CreatePng(8, 8, 0), "msg_impossible_check"), ([0xff, 0xd8, .. frameHeader], "msg_impossible_check"),
+            ([0xff, 0xd8, 0xff, 0xc9, .. frameHeader[2..], .. scanHeader], "msg_impossible_check"),
         ];
         foreach (var (file, result) in uploads)
         {
@@ -120,10 +122,10 @@ public class LordTests
             using var response = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
             Assert.Equal(result, (string?)JsonNode.Parse(await response.Content.ReadAsStringAsync())!["msg"]);
         }
-        var uidk = (string)(await game.Player())["uidk"]!;
-        Assert.Equal(valid,
+        var uidk = (string)(await game.GetPlayerData())["uidk"]!;
+        Assert.Equal(validPng,
             await game.Client.Http.GetByteArrayAsync(
-                ((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
+                ((string)game.Client.LoginInfo["pic_server_url"]!).Replace("{0}", uidk)));
     }
 
     /// <summary>
@@ -132,17 +134,18 @@ public class LordTests
     /// </summary>
     private static byte[] CreatePng(int width, int height, int unpackedSize)
     {
-        using var packed = new MemoryStream();
-        using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true))
-            packer.Write(new byte[unpackedSize]);
-        byte[] header = [.. BigEndian(width), .. BigEndian(height), 8, 2, 0, 0, 0];
-        return [0x89, .. "PNG\r\n\x1a\n"u8, .. Chunk("IHDR"u8, header), .. Chunk("IDAT"u8, packed.ToArray()),
-            .. Chunk("IEND"u8, [])];
+        using var compressed = new MemoryStream();
+        using (var compressor = new ZLibStream(compressed, CompressionLevel.Fastest, leaveOpen: true))
+            compressor.Write(new byte[unpackedSize]);
+        byte[] header = [.. ToBigEndian(width), .. ToBigEndian(height), 8, 2, 0, 0, 0];
+        return [0x89, .. "PNG\r\n\x1a\n"u8, .. CreateChunk("IHDR"u8, header),
+            .. CreateChunk("IDAT"u8, compressed.ToArray()),
+            .. CreateChunk("IEND"u8, [])];
 
-        static byte[] Chunk(ReadOnlySpan<byte> name, byte[] data) =>
-            [.. BigEndian(data.Length), .. name, .. data, 0, 0, 0, 0];
+        static byte[] CreateChunk(ReadOnlySpan<byte> name, byte[] data) =>
+            [.. ToBigEndian(data.Length), .. name, .. data, 0, 0, 0, 0];
 
-        static byte[] BigEndian(int number) =>
-            [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
+        static byte[] ToBigEndian(int value) =>
+            [(byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value];
     }
 }

@@ -14,7 +14,7 @@ public class MapTests
     [InlineData(1040, 1, 0, 0, "TRANSFER_DESIGNATED", null)]
     [InlineData(1043, 2, 0, 0, "TRANSFER_IMMIGRANT", null)]
     public async Task A_castle_moves_to_a_free_position_with_the_right_item(
-        short message, int k, int x, int y, string item, string? refusal)
+        short messageNumber, int k, int x, int y, string item, string? errorCode)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -27,12 +27,13 @@ public class MapTests
         });
 
         var frame =
-            await TestClient.Request(socket, message, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"{{item}}"}""");
+            await TestClient.Request(socket, messageNumber,
+                $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"{{item}}"}""");
         while (frame.Number is not (1042 or 1003))
-            frame = await TestClient.Next(socket);
+            frame = await TestClient.ReadNext(socket);
 
-        Assert.Equal(refusal, (string?)JsonNode.Parse(frame.Text)!["code"]);
-        Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTransaction(tx => tx.PlayerOf(1).Place));
+        Assert.Equal(errorCode, (string?)JsonNode.Parse(frame.Text)!["code"]);
+        Assert.Equal(errorCode == null ? new Place(k, x, y) : before, game.InTransaction(tx => tx.PlayerOf(1).Place));
     }
 
     [Fact]
@@ -51,7 +52,7 @@ public class MapTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Only_a_move_to_a_wonders_province_ends_a_shield(bool isProvince)
+    public async Task Only_a_move_to_a_wonders_province_ends_a_shield(bool isInProvince)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -59,18 +60,18 @@ public class MapTests
         {
             tx.PlayerOf(1).Change("D", 800);
             tx.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
-            var at = Wonder.Find(tx, 1, "201")!.Place;
-            return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y))
+            var wonderPosition = Wonder.Find(tx, 1, "201")!.Place;
+            return Terrain.Around(wonderPosition.X, wonderPosition.Y, 12).Select(cell => new Place(1, cell.X, cell.Y))
                 .First(place => tx.Cells.IsFree(place)
                     && tx.Cells.TerrainOf(1).GroundAt(place.X,
-                        place.Y) == (isProvince ? Ground.Province : Ground.Plain));
+                        place.Y) == (isInProvince ? Ground.Province : Ground.Plain));
         });
 
         var frame = await TestClient.Request(
             socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
         while (frame.Number != 1042)
-            frame = await TestClient.Next(socket);
-        Assert.Equal(!isProvince, game.InTransaction(tx => tx.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
+            frame = await TestClient.ReadNext(socket);
+        Assert.Equal(!isInProvince, game.InTransaction(tx => tx.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
     }
 
     [Fact]
@@ -84,9 +85,9 @@ public class MapTests
         game.InTransaction(tx => tx.Cells.MarkChanged(new Place(2, x, y)));
         game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).SetTimedBuff("10_shield", 1, tx.Now + 60));
 
-        var frame = await TestClient.Next(socket);
+        var frame = await TestClient.ReadNext(socket);
         while (frame.Number != 1038)
-            frame = await TestClient.Next(socket);
+            frame = await TestClient.ReadNext(socket);
         var cell = JsonNode.Parse(frame.Text)!["mapCellData"];
         Assert.Equal((1, x, y, true), (cell.Int("k"), cell.Int("x"), cell.Int("y"), cell.Text("info.shield") != ""));
     }
@@ -94,11 +95,11 @@ public class MapTests
     [Fact]
     public async Task Repeated_searches_lead_from_the_nearest_lair_to_the_next()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         var start = game.InTransaction(tx => tx.PlayerOf(1).Place);
         var found = new List<Place>();
-        for (var at = start; found.Count < 5; found.Add(at))
-            at = await Search(at);
+        for (var position = start; found.Count < 5; found.Add(position))
+            position = await Search(position);
 
         Assert.Equal(found.Distinct().OrderBy(place => CellViews.Distance(place, start)), found);
         game.Advance(600);

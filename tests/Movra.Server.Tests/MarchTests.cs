@@ -25,41 +25,42 @@ public class MarchTests
     [InlineData(2, "Ally", "", ""","resources":[{"k":"R","v":100}]""", "")]
     [InlineData(6, "Enemy", "", "", "")]
     [InlineData(1, "Empty", "S1:10", "", "")]
-    public async Task Impossible_marches_are_refused(int type, string target, string soldiers, string more,
-        string refusal)
+    public async Task Impossible_marches_are_refused(int type, string target, string soldiers, string extraFields,
+        string errorCode)
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
 
-        var reply = await Request(socket, ReqMarchOut, MarchBody(type, FindTarget(game, target), soldiers, more));
+        var reply = await Request(socket, ReqMarchOut,
+            CreateMarchBody(type, CreateTarget(game, target), soldiers, extraFields));
 
-        Assert.Equal(refusal, reply.Text("code"));
-        Assert.Equal(refusal == "" ? 1 : 0, game.InTransaction(tx => tx.Marches.Of(1).Count));
+        Assert.Equal(errorCode, reply.Text("code"));
+        Assert.Equal(errorCode == "" ? 1 : 0, game.InTransaction(tx => tx.Marches.Of(1).Count));
     }
 
     [Theory]
     [InlineData(1.0)]
     [InlineData(0.5)]
-    public async Task Gatherers_bring_home_exactly_what_the_cell_loses(double stay)
+    public async Task Gatherers_bring_home_exactly_what_the_cell_loses(double stayFraction)
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
-        var place = FindTarget(game, "Resource");
+        var place = CreateTarget(game, "Resource");
         var (before, deposit) =
             game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).AmountLeft(tx.Cells.At(place))));
 
-        game.Advance((await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:100")))
+        game.Advance((await Request(socket, ReqMarchOut, CreateMarchBody(5, place, "S1:100")))
             .Long("marchQueueInfo.eTime") - game.Now);
         var (end, load) = game.InTransaction(tx =>
             tx.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
-        game.Advance((long)((end - game.Now) * stay));
+        game.Advance((long)((end - game.Now) * stayFraction));
         await TestClient.Request(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
         await Request(socket, 1095, "{}", 1093);
-        var taken = deposit - game.InTransaction(tx => new CellViews(tx).AmountLeft(tx.Cells.At(place)));
+        var gathered = deposit - game.InTransaction(tx => new CellViews(tx).AmountLeft(tx.Cells.At(place)));
         game.Advance(Day);
 
-        Assert.InRange(taken, load * stay - 12, load * stay);
-        Assert.Equal((before + taken, taken, 720, 0), game.InTransaction(tx => tx.PlayerOf(1) is var lord
+        Assert.InRange(gathered, load * stayFraction - 12, load * stayFraction);
+        Assert.Equal((before + gathered, gathered, 720, 0), game.InTransaction(tx => tx.PlayerOf(1) is var lord
             ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"),
                 lord.HeroOf("H21").Record.Int("march"))
             : default));
@@ -68,7 +69,7 @@ public class MarchTests
     [Fact]
     public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_position()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         game.InTransaction(tx =>
         {
             var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
@@ -79,9 +80,9 @@ public class MarchTests
 
         game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random)));
 
-        var message = await TestClient.Next(socket);
+        var message = await TestClient.ReadNext(socket);
         while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
-            message = await TestClient.Next(socket);
+            message = await TestClient.ReadNext(socket);
         Assert.Equal(0, JsonNode.Parse(message.Text)!.Long("time"));
         Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
     }
@@ -90,9 +91,9 @@ public class MarchTests
     [InlineData(1, 2)]
     [InlineData(5, 0)]
     public async Task A_revenge_offer_that_began_while_the_computer_slept_shows_the_time_left(
-        int hours, int offers)
+        int hours, int offerCount)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         using var socket = await game.Client.Connect();
         game.InTransaction(tx =>
         {
@@ -105,25 +106,26 @@ public class MarchTests
 
         var secondsLeft = new List<long>();
         for (var message = await TestClient.Request(socket, 1,
-            "{}"); message.Number != 2; message = await TestClient.Next(socket))
+            "{}"); message.Number != 2; message = await TestClient.ReadNext(socket))
             if (message.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
                 secondsLeft.Add(JsonNode.Parse(message.Text)!.Long("lastTime"));
         Assert.Equal(
-            Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.PlayerOf(1)).SecondsLeft(Offers.Revenge)), offers),
+            Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.PlayerOf(1)).SecondsLeft(Offers.Revenge)),
+                offerCount),
             secondsLeft);
     }
 
     [Fact]
     public async Task Gatherers_find_materials_and_gems_which_dont_count_as_gathered()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
         var place = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = CountFinds();
 
-        await Request(socket, ReqMarchOut, MarchBody(5, place, "S1:500"));
+        await Request(socket, ReqMarchOut, CreateMarchBody(5, place, "S1:500"));
         game.Advance(Day);
 
         // The cell contains 20 units, which take an hour to gather. Gatherers find 4 extra items an hour.
@@ -136,21 +138,22 @@ public class MarchTests
     [Fact]
     public async Task An_item_halves_the_travel_time_and_a_recalled_army_turns_where_it_is()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
         var sent =
-            (await Request(socket, ReqMarchOut, MarchBody(7, FindTarget(game, "Enemy"), "S1:10")))["marchQueueInfo"];
+            (await Request(socket, ReqMarchOut,
+                CreateMarchBody(7, CreateTarget(game, "Enemy"), "S1:10")))["marchQueueInfo"];
         game.Advance(4);
 
-        var hastened = await Request(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
-        var wrong = await Request(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
+        var spedUp = await Request(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
+        var wrongItemReply = await Request(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
         var recalled = await Request(socket, 1066, """{"mId":"1","itemId":"RECALL"}""");
         var move = await Request(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
 
-        Assert.Equal((sent.Long("eTime") - game.Now) / 2, hastened.Long("marchQueueInfo.eTime") - game.Now);
+        Assert.Equal((sent.Long("eTime") - game.Now) / 2, spedUp.Long("marchQueueInfo.eTime") - game.Now);
         Assert.Equal(
             (2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Long("marchQueueInfo.eTime")));
-        Assert.Equal(("msg_use_failed", "Maincity_320"), (wrong.Text("code"), move.Text("code")));
+        Assert.Equal(("msg_use_failed", "Maincity_320"), (wrongItemReply.Text("code"), move.Text("code")));
     }
 
     [Theory]
@@ -158,14 +161,14 @@ public class MarchTests
     [InlineData(99, 1)]
     [InlineData(100, 2)]
     [InlineData(5000, 3)]
-    public async Task The_number_of_soldiers_limits_the_heroes_suggested_for_a_hunt(int soldiers, int heroes)
+    public async Task The_number_of_soldiers_limits_the_heroes_suggested_for_a_hunt(int soldierCount, int heroCount)
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         game.InTransaction(tx => tx.PlayerOf(1).Data["soldier_list"] = new JsonObject
         {
-            ["S1"] = new JsonObject { ["soldier_id"] = "S1", ["curnum"] = soldiers },
+            ["S1"] = new JsonObject { ["soldier_id"] = "S1", ["curnum"] = soldierCount },
         });
-        Assert.Equal(heroes, (await game.Ok("AttackAction.viewNPCFormation"))["formation"]!.AsArray().Count);
+        Assert.Equal(heroCount, (await game.Ok("AttackAction.viewNPCFormation"))["formation"]!.AsArray().Count);
     }
 
     [Fact]
@@ -173,9 +176,10 @@ public class MarchTests
     {
         await using var game = await TestGame.Start("""{"monster_lock_lv":1}""", "mid");
         using var socket = await Connect(game);
-        var place = FindTarget(game, "Monster");
+        var place = CreateTarget(game, "Monster");
 
-        var travelTime = (await Request(socket, ReqMarchOut, MarchBody(11, place, "S1:50", ""","atkNum":10"""))).Long(
+        var travelTime =
+            (await Request(socket, ReqMarchOut, CreateMarchBody(11, place, "S1:50", ""","atkNum":10"""))).Long(
             "marchQueueInfo.eTime") - game.Now;
         game.Advance(2 * travelTime);
 
@@ -191,15 +195,15 @@ public class MarchTests
     [Fact]
     public async Task A_defeated_NPC_city_burns_loses_resources_and_its_lord_and_strikes_back()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (victim, wealth, army, arrival, battles) = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late");
+        var (victim, totalWealth, soldiers, arrival, battleCounts) = game.InTransaction(tx =>
         {
             var (lord, enemy) = (tx.PlayerOf(1),
                 tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
             var march = tx.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
             return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End,
-                BattleRecords(lord, enemy));
+                CountBattles(lord, enemy));
         });
 
         game.Advance(arrival - game.Now + 60);
@@ -209,18 +213,18 @@ public class MarchTests
             var (enemy, march) = (tx.PlayerOf(victim), tx.Marches.Of(1).Single());
             Assert.Equal((2, 5, enemy.ProtectedAmount("R")),
                 (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.LordState, enemy.Owned("R")));
-            Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Long("R"));
-            Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
+            Assert.Equal(totalWealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Long("R"));
+            Assert.Equal(soldiers.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
             Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], tx.Sql.Column<string>(
                 "SELECT body -> 'words' ->> 5 FROM letters WHERE body ->> 'key' = 'report_attack_won'"));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Long("march")));
-            Assert.Equal((battles.Won + 1, battles.Lost + 1), BattleRecords(march.Lord, enemy));
+            Assert.Equal((battleCounts.Won + 1, battleCounts.Lost + 1), CountBattles(march.Lord, enemy));
         });
         game.Advance(30 * Day);
 
         Assert.Equal((2, true, false),
             (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
-        Assert.Equal(army, game.InTransaction(tx => tx.PlayerOf(victim).SoldiersAtHome));
+        Assert.Equal(soldiers, game.InTransaction(tx => tx.PlayerOf(victim).SoldiersAtHome));
         Assert.Equal(
             ["report_prisoner", "report_attack_won", "report_defence_won"],
             game.InTransaction(tx =>
@@ -230,8 +234,8 @@ public class MarchTests
     [Fact]
     public async Task An_NPC_that_fights_every_day_keeps_at_least_a_third_of_its_army()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (id, power, soldiers) = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late");
+        var (allyId, power, soldiers) = game.InTransaction(tx =>
         {
             var host = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
@@ -242,11 +246,11 @@ public class MarchTests
         });
         for (var fight = 0; fight < 20; fight++, game.Advance(Day / 2))
             game.InTransaction(tx => FieldBattle.Fight(
-                tx, tx.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.PlayerOf(id))]));
+                tx, tx.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.PlayerOf(allyId))]));
 
-        Assert.InRange(game.InTransaction(tx => CountSoldiersAtHome(tx.PlayerOf(id))), soldiers / 3, soldiers);
+        Assert.InRange(game.InTransaction(tx => CountSoldiersAtHome(tx.PlayerOf(allyId))), soldiers / 3, soldiers);
         game.Advance(Day);
-        Assert.Equal(power, game.InTransaction(tx => tx.Lords.Find(id)!.Power));
+        Assert.Equal(power, game.InTransaction(tx => tx.Lords.Find(allyId)!.Power));
 
         static long CountSoldiersAtHome(Player lord) => lord.SoldiersAtHome.Sum(kind => kind.Amount);
     }
@@ -256,7 +260,7 @@ public class MarchTests
     [InlineData("WorldwarAction.setPeaceBuff")]
     public async Task After_making_war_a_lord_cant_use_a_shield_for_a_day(string action)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         game.InTransaction(tx => tx.PlayerOf(1).MakeWar());
 
         Assert.Equal("msg_war_fever", await game.CodeOf(action, ("buffId", "SHIELD_8")));
@@ -268,19 +272,19 @@ public class MarchTests
     public async Task Soldiers_of_the_same_tier_differ_but_are_about_equally_strong()
     {
         await using var game = await TestGame.Start();
-        var mights = game.InTransaction(tx => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
+        var strengths = game.InTransaction(tx => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
             FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), tx.PlayerOf(1))], [])).ToList());
 
-        Assert.Equal(4, mights.Distinct().Count());
-        Assert.InRange(mights.Max(), mights.Min(), 1.2 * mights.Min());
+        Assert.Equal(4, strengths.Distinct().Count());
+        Assert.InRange(strengths.Max(), strengths.Min(), 1.2 * strengths.Min());
     }
 
     [Theory]
     [InlineData("mid")]
     [InlineData("late")]
-    public async Task The_players_best_army_beats_some_lords_of_his_level_but_not_all(string stage)
+    public async Task The_players_best_army_beats_some_lords_of_his_level_but_not_all(string startingState)
     {
-        await using var game = await TestGame.Start(stage: stage);
+        await using var game = await TestGame.Start(startingState: startingState);
         game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
@@ -289,61 +293,62 @@ public class MarchTests
             var army = new Army([],
                 [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
                     .Select(hero => hero.Id)]);
-            var room = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
+            var capacity = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
-                army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
-            var castle = lord.FinishedLevel(Player.CastleSlot);
-            var outcomes = tx.Lords.Where(
-                "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstNpcId, castle - 2, castle + 2)
+                army.Soldiers.Add((id, Math.Min(amount, capacity - army.Size)));
+            var castleLevel = lord.FinishedLevel(Player.CastleSlot);
+            var victoryCounts = tx.Lords.Where(
+                "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstNpcId, castleLevel - 2, castleLevel + 2)
                 .ConvertAll(other => Force.AtHome(tx.PlayerOf(other.Id)))
                 .CountBy(other =>
                     FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
                 .ToDictionary();
 
-            Assert.All([true, false], isWon => Assert.InRange(outcomes.GetValueOrDefault(isWon), 3, 57));
+            Assert.All([true, false], isWon => Assert.InRange(victoryCounts.GetValueOrDefault(isWon), 3, 57));
         });
     }
 
     [Theory]
     [InlineData(200, true)]
     [InlineData(3000, false)]
-    public async Task Gatherers_are_driven_off_only_by_a_stronger_army(int strangers, bool isTaken)
+    public async Task Gatherers_are_driven_off_only_by_a_stronger_army(int strangerSoldiers, bool isDrivenOff)
     {
-        await using var game = await TestGame.Start(stage: "mid");
-        var place = FindTarget(game, "Resource");
+        await using var game = await TestGame.Start(startingState: "mid");
+        var place = CreateTarget(game, "Resource");
         March Send(Player lord, int count) => lord.Tx.Marches.Send(
             lord, MarchType.Gather, place, new Army([("S1", count)], []));
         var stranger = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
-            lord.ChangeSoldiers("S1", strangers);
+            lord.ChangeSoldiers("S1", strangerSoldiers);
             tx.Cells.Put(tx.Cells.At(place) with { Data = new JsonObject { ["type"] = 1, ["lv"] = 8 } });
-            return Send(lord, strangers);
+            return Send(lord, strangerSoldiers);
         });
         game.Advance(stranger.End - game.Now);
 
         game.Advance(game.InTransaction(tx => Send(tx.PlayerOf(1), 700).End) - game.Now);
 
-        Assert.Equal(isTaken ? 1 : stranger.Owner, game.InTransaction(tx => tx.Cells.At(place).Owner));
+        Assert.Equal(isDrivenOff ? 1 : stranger.Owner, game.InTransaction(tx => tx.Cells.At(place).Owner));
         Assert.Single((await game.Ok("GroupAction.getMapViewPos"))["mini_map_fire_list"]!.AsObject());
     }
 
     [Fact]
     public async Task A_transport_brings_an_ally_its_load_minus_the_tax()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
-        var place = FindTarget(game, "Ally");
-        (long Own, long Allys) Stocks() =>
+        var place = CreateTarget(game, "Ally");
+        (long Own, long Allys) CountResources() =>
             game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), tx.PlayerOf(tx.Cells.At(place).Owner).Owned("R")));
-        var before = Stocks();
+        var before = CountResources();
 
-        var sent = await Request(socket, ReqMarchOut, MarchBody(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
+        var sent = await Request(socket, ReqMarchOut,
+            CreateMarchBody(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
         var tax = game.InTransaction(tx => tx.Marches.Of(1).Single().Data.Double("tax"));
         game.Advance(sent.Long("marchQueueInfo.eTime") - game.Now);
 
         Assert.InRange(tax, 0.01, 0.9);
-        Assert.Equal((before.Own - 1000, before.Allys + 1000 - (long)Math.Round(1000 * tax)), Stocks());
+        Assert.Equal((before.Own - 1000, before.Allys + 1000 - (long)Math.Round(1000 * tax)), CountResources());
     }
 
     [Theory]
@@ -351,20 +356,22 @@ public class MarchTests
     [InlineData(1000, 500, true, 925, 350)]
     [InlineData(100, 1000, false, 70, 997)]
     public async Task Losses_depend_on_the_strength_of_both_armies(
-        int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
+        int attackerCount, int defenderCount, bool isWon, int attackersLeft, int defendersLeft)
     {
         await using var game = await TestGame.Start();
         game.InTransaction(tx =>
         {
-            var (one, other) = (Camp(tx.PlayerOf(1), attackers), Camp(Player.Create(tx), defenders));
+            var (attacker, defender) =
+                (SendToCamp(tx.PlayerOf(1), attackerCount), SendToCamp(Player.Create(tx), defenderCount));
 
-            var battle = FieldBattle.Fight(tx, one.Target, [Force.Of(one)], [Force.Of(other)]);
+            var battle = FieldBattle.Fight(tx, attacker.Target, [Force.Of(attacker)], [Force.Of(defender)]);
 
             Assert.Equal(
-                (isWon, attackersLeft, defendersLeft), (battle.IsWon, (int)one.Army.Size, (int)other.Army.Size));
+                (isWon, attackersLeft, defendersLeft),
+                (battle.IsWon, (int)attacker.Army.Size, (int)defender.Army.Size));
         });
 
-        static March Camp(Player lord, int count)
+        static March SendToCamp(Player lord, int count)
         {
             lord.ChangeSoldiers("S1", count);
             lord.SetTimedBuff("10_march_size", 9, lord.Now + 1);
@@ -376,7 +383,7 @@ public class MarchTests
     [Fact]
     public async Task A_captured_hallow_changes_its_holder_and_is_protected_for_a_while()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         game.InTransaction(tx =>
         {
             var (lord, holder) = (tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_1")));
@@ -385,23 +392,22 @@ public class MarchTests
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
         });
         Assert.Equal("msg_paix_04", await game.CodeOf("WorldwarAction.setPeaceBuff"));
-        var castle = game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(tx.PlayerOf(1).Place)));
-        Assert.Equal("HALLOWS_1", castle.Text("info.hallowId"));
-        var list = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
-        Assert.Equal((6, Player.UidkOf(1)), (list.Count, list[0].Text("owner")));
+        var castleCell = game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(tx.PlayerOf(1).Place)));
+        Assert.Equal("HALLOWS_1", castleCell.Text("info.hallowId"));
+        var hallows = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
+        Assert.Equal((6, Player.UidkOf(1)), (hallows.Count, hallows[0].Text("owner")));
     }
 
     [Fact]
     public async Task NPCs_scout_and_raid_a_connected_player_who_wins()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
 
-        for (var pause = 0; pause < 36; pause++)
+        for (var i = 0; i < 36; i++)
             game.Advance(300);
 
-        // Joins the letters with the lords' castles, because each letter has to contain the position of the enemy's
-        // castle.
+        // Selects only mails that contain the position of another lord's castle.
         Assert.Equal(
             ["report_scouted", "report_defence_won"],
             game.InTransaction(tx => tx.Sql.Column<string>(
@@ -414,7 +420,7 @@ public class MarchTests
     [Fact]
     public async Task Auto_gathering_sends_the_best_soldiers_too()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         game.InTransaction(static tx =>
         {
             var lord = tx.PlayerOf(1);
@@ -432,25 +438,26 @@ public class MarchTests
     [Fact]
     public async Task Auto_gathering_goes_on_until_its_time_is_used_up()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
         game.Advance(60);
         var paused = await game.Ok("AutoCollectAction.stop");
         game.Advance(Day);
-        var first = game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather));
+        var gatheredBefore = game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather));
         var resumed = await game.Ok("AutoCollectAction.start");
         game.Advance(30 * Day);
 
         Assert.Equal(
             (2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
-        Assert.InRange(game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather)), 2 * first + 1, long.MaxValue);
+        Assert.InRange(game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather)), 2 * gatheredBefore + 1,
+            long.MaxValue);
         Assert.Empty(game.InTransaction(tx => tx.Marches.Of(1)));
     }
 
     [Fact]
     public async Task Reinforcements_are_announced_at_login_can_be_sped_up_and_turn_back_if_the_host_moves()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", stage: "mid");
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", startingState: "mid");
         var (id, end) = game.InTransaction(tx =>
         {
             var host = tx.PlayerOf(1);
@@ -476,7 +483,7 @@ public class MarchTests
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"WALLHP1":1}}}""", "mid");
         var socket = isConnected ? await Connect(game) : null;
-        var field = FindTarget(game, "Resource");
+        var field = CreateTarget(game, "Resource");
         var before = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
@@ -502,13 +509,13 @@ public class MarchTests
             wall.SetOnFire();
             wall.NotifyFire();
         });
-        Assert.Equal(3, await NextWallMessage(game, socket));
+        Assert.Equal(3, await ReadNextWallMessage(game, socket));
     }
 
     [Fact]
     public async Task A_lord_who_signs_in_while_his_wall_burns_is_notified()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         game.InTransaction(static tx =>
         {
             var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
@@ -517,22 +524,22 @@ public class MarchTests
             var march = tx.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
             march.Handler.OnArrived(march, home);
         });
-        Assert.Equal(1, await NextWallMessage(game, null));
+        Assert.Equal(1, await ReadNextWallMessage(game, null));
     }
 
     /// <param name="socket">The player's connection, or null to open one and sign the player in.</param>
-    private static async Task<int> NextWallMessage(TestGame game, ClientWebSocket? socket)
+    private static async Task<int> ReadNextWallMessage(TestGame game, ClientWebSocket? socket)
     {
         using var connection = socket ?? await game.Client.OpenSocket();
         var message = socket != null
-            ? await TestClient.Next(connection)
+            ? await TestClient.ReadNext(connection)
             : await TestClient.Request(connection, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
         while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
-            message = await TestClient.Next(connection);
+            message = await TestClient.ReadNext(connection);
         return JsonNode.Parse(message.Text)!.Int("msg");
     }
 
-    private static Place FindTarget(TestGame game, string target) => game.InTransaction(tx =>
+    private static Place CreateTarget(TestGame game, string target) => game.InTransaction(tx =>
     {
         var lord = tx.PlayerOf(1);
         if (target == "Empty")
@@ -550,9 +557,9 @@ public class MarchTests
         return other.Place;
     });
 
-    private static string MarchBody(int type, Place to, string soldiers, string more = "") => $$"""
-        {"k":1,"x":{{to.X}},"y":{{to.Y}},"tp":{{type}},"formation":{"hero":[{"k":"H21","v":"0"}],
-         "soldier":[{"k":"{{soldiers.Split(':')[0]}}","v":"{{soldiers.Split(':')[^1]}}"}]}{{more}}}
+    private static string CreateMarchBody(int type, Place target, string soldiers, string extraFields = "") => $$"""
+        {"k":1,"x":{{target.X}},"y":{{target.Y}},"tp":{{type}},"formation":{"hero":[{"k":"H21","v":"0"}],
+         "soldier":[{"k":"{{soldiers.Split(':')[0]}}","v":"{{soldiers.Split(':')[^1]}}"}]}{{extraFields}}}
         """;
 
     internal static async Task<JsonNode> Request(ClientWebSocket socket, short number, string body,
@@ -560,7 +567,7 @@ public class MarchTests
     {
         var frame = await TestClient.Request(socket, number, body);
         while (frame.Number != replyNumber && frame.Number != AckErr)
-            frame = await TestClient.Next(socket);
+            frame = await TestClient.ReadNext(socket);
         return JsonNode.Parse(frame.Text)!;
     }
 
@@ -572,6 +579,6 @@ public class MarchTests
     }
 
     /// <summary>Returns the victories in the winner's profile and the defeats in the loser's profile.</summary>
-    private static (int Won, int Lost) BattleRecords(Player winner, Player loser) =>
+    private static (int Won, int Lost) CountBattles(Player winner, Player loser) =>
         (Profile.Statistics(winner).Int("1.1"), Profile.Statistics(loser).Int("1.2"));
 }

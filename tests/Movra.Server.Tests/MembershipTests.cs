@@ -9,27 +9,29 @@ public class MembershipTests
     public async Task Two_clients_see_each_others_changes_to_their_alliance()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
-        using var ben = await game.Join("{}");
+        using var ben = await game.AddPlayer("{}");
         using var annaSocket = await Connect(game.Client, "1_1");
         using var benSocket = await Connect(ben, "2_1");
-        var npcs = await game.Number("group.member") - 1;
+        var npcCount = await game.Number("group.member") - 1;
 
         await game.Ok("GroupAction.setWait", ("wait", 1));
-        Assert.Equal("2 1_1 9", await NextMemberPush(annaSocket));
+        Assert.Equal("2 1_1 9", await ReadNextMemberPush(annaSocket));
         Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
         game.Advance(60);
         Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));
 
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
-        Assert.Equal(("1 2_1 1", "1 2_1 1"), (await NextMemberPush(annaSocket), await NextMemberPush(benSocket)));
+        Assert.Equal(("1 2_1 1", "1 2_1 1"),
+            (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(benSocket)));
         await game.Ok("GroupAction.doTransfer", ("fid", "2_1"));
-        Assert.Equal(("2 1_1 1", "2 2_1 9"), (await NextMemberPush(annaSocket), await NextMemberPush(annaSocket)));
+        Assert.Equal(("2 1_1 1", "2 2_1 9"),
+            (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(annaSocket)));
         var group = (await ben.Ok("GroupAction.myGroup"))["group"];
-        Assert.Equal(("Lord2", 9, npcs + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
+        Assert.Equal(("Lord2", 9, npcCount + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
 
         await ben.Ok("GroupAction.doKick", ("fid", "1_1"));
-        Assert.Equal("3 1_1 1", await NextMemberPush(annaSocket));
-        Assert.Null((await game.Player())["group"]);
+        Assert.Equal("3 1_1 1", await ReadNextMemberPush(annaSocket));
+        Assert.Null((await game.GetPlayerData())["group"]);
         await ben.Ok("GroupAction.doDismiss");
         Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", 1)));
         Assert.Empty(game.InTransaction(tx => tx.Lords.Where("alliance = 1")));
@@ -39,27 +41,27 @@ public class MembershipTests
     public async Task A_call_for_supplies_reaches_all_members_but_the_caller()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
-        using var ben = await game.Join("""{"group":{"gid":"1","status":1}}""");
+        using var ben = await game.AddPlayer("""{"group":{"gid":"1","status":1}}""");
         using var annaSocket = await Connect(game.Client, "1_1");
         using var benSocket = await Connect(ben, "2_1");
-        await TestClient.Drain(annaSocket);
-        await TestClient.Drain(benSocket);
-        foreach (var caller in new[] { 1, 2 })
-            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(caller))));
-        Assert.Contains("Lord2", await TestClient.NextNotice(annaSocket));
-        Assert.Contains("Lord1", await TestClient.NextNotice(benSocket));
+        await TestClient.SkipMessages(annaSocket);
+        await TestClient.SkipMessages(benSocket);
+        foreach (var callerId in new[] { 1, 2 })
+            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(callerId))));
+        Assert.Contains("Lord2", await TestClient.ReadNextNotice(annaSocket));
+        Assert.Contains("Lord1", await TestClient.ReadNextNotice(benSocket));
     }
 
     [Fact]
     public async Task Members_cant_do_what_their_rank_doesnt_allow()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
-        using var peer = await game.Join("""{"group":{"gid":"1","status":8}}""");
-        using var novice = await game.Join("""{"group":{"gid":"1","status":1}}""");
-        using var stranger = await game.Join("""{"group":{"gid":"2","status":1}}""");
+        using var peer = await game.AddPlayer("""{"group":{"gid":"1","status":8}}""");
+        using var novice = await game.AddPlayer("""{"group":{"gid":"1","status":1}}""");
+        using var stranger = await game.AddPlayer("""{"group":{"gid":"2","status":1}}""");
         var before = (await game.Ok("GroupAction.member"))["member"]!.ToJsonString();
 
-        (TestClient Who, string Action, string Fields)[] attempts =
+        (TestClient Client, string Action, string Fields)[] attempts =
         [
             (peer, "doKick", "fid=3_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""),
             (peer, "doTransfer", "fid=3_1"),
@@ -67,9 +69,9 @@ public class MembershipTests
             (peer, "setGrade", "fid=1_1&grade=1"),
             (novice, "setWait", "wait=1"),
         ];
-        foreach (var (who, action, fields) in attempts)
+        foreach (var (client, action, fields) in attempts)
             Assert.Equal((action, "msg_code_208"),
-                (action, (await who.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
+                (action, (await client.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
         Assert.Equal(
             "union_application_gone", (await peer.Call("GroupAction.agreeJoin", ("fid_arr", "4_1"))).Text("msg"));
         Assert.Equal("union_joined_already", (await stranger.Call("GroupAction.join", ("gid", 1))).Text("msg"));
@@ -81,7 +83,7 @@ public class MembershipTests
     public async Task An_invitation_admits_a_lord_once_whatever_the_alliance_requires()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
-        using var ben = await game.Join("{}");
+        using var ben = await game.AddPlayer("{}");
         await game.Ok("GroupAction.setWait", ("wait", 1));
         await game.Ok("GroupAction.powerLimitSetting", ("num", int.MaxValue));
         Assert.Equal("union_too_weak", (await ben.Call("GroupAction.join", ("gid", 1))).Text("msg"));
@@ -135,10 +137,11 @@ public class MembershipTests
     [Theory]
     [InlineData("mid", 7)]
     [InlineData("late", 9)]
-    public async Task Players_of_later_stages_start_in_an_alliance_that_survives_if_they_leave(string stage, int rank)
+    public async Task Players_who_start_at_a_higher_level_have_an_alliance_that_survives_if_they_leave(
+        string startingState, int rank)
     {
-        await using var game = await TestGame.Start(stage: stage);
-        var group = (await game.Player())["group"];
+        await using var game = await TestGame.Start(startingState: startingState);
+        var group = (await game.GetPlayerData())["group"];
         Assert.Equal(rank, group.Int("status"));
         await game.Ok("GroupAction.doQuit");
         var members = (await game.Ok("GroupAction.member", ("gid", group.Text("gid"))))["member"]!.AsArray();
@@ -155,8 +158,8 @@ public class MembershipTests
     /// <summary>
     /// Waits for the next message about an alliance member, and returns its type and the member's id and rank.
     /// </summary>
-    private static async Task<string> NextMemberPush(ClientWebSocket socket) =>
-        await TestClient.Next(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var push
+    private static async Task<string> ReadNextMemberPush(ClientWebSocket socket) =>
+        await TestClient.ReadNext(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var push
             ? $"{push.Text("type")} {push.Text("memberData.uid")} {push.Text("memberData.status")}"
-            : await NextMemberPush(socket);
+            : await ReadNextMemberPush(socket);
 }

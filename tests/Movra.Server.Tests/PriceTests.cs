@@ -10,24 +10,24 @@ public sealed class PriceTests
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
         var offers = tables["vip_store"]
-            .Select(row => ("vip_store", row, Goods(row.Value), row.Value.Long("sell_price")))
+            .Select(row => ("vip_store", row, GetGoods(row.Value), row.Value.Long("sell_price")))
             .Concat(tables["diamond_store_FB"].Select(row =>
-                ("diamond_store_FB", row, Goods(row.Value), row.Value.Long("need_diamond"))))
+                ("diamond_store_FB", row, GetGoods(row.Value), row.Value.Long("need_diamond"))))
             .Concat(tables["daily_store_item"].Select(row =>
-                ("daily_store_item", row, Goods(row.Value), row.Value.Long("type_price.1.D"))))
+                ("daily_store_item", row, GetGoods(row.Value), row.Value.Long("type_price.1.D"))))
             .Concat(tables["mystery_store"].Where(row => row.Value.Text("currency") == "D")
-                .Select(row => ("mystery_store", row, Goods(row.Value), row.Value.Long("price"))))
+                .Select(row => ("mystery_store", row, GetGoods(row.Value), row.Value.Long("price"))))
             .Concat(tables["theme_activity"].At("10.task").Members()
-                .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Long("D_discount"))));
+                .Select(row => ("theme_activity", row, GetGoods(row.Value), row.Value.Long("D_discount"))));
         Assert.All(offers, offer => Assert.True(
-            ShopPriceOf(offer.Item3) is not { } worth || offer.Item4 <= worth,
+            GetShopPrice(offer.Item3) is not { } shopPrice || offer.Item4 <= shopPrice,
             $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
         Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Long("item_diamond_value") > 0), pack =>
-            Assert.Equal(ShopPriceOf(Goods(pack.Value)) ?? pack.Value.Long("item_diamond_value"),
+            Assert.Equal(GetShopPrice(GetGoods(pack.Value)) ?? pack.Value.Long("item_diamond_value"),
                 pack.Value.Long("item_diamond_value")));
         Assert.All(tables["payment_pc_h5"], pack => Assert.True(
-            ShopPriceOf(Goods(pack.Value)) is not { } worth
-                || 100 * pack.Value.Double("original_price") <= worth + pack.Value.Long("diamond")
+            GetShopPrice(GetGoods(pack.Value)) is not { } shopPrice
+                || 100 * pack.Value.Double("original_price") <= shopPrice + pack.Value.Long("diamond")
                     + pack.Value.Long("usual_giving_diamond"),
             $"{pack.Key} isn't worth its former price"));
 
@@ -37,19 +37,21 @@ public sealed class PriceTests
             .Concat(tables["daily_store_item"].Select(row =>
                 (row, row.Value.Long("type_price.1.D"), row.Value.Double("count1"))));
         Assert.All(discountedOffers, offer => Assert.Equal(
-            ShopPriceOf(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
+            GetShopPrice(GetGoods(offer.row.Value)) is { } shopPrice
+            ? (long)Math.Round(shopPrice * offer.Item3) : offer.Item2,
             offer.Item2));
 
         // The column `id` has to equal the row's key, because orders refer to a pack by this column.
         Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));
 
         // Returns what the goods cost in the item shop, or null if the shop doesn't sell all of them.
-        long? ShopPriceOf(List<(string Id, long Amount)> goods) =>
-            goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
+        long? GetShopPrice(List<(string Id, long Amount)> goods) =>
+            goods.All(good => GetItemPrice(good.Id) > 0)
+            ? goods.Sum(good => GetItemPrice(good.Id) * good.Amount) : null;
 
-        long Price(string id) => tables["item_sell"].Long(id + ".D_purchase");
+        long GetItemPrice(string id) => tables["item_sell"].Long(id + ".D_purchase");
 
-        static List<(string Id, long Amount)> Goods(JsonNode? row) => row.At("item") is JsonObject items
+        static List<(string Id, long Amount)> GetGoods(JsonNode? row) => row.At("item") is JsonObject items
             ? [.. items.Amounts()]
             : [(row.Text("item"), row.Long("num"))];
     }
@@ -59,21 +61,21 @@ public sealed class PriceTests
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
-        var bill = new Bill(game.InTransaction(tx => tx.PlayerOf(1)), tables);
+        var prices = new Bill(game.InTransaction(tx => tx.PlayerOf(1)), tables);
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
-                Assert.InRange(bill.PriceInDiamonds(id, row.Long("limit_num" + tier)), 1,
-                    bill.PriceInDiamonds(id, row.Long("limit_num" + tier) + 1));
+                Assert.InRange(prices.PriceInDiamonds(id, row.Long("limit_num" + tier)), 1,
+                    prices.PriceInDiamonds(id, row.Long("limit_num" + tier) + 1));
 
-        // Checks that an item doesn't cost more than buying the time or resource that it gives directly. Skips items
-        // for alliance buildings, because their time can't be bought.
+        // Checks that no item costs more than the time or resources that it gives, which can also be bought directly.
+        // Skips items for alliance buildings, because their time can't be bought.
         string[] timeEffects = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap",
             "spd_wall_restore", "forging_time"];
         foreach (var (item, itemRow) in tables["item_sell"].Where(itemRow => !itemRow.Key.StartsWith("UBUILD")))
-            foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
-                if (timeEffects.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
+            foreach (var (gain, amount) in tables["item"].At(item + ".effect").Amounts())
+                if (timeEffects.Contains(gain) || tables["f_res_buy"].ContainsKey(gain))
                     Assert.True(
-                        itemRow.Long("D_purchase") <= bill.PriceInDiamonds(timeEffects.Contains(kind) ? "T" : kind,
+                        itemRow.Long("D_purchase") <= prices.PriceInDiamonds(timeEffects.Contains(gain) ? "T" : gain,
                             amount),
                         item);
     }

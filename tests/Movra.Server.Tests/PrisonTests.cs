@@ -6,13 +6,13 @@ namespace Movra.Server.Tests;
 public class PrisonTests
 {
     private const int Day = 86400;
-    private const int Free = 1, Dead = 4, Held = 5;
+    private const int NormalState = 1, DeadState = 4, PrisonState = 5;
 
     [Fact]
     public async Task A_ransom_goes_from_the_prisoner_to_the_captor_once()
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage: 1);
+        using var prisoner = await AddPrisoner(game, stage: 1);
         Assert.Equal("2", (string?)(await game.Ok("WorldwarAction.prisonView"))["jailList"]![0]!["uid"]);
         Assert.Equal(700, (int)(await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700)))["num"]!);
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 60_000));
@@ -22,32 +22,32 @@ public class PrisonTests
         Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
         Assert.Equal("prison_he_is_gone", await game.CodeOf("WorldwarAction.prisonRelease", ("uid", 2)));
-        Assert.Equal((58_000, 0, Free),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await LordStateOf(prisoner)));
+        Assert.Equal((58_000, 0, NormalState),
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await GetLordState(prisoner)));
     }
 
     [Theory]
     [InlineData(true, "report_offer", "report_ransomed")]
     [InlineData(false, "report_ransom", "report_ransomed")]
     public async Task An_offer_that_covers_the_ransom_frees_the_lord_whichever_comes_first(bool isOfferFirst,
-        params string[] letters)
+        params string[] reportKeys)
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage: 1);
+        using var prisoner = await AddPrisoner(game, stage: 1);
         if (isOfferFirst)
             await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
         if (!isOfferFirst)
             await prisoner.Ok("WorldwarAction.prisonReward", ("num", 900));
-        Assert.Equal((50_700, 0, Free),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await LordStateOf(prisoner)));
-        Assert.Equal(letters, ReportKeys(game));
+        Assert.Equal((50_700, 0, NormalState),
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await GetLordState(prisoner)));
+        Assert.Equal(reportKeys, GetReportKeys(game));
     }
 
     [Fact]
     public async Task An_NPC_captor_demands_a_ransom_that_can_be_paid()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         var gold = game.InTransaction(tx =>
         {
             new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(tx.PlayerOf(1));
@@ -57,75 +57,76 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonGiveRansom");
         Assert.Equal(
             (gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
-        Assert.Equal(["report_ransom"], ReportKeys(game));
+        Assert.Equal(["report_ransom"], GetReportKeys(game));
     }
 
     [Theory]
-    [InlineData(1, 0, "prisonRelease", "uid=2", Free, "report_released")]
-    [InlineData(1, 0, "prisonKill", "uid=2&free=1", Held)]
-    [InlineData(1, 100, "prisonKill", "uid=2&free=0", Free, "report_escaped")]
-    [InlineData(2, 99, "prisonKill", "uid=2&free=0", Held)]
-    [InlineData(2, 0, "prisonKill", "uid=2&free=1", Dead, "report_executed")]
-    [InlineData(2, 100, "prisonKill", "uid=2&free=0", Dead, "report_executed")]
-    [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", Free, "report_escaped")]
+    [InlineData(1, 0, "prisonRelease", "uid=2", NormalState, "report_released")]
+    [InlineData(1, 0, "prisonKill", "uid=2&free=1", PrisonState)]
+    [InlineData(1, 100, "prisonKill", "uid=2&free=0", NormalState, "report_escaped")]
+    [InlineData(2, 99, "prisonKill", "uid=2&free=0", PrisonState)]
+    [InlineData(2, 0, "prisonKill", "uid=2&free=1", DeadState, "report_executed")]
+    [InlineData(2, 100, "prisonKill", "uid=2&free=0", DeadState, "report_executed")]
+    [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", NormalState, "report_escaped")]
     public async Task What_the_captor_can_do_depends_on_the_stage_of_the_imprisonment(
-        int stage, int wait, string action, string fields, int state, params string[] letters)
+        int stage, int secondsWaited, string action, string fields, int lordState, params string[] reportKeys)
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage);
-        using var stranger = await game.Join("{}");
-        game.Advance(wait);
+        using var prisoner = await AddPrisoner(game, stage);
+        using var stranger = await game.AddPlayer("{}");
+        game.Advance(secondsWaited);
         Assert.NotEqual(
             "ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
-        Assert.Equal(state, await LordStateOf(prisoner));
-        Assert.Equal(state == Held ? 1 : 0, (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
-        Assert.Equal(letters, ReportKeys(game));
+        Assert.Equal(lordState, await GetLordState(prisoner));
+        Assert.Equal(lordState == PrisonState ? 1 : 0,
+            (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
+        Assert.Equal(reportKeys, GetReportKeys(game));
     }
 
     [Theory]
     [InlineData(0, 0, 700)]
     [InlineData(1, Day, 1000)]
-    public async Task A_poisoned_lord_dies_and_is_revived_for_a_price_or_after_some_time(int free, int wait,
+    public async Task A_poisoned_lord_dies_and_is_revived_for_a_price_or_after_some_time(int free, int secondsWaited,
         int diamonds)
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage: 2);
+        using var prisoner = await AddPrisoner(game, stage: 2);
         await prisoner.Ok("WorldwarAction.prisonPoison");
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 0)))["msg"]);
         game.Advance(8 * 3600);
         Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
-        game.Advance(wait);
+        game.Advance(secondsWaited);
         await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
-        Assert.Equal((Free, diamonds),
-            (await LordStateOf(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
+        Assert.Equal((NormalState, diamonds),
+            (await GetLordState(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
     }
 
     [Fact]
     public async Task A_prisoner_moves_with_his_captors_castle()
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage: 1);
+        using var prisoner = await AddPrisoner(game, stage: 1);
         await game.Ok("WorldwarAction.prisonView");
-        var place = game.InTransaction(tx =>
+        var newPosition = game.InTransaction(tx =>
         {
             tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random));
             return tx.PlayerOf(1).Place;
         });
         var jail = (await prisoner.Ok("IndexAction.run")).At("lord.jail");
-        Assert.Equal((place.X, place.Y), (jail.Int("x"), jail.Int("y")));
+        Assert.Equal((newPosition.X, newPosition.Y), (jail.Int("x"), jail.Int("y")));
     }
 
     [Fact]
     public async Task A_prisoner_cannot_escape_through_the_refuge()
     {
         await using var game = await TestGame.Start();
-        using var prisoner = await Capture(game, stage: 2);
+        using var prisoner = await AddPrisoner(game, stage: 2);
         Assert.NotEqual("ok",
             (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""),
                 ("time_id", 1)))["msg"]);
         await prisoner.Ok("BuildingAction.shelterGoHome");
-        Assert.Equal(Held, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
+        Assert.Equal(PrisonState, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
     }
 
     [Theory]
@@ -135,18 +136,18 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"1":{"build_lv":6}}},"bagView":{"item_list":{"SHIELD_8":1}}}""");
-        using var prisoner = await Capture(game, stage: 2);
+        using var prisoner = await AddPrisoner(game, stage: 2);
         await game.Ok(action, ("buffId", "SHIELD_8"));
-        Assert.Equal(Free, await LordStateOf(prisoner));
+        Assert.Equal(NormalState, await GetLordState(prisoner));
     }
 
     [Fact]
     public async Task An_escape_reduces_the_number_of_prisoners_at_once()
     {
         await using var game = await TestGame.Start("""{"jail_num":1}""");
-        using var prisoner = await Capture(game, stage: 2);
+        using var prisoner = await AddPrisoner(game, stage: 2);
         game.Advance(100 + Day);
-        Assert.Equal((Free, 0), (await LordStateOf(prisoner), await game.Number("jail_num")));
+        Assert.Equal((NormalState, 0), (await GetLordState(prisoner), await game.Number("jail_num")));
     }
 
     [Theory]
@@ -154,38 +155,38 @@ public class PrisonTests
     [InlineData(true)]
     public async Task A_captured_lord_strengthens_the_army_until_he_is_gone(bool isReleased)
     {
-        await using var game = await TestGame.Start(stage: "mid");
-        var before = Attack();
+        await using var game = await TestGame.Start(startingState: "mid");
+        var before = GetAttackBuff();
         var prisoner = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
             new Prison(tx.PlayerOf(1)).Imprison(lord);
             return lord.Id;
         });
-        Assert.InRange(Attack() - before, 0.009, 0.061);
+        Assert.InRange(GetAttackBuff() - before, 0.009, 0.061);
 
         if (isReleased)
             await game.Ok("WorldwarAction.prisonRelease", ("uid", prisoner));
         else
             game.Advance(10 * Day);
-        Assert.Equal(before, Attack());
+        Assert.Equal(before, GetAttackBuff());
 
-        double Attack() => game.InTransaction(tx => tx.PlayerOf(1).PermanentBuff("10_atk_a"));
+        double GetAttackBuff() => game.InTransaction(tx => tx.PlayerOf(1).PermanentBuff("10_atk_a"));
     }
 
     /// <summary>
     /// Adds a player whose lord is the first player's prisoner and owns poison. The given stage of the imprisonment
     /// ends in 100 seconds.
     /// </summary>
-    private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
-        {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
+    private static Task<TestClient> AddPrisoner(TestGame game, int stage) => game.AddPlayer($$$"""
+        {"lord":{"lordState":{{{PrisonState}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
          "bagView":{"item_list":{"POISON":1} } }
         """);
 
-    private static List<string> ReportKeys(TestGame game) => game.InTransaction(tx =>
+    private static List<string> GetReportKeys(TestGame game) => game.InTransaction(tx =>
         tx.Sql.Column<string>(
             "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
-    private static async Task<int> LordStateOf(TestClient client) =>
+    private static async Task<int> GetLordState(TestClient client) =>
         (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
 }

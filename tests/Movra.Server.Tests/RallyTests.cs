@@ -16,45 +16,46 @@ public class RallyTests
     [InlineData("target moves", false)]
     [InlineData("target moves", true)]
     [InlineData("target shields", true)]
-    public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_without_losses(string end,
-        bool isOnItsWay)
+    public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_without_losses(string reason,
+        bool hasSetOut)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var victim = game.InTransaction(tx => tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0]);
         CallRally(game, victim.Place);
-        game.Advance(isOnItsWay ? GatheringSeconds + 1 : 61);
-        var lords =
+        game.Advance(hasSetOut ? GatheringSeconds + 1 : 61);
+        var lordIds =
             game.InTransaction(tx => Rally.All(tx).Single().Members.Select(march => march.Owner).Append(1).ToList());
-        var before = game.InTransaction(tx => lords.ConvertAll(lord => CountSoldiers(tx, lord, "sum")));
+        var before = game.InTransaction(tx => lordIds.ConvertAll(lordId => CountSoldiers(tx, lordId, "sum")));
 
         game.InTransaction(tx =>
         {
-            if (end == "dissolved")
+            if (reason == "dissolved")
                 Rally.All(tx)[0].CallOff();
-            else if (end == "leader leaves")
+            else if (reason == "leader leaves")
                 tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1));
-            else if (end == "leader's wall falls")
+            else if (reason == "leader's wall falls")
                 new StayAbroad(tx.PlayerOf(1)).ForceToMove();
-            else if (end == "target moves")
+            else if (reason == "target moves")
                 tx.PlayerOf(victim.Id).MoveTo(tx.Cells.NearestFreePlace(victim.Place)!.Value);
             else
                 tx.PlayerOf(victim.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + Day);
         });
-        var left = game.InTransaction(tx => Rally.All(tx).Count);
+        var ralliesLeft = game.InTransaction(tx => Rally.All(tx).Count);
         game.Advance(Day);
 
-        Assert.Equal((5, end == "target shields" ? 1 : 0), (lords.Count, left));
-        Assert.Equal(before, game.InTransaction(tx => lords.ConvertAll(lord => CountSoldiers(tx, lord, "curnum"))));
+        Assert.Equal((5, reason == "target shields" ? 1 : 0), (lordIds.Count, ralliesLeft));
+        Assert.Equal(before,
+            game.InTransaction(tx => lordIds.ConvertAll(lordId => CountSoldiers(tx, lordId, "curnum"))));
         Assert.Empty(game.InTransaction(tx => tx.Marches.Where("1")));
     }
 
     [Theory]
     [InlineData(true, "report_rally_off")]
     [InlineData(false, "report_rally_missed")]
-    public async Task Members_of_a_rally_are_told_why_their_armies_return(bool isDissolved, string letter)
+    public async Task Members_of_a_rally_are_told_why_their_armies_return(bool isDissolved, string mailKey)
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var letters = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late");
+        var mails = game.InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
             var ally = tx.PlayerOf(
@@ -72,7 +73,7 @@ public class RallyTests
                 rally.SetOut();
             return tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%'");
         });
-        Assert.Equal([letter], letters);
+        Assert.Equal([mailKey], mails);
     }
 
     [Theory]
@@ -83,14 +84,14 @@ public class RallyTests
     [InlineData(No.ReqWonderDismiss, """{"k":1,"wonderId":510}""", No.AckWonderDataSync)]
     [InlineData(null, "GroupAction.doQuit", No.AckEmbassyHelp)]
     public async Task A_guest_is_told_why_his_army_was_sent_home(
-        No? request, string body, No reply, string letter = "report_dismissed")
+        No? request, string body, No reply, string mailKey = "report_dismissed")
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var alliance = game.InTransaction(tx => tx.PlayerOf(1).AllianceId);
-        using var guest = await game.Join($$"""{"group":{"gid":"{{alliance}}","status":5} }""");
-        var wonder = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late");
+        var allianceId = game.InTransaction(tx => tx.PlayerOf(1).AllianceId);
+        using var guest = await game.AddPlayer($$"""{"group":{"gid":"{{allianceId}}","status":5} }""");
+        var wonderPosition = game.InTransaction(tx =>
         {
-            Wonder.Find(tx, 1, "510")!.TransferTo(alliance, 1);
+            Wonder.Find(tx, 1, "510")!.TransferTo(allianceId, 1);
             return Wonder.Find(tx, 1, "510")!.Place;
         });
         if (reply != No.AckWonderDataSync)
@@ -100,8 +101,8 @@ public class RallyTests
         }
         else
         {
-            game.Advance(Send(1, MarchType.Defend, wonder));
-            Send(2, MarchType.Reinforce, wonder);
+            game.Advance(Send(1, MarchType.Defend, wonderPosition));
+            Send(2, MarchType.Reinforce, wonderPosition);
         }
         using var socket = await game.Client.Connect();
         if (request is { } message)
@@ -109,10 +110,10 @@ public class RallyTests
         else
             await game.Ok(body);
 
-        var (phase, letters) = game.InTransaction(tx => (tx.Marches.Of(2).Single().Phase, tx.Sql.Column<string>(
+        var (phase, mails) = game.InTransaction(tx => (tx.Marches.Of(2).Single().Phase, tx.Sql.Column<string>(
             "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' IN ('report_dismissed', 'report_moved')")));
-        Assert.Equal((MarchPhase.Back, $"{letter} {game.InTransaction(tx => tx.PlayerOf(1).Name)}"),
-            (phase, Assert.Single(letters)));
+        Assert.Equal((MarchPhase.Back, $"{mailKey} {game.InTransaction(tx => tx.PlayerOf(1).Name)}"),
+            (phase, Assert.Single(mails)));
 
         long Send(long lord, MarchType type, Place place) => game.InTransaction(tx =>
             tx.Marches.Send(tx.PlayerOf(lord), type, place, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100))
@@ -122,7 +123,7 @@ public class RallyTests
     [Fact]
     public async Task A_host_who_signs_in_is_told_who_reinforces_his_castle()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var end = game.InTransaction(tx =>
         {
             var host = tx.PlayerOf(1);
@@ -136,20 +137,20 @@ public class RallyTests
         var message = await TestClient.Request(
             socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
         while (message.Number != (short)No.AckEmbassyHelp)
-            message = await TestClient.Next(socket);
+            message = await TestClient.ReadNext(socket);
         Assert.NotNull(JsonNode.Parse(message.Payload.Span)!["helpFormation"]);
     }
 
     [Fact]
     public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var lair = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
+        await using var game = await TestGame.Start(startingState: "late");
+        var lairPosition = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
         game.InTransaction(tx =>
-            tx.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
+            tx.Cells.Put(new Cell(lairPosition, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
         var gems = game.InTransaction(tx => tx.PlayerOf(1).Owned("GEM4_3"));
 
-        CallRally(game, lair);
+        CallRally(game, lairPosition);
         game.Advance(Day);
 
         Assert.Contains("ESSENCE2",
@@ -162,7 +163,7 @@ public class RallyTests
     [Fact]
     public async Task The_report_of_a_rally_shows_only_the_loot_of_the_players_own_army()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var victim = game.InTransaction(tx => tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0]);
         game.InTransaction(tx => tx.PlayerOf(victim.Id).Change("R", 1_000_000_000));
         CallRally(game, victim.Place);
@@ -180,7 +181,7 @@ public class RallyTests
     [Fact]
     public async Task Reinforcements_fill_the_embassy_and_leave_a_castle_that_moves()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var ally = game.InTransaction(tx =>
             tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", tx.PlayerOf(1).AllianceId)[0]);
         var limit = game.InTransaction(tx => new Embassy(tx.PlayerOf(ally.Id)).Limit);
@@ -201,15 +202,15 @@ public class RallyTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Holding_the_great_wonder_long_enough_makes_a_lord_king(bool stays)
+    public async Task Holding_the_great_wonder_long_enough_makes_a_lord_king(bool isHeld)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_GREAT");
-        var (place, usurper) = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_GREAT");
+        var (place, usurperId) = game.InTransaction(tx =>
         {
-            var (great, rival) = (GreatWonder(tx), tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
-            great.TransferTo(rival.AllianceId, rival.Id);
+            var (greatWonder, rival) = (FindGreatWonder(tx), tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+            greatWonder.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
-            return (great.Place, rival.Id);
+            return (greatWonder.Place, rival.Id);
         });
         Assert.Equal("msg_wonder_peace",
             game.InTransaction(tx => Wonder.Find(tx, 1, "301")!.RefusalFor(tx.PlayerOf(1))));
@@ -218,42 +219,45 @@ public class RallyTests
         CallRally(game, place);
         game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
-        Assert.Equal((5, 1, usurper),
+        Assert.Equal((5, 1, usurperId),
             game.InTransaction(tx =>
-                (GreatWonder(tx).Garrison.Count, GreatWonder(tx).HolderLord, Throne.KingOf(tx, 1))));
-        if (!stays)
-            game.InTransaction(tx => GreatWonder(tx).Dismiss());
+                (FindGreatWonder(tx).Garrison.Count, FindGreatWonder(tx).HolderLord, Throne.KingOf(tx, 1))));
+        if (!isHeld)
+            game.InTransaction(tx => FindGreatWonder(tx).Dismiss());
         game.Advance(3600);
 
         game.InTransaction(tx =>
         {
             var (lord, titles) =
-                (tx.PlayerOf(1), ((long[])[1, usurper]).Select(id => tx.PlayerOf(id).Data.Int("lord.titleId")));
-            Assert.Equal(stays ? [1, 0] : (int[])[0, 1], titles);
-            Assert.Equal((!stays, stays ? 2000 : 0), (GreatWonder(tx).IsOpen, lord.Owned("D") - diamonds));
-            Assert.DoesNotContain(GreatWonder(tx).Garrison, march => march.Owner == 1);
-            Assert.Equal(stays ? 2 : 0, GreatWonder(tx).Buffs.Count());
+                (tx.PlayerOf(1), ((long[])[1, usurperId]).Select(id => tx.PlayerOf(id).Data.Int("lord.titleId")));
+            Assert.Equal(isHeld ? [1, 0] : (int[])[0, 1], titles);
+            Assert.Equal((!isHeld, isHeld ? 2000 : 0), (FindGreatWonder(tx).IsOpen, lord.Owned("D") - diamonds));
+            Assert.DoesNotContain(FindGreatWonder(tx).Garrison, march => march.Owner == 1);
+            Assert.Equal(isHeld ? 2 : 0, FindGreatWonder(tx).Buffs.Count());
         });
 
-        static Wonder GreatWonder(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatWonderId)!;
+        static Wonder FindGreatWonder(Transaction tx) => Wonder.Find(tx, 1, Wonder.GreatWonderId)!;
     }
 
     [Fact]
     public async Task NPCs_rally_on_both_sides_and_a_defender_does_not_see_their_soldiers()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await game.Client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        var seen = new List<JsonNode?>();
+        var visibleRallies = new List<JsonNode?>();
 
-        for (var pause = 0; pause < 24; pause++)
+        for (var i = 0; i < 24; i++)
         {
             game.Advance(300);
-            seen.AddRange(game.InTransaction(tx => Rally.ListOf(tx, tx.PlayerOf(1).AllianceId))["massList"]!.AsArray());
+            visibleRallies.AddRange(
+                game.InTransaction(tx => Rally.ListOf(tx, tx.PlayerOf(1).AllianceId))["massList"]!.AsArray());
         }
 
-        Assert.Contains(seen, rally => rally.Text("beAttack.bossId") != "" && rally.At("publisher.soldier") != null);
-        Assert.Contains(seen, rally => rally.Long("beAttack.total") > 0 && rally.At("publisher.soldier") == null);
+        Assert.Contains(visibleRallies, rally =>
+            rally.Text("beAttack.bossId") != "" && rally.At("publisher.soldier") != null);
+        Assert.Contains(visibleRallies, rally =>
+            rally.Long("beAttack.total") > 0 && rally.At("publisher.soldier") == null);
         Assert.InRange(game.InTransaction(tx => new Embassy(tx.PlayerOf(1)).Reinforcements), 1, long.MaxValue);
     }
 
@@ -281,24 +285,27 @@ public class RallyTests
         while (game.InTransaction(tx => Rally.All(tx).Single().IsGathering))
             game.Advance(GatheringSeconds);
 
-        var seen = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
-            .Single(static seen => seen.Int("type") == (int)MarchAlert.Attack)!["offensive"];
-        game.Advance(seen.Long("end_time") - game.Now);
-        var struck = game.InTransaction(tx => SqlSession.ParseJson(tx.Sql.Value<string>(
+        var warning = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
+            .Single(static entry => entry.Int("type") == (int)MarchAlert.Attack)!["offensive"];
+        game.Advance(warning.Long("end_time") - game.Now);
+        var attackers = game.InTransaction(tx => SqlSession.ParseJson(tx.Sql.Value<string>(
             "SELECT body -> 'report' FROM letters WHERE player = 1 AND body ->> 'key' LIKE 'report_defence_%'")))
             ["attackers"]!.AsArray();
-        Assert.True(struck.Count > 2);
-        Assert.Equal((struck.Sum(static force => force!["soldiers"].Amounts().Sum(static kind => kind.Amount)), 2, 1),
-            (seen.Long("soldier_num"), seen.Int("hero_num"), seen.At("hero").Members().Count()));
+        Assert.True(attackers.Count > 2);
+        Assert.Equal(
+            (attackers.Sum(static force => force!["soldiers"].Amounts().Sum(static kind => kind.Amount)), 2, 1),
+            (warning.Long("soldier_num"), warning.Int("hero_num"), warning.At("hero").Members().Count()));
     }
 
-    private static long CountSoldiers(Transaction tx, long lord, string state) =>
-        tx.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Long(state));
+    private static long CountSoldiers(Transaction tx, long lordId, string state) =>
+        tx.PlayerOf(lordId).Soldiers.Sum(kind => kind.Value.Long(state));
 
     private static void CallRally(TestGame game, Place target) =>
         Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
 
-    private static void Send(TestGame game, MarchType type, Place to, long soldiers, JsonObject? order = null) =>
+    private static void Send(TestGame game, MarchType type, Place target, long soldiers,
+        JsonObject? rallyOptions = null) =>
         game.InTransaction(tx =>
-            tx.Marches.Send(tx.PlayerOf(1), type, to, Army.FromSpareSoldiers(tx.PlayerOf(1), soldiers), order));
+            tx.Marches.Send(tx.PlayerOf(1), type, target, Army.FromSpareSoldiers(tx.PlayerOf(1), soldiers),
+                rallyOptions));
 }

@@ -25,10 +25,10 @@ public class RequestFuzzTests
     [Fact]
     public async Task Random_requests_are_refused_or_handled_and_leave_valid_data()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SPD1":9}}}""", stage: "late");
-        var (random, faults) = (new Random(1), new List<string>());
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SPD1":9}}}""", startingState: "late");
+        var (random, errors) = (new Random(1), new List<string>());
         for (var round = 0; round < Rounds; round++)
-            foreach (var (name, send) in Actions().Concat(Messages()))
+            foreach (var (name, send) in GetActions().Concat(GetMessages()))
             {
                 var form = new RandomForm(random);
                 try
@@ -42,15 +42,15 @@ public class RequestFuzzTests
                 catch (RefusalException)
                 {
                 }
-                catch (Exception fault)
+                catch (Exception exception)
                 {
-                    faults.Add($"{name}({form}): {fault}");
+                    errors.Add($"{name}({form}): {exception}");
                 }
             }
-        Expect.None(faults);
+        Expect.None(errors);
     }
 
-    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> Actions() =>
+    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> GetActions() =>
         from type in typeof(GameAction).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(GameAction)) && !type.IsAbstract
         from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
@@ -65,7 +65,7 @@ public class RequestFuzzTests
             entry.Run(action);
         }));
 
-    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> Messages()
+    private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> GetMessages()
     {
         var connection = new SocketConnection(null!, null!, new LoopbackOptions(), NullLogger.Instance) { Player = 1 };
         return from message in SocketMessages.Bodies
@@ -75,17 +75,17 @@ public class RequestFuzzTests
                    (Action<Transaction, RandomForm>)((tx, form) => entry.Run(tx, connection, new JsonObject(
                        message.Value.Fields.InDeclarationOrder()
                            .Select(field =>
-                               KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.Json(field.Name)))))));
+                               KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.GetJson(field.Name)))))));
     }
 
     private static void AssertValid(Player player)
     {
         Assert.All(player.Data.At("user_info.score").Amounts().Concat(player.Data.At("bagView.item_list").Amounts()),
             static goods => Assert.True(goods.Amount >= 0, $"{goods}"));
-        Assert.All(player.Soldiers, static kind =>
+        Assert.All(player.Soldiers, static soldiers =>
         {
-            long[] parts = [kind.Value.Long("curnum"), kind.Value.Long("march"), kind.Value.Long("hurt")];
-            Assert.True(parts.Min() >= 0 && parts.Sum() == kind.Value.Long("sum"), $"{kind}");
+            long[] counts = [soldiers.Value.Long("curnum"), soldiers.Value.Long("march"), soldiers.Value.Long("hurt")];
+            Assert.True(counts.Min() >= 0 && counts.Sum() == soldiers.Value.Long("sum"), $"{soldiers}");
         });
     }
 
@@ -115,8 +115,8 @@ public class RequestFuzzTests
         /// <summary>
         /// Returns a field's value for a socket message: parsed if it is a JSON object or array, otherwise as a string.
         /// </summary>
-        public JsonNode? Json(string key) =>
-            this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
+        public JsonNode? GetJson(string key) =>
+            this[key].ToString() is ['{' or '[', ..] json ? JsonNode.Parse(json) : this[key].ToString();
 
         public IEnumerator<KeyValuePair<string, StringValues>> GetEnumerator() =>
             _fieldValues.Select(field => KeyValuePair.Create(field.Key, (StringValues)field.Value)).GetEnumerator();

@@ -9,7 +9,7 @@ public class SessionTests
     public async Task Token_and_ticket_expire_a_week_after_their_last_use()
     {
         await using var game = await TestGame.Start();
-        var uidk = (await game.Player())["uidk"];
+        var uidk = (await game.GetPlayerData())["uidk"];
         game.Advance(5 * 24 * 3600);
         await game.Ok("IndexAction.run");
         game.Advance(5 * 24 * 3600);
@@ -26,11 +26,11 @@ public class SessionTests
     public async Task A_client_can_do_nothing_more_after_a_newer_login_has_replaced_it()
     {
         await using var game = await TestGame.Start();
-        var uidk = (await game.Player())["uidk"];
+        var uidk = (await game.GetPlayerData())["uidk"];
         using var socket = await game.Client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
         await game.Client.LogIn("device-1");
-        Assert.Equal(1015, (await TestClient.Next(socket)).Number);
+        Assert.Equal(1015, (await TestClient.ReadNext(socket)).Number);
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         Assert.Equal(2, (await TestClient.Request(socket, 1, "")).Number);
@@ -43,8 +43,8 @@ public class SessionTests
         using var socket = await game.Client.Connect();
         for (var i = 0; i < 5000; i++)
         {
-            var look = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
-            await socket.SendAsync(look, WebSocketMessageType.Binary, true, CancellationToken.None);
+            var viewRequest = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
+            await socket.SendAsync(viewRequest, WebSocketMessageType.Binary, true, CancellationToken.None);
         }
         Assert.True(SpinWait.SpinUntil(() => !game.InTransaction(tx => tx.Services.Sockets.IsConnected(1)),
             TimeSpan.FromMinutes(5)));
@@ -56,17 +56,17 @@ public class SessionTests
         var initialData = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
         await using var server =
             await LoopbackServer.StartAsync(
-                new LoopbackOptions { ContentFolder = TestGame.Downloads, InitialData = initialData });
+                new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, InitialData = initialData });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];
 
-        // Both players use the same request ids, and send each request twice. The server must carry out each request
-        // once.
+        // Both players use the same request ids and send each request twice. The server must carry out each player's
+        // request once.
         var replies = await Task.WhenAll(players.SelectMany(player => Enumerable.Range(0, 16).Select(
             i => player.Call("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", i / 2)))));
         Assert.Equal([("msg_code_2", 12), ("ok", 20)],
-            replies.CountBy(reply => (string)reply["msg"]!).Select(sum => (sum.Key, sum.Value)).Order());
+            replies.CountBy(reply => (string)reply["msg"]!).Select(group => (group.Key, group.Value)).Order());
         foreach (var player in players)
             Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }

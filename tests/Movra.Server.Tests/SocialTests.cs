@@ -8,9 +8,9 @@ public class SocialTests
     public async Task Two_lords_befriend_write_to_and_block_each_other()
     {
         await using var game = await TestGame.Start();
-        using var second = await game.Join("{}");
+        using var second = await game.AddPlayer("{}");
         var first = game.Client;
-        (TestClient Who, string Action, string Fields, string Outcome)[] steps =
+        (TestClient Client, string Action, string Fields, string Code)[] requests =
         [
             (first, "FriendAction.sendFriendGift", "fuidk=2_1", "msg_DF_gift_tips_1"),
             (first, "FriendAction.friendApply", "fuidk=2_1", "ok"),
@@ -27,15 +27,15 @@ public class SocialTests
             (first, "FriendAction.friendApply", "fuidk=2_1", "friend_refuses"),
             (first, "MailAction.writeMail", "tp=3&content=All", "guild_NeedAlliance"),
         ];
-        foreach (var (who, action, fields, outcome) in steps)
-            Assert.Equal((action, fields, outcome),
-                (action, fields, (await who.Call(action, TestGame.Fields(fields))).Text("msg")));
+        foreach (var (client, action, fields, code) in requests)
+            Assert.Equal((action, fields, code),
+                (action, fields, (await client.Call(action, TestGame.Fields(fields))).Text("msg")));
 
-        var id = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
+        var mailId = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
             .Text("mailId");
-        var thread = await second.Ok("MailAction.readMail", ("mail", id));
+        var thread = await second.Ok("MailAction.readMail", ("mail", mailId));
         Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
-        Assert.Equal("mail_gone", await game.CodeOf("MailAction.readMail", ("mail", id)));
+        Assert.Equal("mail_gone", await game.CodeOf("MailAction.readMail", ("mail", mailId)));
         Assert.Empty((await game.Ok("FriendAction.friendList"))["friendList"].Members());
     }
 
@@ -50,16 +50,16 @@ public class SocialTests
             game.InTransaction(tx =>
                 Mailbox.AddLine(tx, 1, tx.Lords.Find(lord)!, tx.Lords.Find(lord)!, "Hail"));
         }
-        var kept = (await game.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
+        var threads = (await game.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
         Assert.Equal([.. lords[2..100], lords[0], lords[100]],
-            kept.Reverse().Select(letter => Player.IdOf(letter.Text("sender"))));
+            threads.Reverse().Select(thread => Player.IdOf(thread.Text("sender"))));
     }
 
     [Fact]
     public async Task The_refusal_tells_which_of_two_lords_has_too_many_friends()
     {
         await using var game = await TestGame.Start();
-        using var applicant = await game.Join("{}");
+        using var applicant = await game.AddPlayer("{}");
         await applicant.Ok("FriendAction.friendApply", ("fuidk", "1_1"));
 
         FillFriendList(2);
@@ -80,17 +80,17 @@ public class SocialTests
     public async Task Others_can_open_a_battle_report_only_once_it_is_shared()
     {
         await using var game = await TestGame.Start();
-        using var reader = await game.Join("{}");
-        var id = game.InTransaction(static tx =>
+        using var reader = await game.AddPlayer("{}");
+        var mailId = game.InTransaction(static tx =>
         {
             Reports.Send(tx, 1, "report_defence_won", new(1, 20, 30), "Ann", link: new(1, 50, 60));
             return tx.Sql.LastId;
         });
-        var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
+        var fields = TestGame.Fields($"fuidk=1_1&battle_id={mailId}");
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
         game.InTransaction(tx =>
-            Chat.Post(tx.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
+            Chat.Post(tx.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{mailId}}"}"""));
         var report = await reader.Ok("ChatAction.getBattleContent", fields);
         Assert.Equal(("report_defence_won", 20, 30), (report.Text("key"), report.Int("pos.x"), report.Int("pos.y")));
     }
@@ -116,12 +116,12 @@ public class SocialTests
     [InlineData("fr", "world language")]
     [InlineData("de", "world")]
     public async Task A_chat_message_reaches_its_channel_without_loading_the_recipients(string language,
-        string received)
+        string expectedMessages)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
         await game.Ok("ChatAction.setChatLang", ("lang", language));
-        using var second = await game.Join("{}");
+        using var second = await game.AddPlayer("{}");
         await second.Ok("ChatAction.setChatLang", ("lang", "fr"));
 
         Assert.Equal(1, game.InTransaction(static tx =>
@@ -131,11 +131,11 @@ public class SocialTests
             return tx.Players.Count();
         }));
 
-        var lines = new List<string>();
-        for (var news = await TestClient.Request(socket, 1,
-            "{}"); news.Number != 2; news = await TestClient.Next(socket))
-            if (news.Number == (int)Shell.Pb3.Proto.Types.No.AckChat)
-                lines.Add(JsonNode.Parse(news.Text)!["chatData"]![0].Text("content"));
-        Assert.Equal(received, string.Join(' ', lines));
+        var messages = new List<string>();
+        for (var message = await TestClient.Request(socket, 1,
+            "{}"); message.Number != 2; message = await TestClient.ReadNext(socket))
+            if (message.Number == (int)Shell.Pb3.Proto.Types.No.AckChat)
+                messages.Add(JsonNode.Parse(message.Text)!["chatData"]![0].Text("content"));
+        Assert.Equal(expectedMessages, string.Join(' ', messages));
     }
 }

@@ -79,16 +79,16 @@ public class SocketMessagesTests
     [Fact]
     public void A_stream_reads_what_it_wrote_in_network_order()
     {
-        var written = new NetStream();
-        written.WriteInt64(-2);
-        written.WriteString8("é");
-        written.WriteString32("ab");
-        Assert.Equal("FFFFFFFFFFFFFFFE02C3A9000000026162", Convert.ToHexString(written.GetBuffer()));
-        var read = new NetStream(written.GetBuffer());
-        Assert.Equal((-2, "é", "ab"), (read.ReadInt64(), read.ReadString8(), read.ReadString32()));
+        var writer = new NetStream();
+        writer.WriteInt64(-2);
+        writer.WriteString8("é");
+        writer.WriteString32("ab");
+        Assert.Equal("FFFFFFFFFFFFFFFE02C3A9000000026162", Convert.ToHexString(writer.GetBuffer()));
+        var reader = new NetStream(writer.GetBuffer());
+        Assert.Equal((-2, "é", "ab"), (reader.ReadInt64(), reader.ReadString8(), reader.ReadString32()));
     }
 
-    // Fills each field of a message with a different value, so that the test notices swapped fields.
+    // Creates a message with a different value in each field, so that the test notices swapped fields.
     private static IMessage CreateFilled(MessageDescriptor type, int depth)
     {
         var message = type.Parser.ParseFrom(ByteString.Empty);

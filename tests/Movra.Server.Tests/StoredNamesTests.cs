@@ -29,16 +29,17 @@ public class StoredNamesTests
     public void Names_stored_in_databases_never_change()
     {
         var types = typeof(Feature).Assembly.GetTypes().Where(static type => !type.IsAbstract).ToList();
-        Check(FeaturesWithWorldData, types.Where(static type =>
+        AssertNames(FeaturesWithWorldData, types.Where(static type =>
             type.IsSubclassOf(typeof(Feature))
             && type.GetMethod(nameof(Feature.InitializeWorld))!.DeclaringType == type));
-        Check(MarchHandlers, types.Where(static type => type.IsSubclassOf(typeof(MarchHandler))));
-        Check(ScheduledMethods, AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>().Keys);
+        AssertNames(MarchHandlers, types.Where(static type => type.IsSubclassOf(typeof(MarchHandler))));
+        AssertNames(ScheduledMethods, AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>().Keys);
     }
 
-    private static void Check(string stored, IEnumerable<Type> types) => Check(stored, types.Select(type => type.Name));
+    private static void AssertNames(string storedNames, IEnumerable<Type> types) =>
+        AssertNames(storedNames, types.Select(type => type.Name));
 
-    private static void Check(string stored, IEnumerable<string> names) => Assert.Equal(
-        stored.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.Ordinal),
+    private static void AssertNames(string storedNames, IEnumerable<string> names) => Assert.Equal(
+        storedNames.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.Ordinal),
         names.Order(StringComparer.Ordinal));
 }

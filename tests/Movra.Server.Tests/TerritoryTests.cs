@@ -4,7 +4,8 @@ namespace Movra.Server.Tests;
 
 public class TerritoryTests
 {
-    private const short Build = 1147, View = 1148, Remove = 1155, Repair = 1156, Withdraw = 1159, BurnFaster = 1218;
+    private const short BuildMessage = 1147, ViewMessage = 1148, RemoveMessage = 1155, RepairMessage = 1156,
+        WithdrawMessage = 1159, BurnFasterMessage = 1218;
     private const int Hour = 3600, Day = 86400;
 
     [Theory]
@@ -19,15 +20,16 @@ public class TerritoryTests
     [InlineData("late", "UB3", "far", "msg_no_inTerritory")]
     [InlineData("late", "UB3", "inside", "")]
     [InlineData("late", "UB99", "far", "msg_impossible_check")]
-    public async Task Alliance_buildings_are_allowed_only_at_suitable_positions(string stage, string id, string where,
-        string refusal)
+    public async Task Alliance_buildings_are_allowed_only_at_suitable_positions(string startingState, string buildingId,
+        string location,
+        string errorCode)
     {
-        await using var game = await TestGame.Start(stage: stage);
-        var (place, wood) = game.InTransaction(tx => (FindPlace(tx, where), OwnAlliance(tx).Stock("U_WOOD")));
+        await using var game = await TestGame.Start(startingState: startingState);
+        var (place, wood) = game.InTransaction(tx => (FindPosition(tx, location), OwnAlliance(tx).Stock("U_WOOD")));
 
-        Assert.Equal(refusal, await Request(game, Build, place, $""" "buildId":"{id}" """));
+        Assert.Equal(errorCode, await Request(game, BuildMessage, place, $""" "buildId":"{buildingId}" """));
 
-        Assert.Equal((refusal == "", refusal == ""),
+        Assert.Equal((errorCode == "", errorCode == ""),
             game.InTransaction(tx => (Site.At(tx, place) != null, OwnAlliance(tx).Stock("U_WOOD") < wood)));
     }
 
@@ -36,7 +38,7 @@ public class TerritoryTests
     [InlineData(true)]
     public async Task A_lords_armies_at_the_same_place_share_the_hero_limit(bool isAtWonder)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
             var (lord, place) = (tx.PlayerOf(1), tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
@@ -52,10 +54,10 @@ public class TerritoryTests
             {
                 Site.Create(lord.Alliance!, place, Territory.Fort);
             }
-            var first = Send(heroes[..limit]);
-            // Only the fort's army has arrived when the others are sent. The wonder's army is still on its way.
+            var firstArmy = Send(heroes[..limit]);
+            // At a fort, the first army has arrived when the others are sent. At a wonder, it is still on its way.
             if (!isAtWonder)
-                first.Handler.OnArrived(first, tx.Cells.At(place));
+                firstArmy.Handler.OnArrived(firstArmy, tx.Cells.At(place));
             else
                 Assert.True(Wonder.Of(tx, tx.Cells.At(place)).FreeCapacity > 0);
 
@@ -63,35 +65,35 @@ public class TerritoryTests
                 Assert.Throws<RefusalException>(() => Send(heroes[limit..(limit + 1)])).Code);
             Send([]);
 
-            March Send(List<string> leaders) => tx.Marches.Send(
+            March Send(List<string> heroIds) => tx.Marches.Send(
                 lord, isAtWonder ? MarchType.Reinforce : MarchType.Build, place,
-                new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
+                new Army([(lord.SoldiersAtHome[0].Id, 10)], heroIds));
         });
     }
 
     [Fact]
     public async Task Allies_help_to_build_a_flag_and_return_once_it_claims_its_land()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (place, home, flags, coins) = game.InTransaction(tx =>
-            (FindPlace(tx, "beside"), CountSoldiersAtHome(tx), OwnAlliance(tx).Data.Int("goals.3"),
+        await using var game = await TestGame.Start(startingState: "late");
+        var (place, soldiersAtHome, flagsBefore, coinsBefore) = game.InTransaction(tx =>
+            (FindPosition(tx, "beside"), CountSoldiersAtHome(tx), OwnAlliance(tx).Data.Int("goals.3"),
                 tx.PlayerOf(1).AllianceCoins));
-        await Request(game, Build, place, """ "buildId":"UB9" """);
+        await Request(game, BuildMessage, place, """ "buildId":"UB9" """);
 
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Build, place, 100).End) - game.Now);
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.JoinBuilding, place, 50).End) - game.Now);
         game.Advance(61);
-        var (view, holder) =
+        var (view, landOwner) =
             game.InTransaction(tx =>
                 (Site.At(tx, place)!.View(OwnAlliance(tx).Id), new LandClaims(tx).AllianceAt(place)));
         game.Advance(Hour);
 
-        Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, holder));
+        Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, landOwner));
         game.InTransaction(tx =>
         {
-            Assert.Equal((OwnAlliance(tx).Id, flags + 1, home),
+            Assert.Equal((OwnAlliance(tx).Id, flagsBefore + 1, soldiersAtHome),
                 (new LandClaims(tx).AllianceAt(place), OwnAlliance(tx).Data.Int("goals.3"), CountSoldiersAtHome(tx)));
-            Assert.InRange(tx.PlayerOf(1).AllianceCoins - coins, 300, 1200);
+            Assert.InRange(tx.PlayerOf(1).AllianceCoins - coinsBefore, 300, 1200);
             Assert.Empty(tx.Marches.Where("1"));
         });
     }
@@ -99,8 +101,8 @@ public class TerritoryTests
     [Fact]
     public async Task A_lord_is_told_when_an_allys_garrison_replaces_his_army_in_a_fort()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        using var guest = await game.Join(
+        await using var game = await TestGame.Start(startingState: "late");
+        using var guest = await game.AddPlayer(
             $$"""{"group":{"gid":"{{game.InTransaction(static tx => OwnAlliance(tx).Id)}}","status":5} }""");
         game.InTransaction(static tx =>
         {
@@ -120,11 +122,11 @@ public class TerritoryTests
     [Fact]
     public async Task Flags_are_inactive_without_a_fort_and_an_idle_building_site_is_removed()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (fort, site) = game.InTransaction(tx => (FortOf(OwnAlliance(tx)).Place, FindPlace(tx, "beside")));
-        await Request(game, Build, site, """ "buildId":"UB9" """);
+        await using var game = await TestGame.Start(startingState: "late");
+        var (fort, site) = game.InTransaction(tx => (FindFort(OwnAlliance(tx)).Place, FindPosition(tx, "beside")));
+        await Request(game, BuildMessage, site, """ "buildId":"UB9" """);
 
-        Assert.Equal("", await Request(game, Remove, fort));
+        Assert.Equal("", await Request(game, RemoveMessage, fort));
         game.Advance(Day);
 
         var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
@@ -139,26 +141,27 @@ public class TerritoryTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_captured_flag_burns_down_unless_the_attackers_leave(bool stays)
+    public async Task A_captured_flag_burns_down_unless_the_attackers_leave(bool isHeld)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var place = game.InTransaction(tx =>
         {
             // The flag's alliance has no members, so nobody strikes back.
             var strangers = Alliance.Create(tx, 1, "Strangers", "STR", 0);
-            return Site.Create(strangers, FindPlace(tx, "far"), "UB9", isFinished: true).Place;
+            return Site.Create(strangers, FindPosition(tx, "far"), "UB9", isFinished: true).Place;
         });
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 100).End) - game.Now);
 
-        Assert.Equal("", await Request(game, BurnFaster, place, """ "itemId":"UBURN1" """));
-        Assert.Equal("msg_leaderNofficer_only", await Request(game, Repair, place, """ "itemId":"UHP1","num":1 """));
-        if (!stays)
-            await Request(game, Withdraw, place);
+        Assert.Equal("", await Request(game, BurnFasterMessage, place, """ "itemId":"UBURN1" """));
+        Assert.Equal("msg_leaderNofficer_only",
+            await Request(game, RepairMessage, place, """ "itemId":"UHP1","num":1 """));
+        if (!isHeld)
+            await Request(game, WithdrawMessage, place);
         game.Advance(2 * Hour);
 
         game.InTransaction(tx =>
         {
-            Assert.Equal(stays ? (null, 0, 1) : (SiteState.Damaged, 6000, 0),
+            Assert.Equal(isHeld ? (null, 0, 1) : (SiteState.Damaged, 6000, 0),
                 (Site.At(tx, place)?.State, Site.At(tx, place)?.Hp ?? 0, OwnAlliance(tx).Data.Int("goals.1")));
             Assert.Empty(tx.Marches.Of(1));
         });
@@ -167,8 +170,8 @@ public class TerritoryTests
     [Fact]
     public async Task NPC_owners_drive_off_a_weak_enemy_and_repair_their_fort()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTransaction(tx => FortOf(Alliance.Find(tx, OwnAlliance(tx).Id % 32 + 1)!).Place);
+        await using var game = await TestGame.Start(startingState: "late");
+        var place = game.InTransaction(tx => FindFort(Alliance.Find(tx, OwnAlliance(tx).Id % 32 + 1)!).Place);
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Attack, place, 10).End) - game.Now);
         Assert.Equal(SiteState.Burning, game.InTransaction(tx => Site.At(tx, place)!.State));
 
@@ -181,9 +184,9 @@ public class TerritoryTests
     [Fact]
     public async Task A_rally_takes_a_flag_and_all_its_armies_hold_it()
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(startingState: "late");
         var place = game.InTransaction(tx =>
-            Site.Create(Alliance.Create(tx, 1, "Strangers", "STR", 0), FindPlace(tx, "far"), "UB9", true).Place);
+            Site.Create(Alliance.Create(tx, 1, "Strangers", "STR", 0), FindPosition(tx, "far"), "UB9", true).Place);
         var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Long("2") };
         game.InTransaction(tx => Send(tx, MarchType.Rally, place, 100, order));
 
@@ -203,7 +206,7 @@ public class TerritoryTests
     public async Task Reinforcements_that_come_too_late_are_told_why_they_turn_back(
         bool isAtWonder, bool isGuardedByNpc = false)
     {
-        await using var game = await TestGame.Start(stage: "late", runningEvent: "WONDER_SMALL");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
             var rival = tx.PlayerOf(
@@ -227,7 +230,7 @@ public class TerritoryTests
             }
             else
             {
-                var site = Site.Create(rival.Alliance!, FindPlace(tx, "far"), "UB9", isFinished: true);
+                var site = Site.Create(rival.Alliance!, FindPosition(tx, "far"), "UB9", isFinished: true);
                 site.Attack([Send(tx, MarchType.Attack, site.Place, 10)]);
                 Send(tx, MarchType.JoinBuilding, site.Place, 10);
                 Assert.True(site.Attack([Attack(site.Place)]));
@@ -243,15 +246,15 @@ public class TerritoryTests
     [Fact]
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {
-        await using var game = await TestGame.Start(stage: "late");
-        var (place, amount, speed) = game.InTransaction(tx =>
+        await using var game = await TestGame.Start(startingState: "late");
+        var (place, amount, gainBefore) = game.InTransaction(tx =>
         {
             var mine = tx.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
                 .First(mine =>
                     !new LandClaims(tx).ClaimsNear(mine.Place)
                         .Any(claim => Territory.TileDistance(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
-                (Site.Create(OwnAlliance(tx), FindPlace(tx, "inside"), "UB3", isFinished: true),
+                (Site.Create(OwnAlliance(tx), FindPosition(tx, "inside"), "UB3", isFinished: true),
                     OwnAlliance(tx).HourlyGain("U_WOOD"));
             Site.Create(OwnAlliance(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
             Territory.UpdateLand(tx, OwnAlliance(tx).Id, 1);
@@ -265,45 +268,48 @@ public class TerritoryTests
         {
             Assert.InRange(tx.PlayerOf(1).Tally(Deed.Gather), 1, amount);
             Assert.Equal(amount - tx.PlayerOf(1).Tally(Deed.Gather), Site.At(tx, place)!.Amount);
-            Assert.InRange(OwnAlliance(tx).HourlyGain("U_WOOD") - speed, 900, 2700);
+            Assert.InRange(OwnAlliance(tx).HourlyGain("U_WOOD") - gainBefore, 900, 2700);
         });
     }
 
     private static Alliance OwnAlliance(Transaction tx) => tx.PlayerOf(1).Alliance!;
 
-    private static Site FortOf(Alliance alliance) =>
+    private static Site FindFort(Alliance alliance) =>
         Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
 
     private static long CountSoldiersAtHome(Transaction tx) => tx.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
-    private static March Send(Transaction tx, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
+    private static March Send(Transaction tx, MarchType type, Place target, int soldiers, JsonObject? order = null) =>
         tx.Marches.Send(
-            tx.PlayerOf(1), type, to, new Army([(tx.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
+            tx.PlayerOf(1), type, target, new Army([(tx.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
-    private static Place FindPlace(Transaction tx, string where)
+    private static Place FindPosition(Transaction tx, string location)
     {
-        var (fort, land) = (FortOf(OwnAlliance(tx)).Place, new Territory(OwnAlliance(tx), 1));
+        var (fort, land) = (FindFort(OwnAlliance(tx)).Place, new Territory(OwnAlliance(tx), 1));
         var (flag, centre) = (tx.Tables["union_build"]["UB9"]!, tx.Tables["union_build"]["UB3"]!);
-        return where == "castle" ? tx.PlayerOf(1).Place
-            : Terrain.Around(fort.X, fort.Y, 30).Select(at => new Place(1, at.X, at.Y)).First(place => where switch
-            {
-                "inside" => land.RefusalFor(place, centre) == null,
-                "beside" => land.RefusalFor(place, flag) == null,
-                _ => land.RefusalFor(place, flag) == "msg_flag_clan_rule",
-            });
+        return location == "castle" ? tx.PlayerOf(1).Place
+            : Terrain.Around(fort.X, fort.Y, 30).Select(cell => new Place(1, cell.X, cell.Y))
+                .First(place => location switch
+                {
+                    "inside" => land.RefusalFor(place, centre) == null,
+                    "beside" => land.RefusalFor(place, flag) == null,
+                    _ => land.RefusalFor(place, flag) == "msg_flag_clan_rule",
+                });
     }
 
     /// <summary>
     /// Sends a socket message about a position on the map. Returns the error code if the server refuses it, otherwise
     /// "".
     /// </summary>
-    private static async Task<string> Request(TestGame game, short number, Place at, string more = "\"v\":1")
+    private static async Task<string> Request(TestGame game, short number, Place position,
+        string extraFields = "\"v\":1")
     {
         using var socket = await game.Client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        var frame = await TestClient.Request(socket, number, $$"""{"k":1,"x":{{at.X}},"y":{{at.Y}},{{more}}}""");
-        while (frame.Number is not (1003 or View + 1))
-            frame = await TestClient.Next(socket);
+        var frame = await TestClient.Request(socket, number,
+            $$"""{"k":1,"x":{{position.X}},"y":{{position.Y}},{{extraFields}}}""");
+        while (frame.Number is not (1003 or ViewMessage + 1))
+            frame = await TestClient.ReadNext(socket);
         return JsonNode.Parse(frame.Text).Text("code");
     }
 }

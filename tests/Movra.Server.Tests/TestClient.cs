@@ -7,7 +7,7 @@ namespace Movra.Server.Tests;
 /// <summary>A minimal client that sends actions and socket messages as the game does.</summary>
 internal sealed class TestClient(Uri serverUri) : IDisposable
 {
-    private const short Notice = 1110;
+    private const short NoticeNumber = 1110;
 
     private readonly HttpClient _http = new() { BaseAddress = serverUri, Timeout = TimeSpan.FromSeconds(20) };
 
@@ -19,10 +19,10 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
     public string Token { get; set; } = "";
 
     /// <summary>The "info" of the reply to the last successful login.</summary>
-    public JsonNode Login { get; private set; } = new JsonObject();
+    public JsonNode LoginInfo { get; private set; } = new JsonObject();
 
     /// <summary>Proves to the socket server which player has signed in.</summary>
-    public string Ticket => (string)Login["socket_ticket"]!;
+    public string Ticket => (string)LoginInfo["socket_ticket"]!;
 
     public HttpClient Http => _http;
 
@@ -40,7 +40,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
             []);
         if (reply["info"] is JsonObject info && info["access_token"] != null)
         {
-            Login = info;
+            LoginInfo = info;
             Token = (string)info["access_token"]!;
         }
         return reply;
@@ -67,7 +67,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
     public async Task<ClientWebSocket> OpenSocket(string? address = null)
     {
         var socket = new ClientWebSocket();
-        await socket.ConnectAsync(new Uri(address ?? (string)Login["ws_server_url"]![0]!), CancellationToken.None);
+        await socket.ConnectAsync(new Uri(address ?? (string)LoginInfo["ws_server_url"]![0]!), CancellationToken.None);
         return socket;
     }
 
@@ -76,41 +76,41 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
     {
         var socket = await OpenSocket();
         await Request(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{Ticket}}"}""");
-        await Drain(socket);
+        await SkipMessages(socket);
         return socket;
     }
 
     /// <summary>
     /// Skips all messages that the server has sent so far: sends a heartbeat and waits for its reply.
     /// </summary>
-    public static async Task Drain(ClientWebSocket socket)
+    public static async Task SkipMessages(ClientWebSocket socket)
     {
         var frame = await Request(socket, 1, "{}");
         while (frame.Number != 2)
-            frame = await Next(socket);
+            frame = await ReadNext(socket);
     }
 
     public static async Task<SocketFrame> Request(ClientWebSocket socket, short number, string body)
     {
         await socket.SendAsync(
             SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
-        return await Next(socket);
+        return await ReadNext(socket);
     }
 
     /// <summary>Returns the next message other than notices, which can come at any time.</summary>
-    public static async Task<SocketFrame> Next(ClientWebSocket socket) =>
-        await Read(socket) is { Number: not Notice } frame ? frame : await Next(socket);
+    public static async Task<SocketFrame> ReadNext(ClientWebSocket socket) =>
+        await Read(socket) is { Number: not NoticeNumber } frame ? frame : await ReadNext(socket);
 
     /// <summary>Skips other messages and returns the text of the next notice.</summary>
-    public static async Task<string> NextNotice(ClientWebSocket socket) =>
-        await Read(socket) is { Number: Notice } frame ? frame.Text : await NextNotice(socket);
+    public static async Task<string> ReadNextNotice(ClientWebSocket socket) =>
+        await Read(socket) is { Number: NoticeNumber } frame ? frame.Text : await ReadNextNotice(socket);
 
     private static async Task<SocketFrame> Read(ClientWebSocket socket)
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(10));
         var buffer = new byte[1 << 16];
-        var part = await socket.ReceiveAsync(buffer, limit.Token);
-        Assert.True(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame));
+        var received = await socket.ReceiveAsync(buffer, timeout.Token);
+        Assert.True(SocketFrame.TryRead(buffer.AsMemory(0, received.Count), out var frame));
         return frame;
     }
 

@@ -10,8 +10,9 @@ namespace Movra.Server.Tests;
 internal sealed class TestGame : IAsyncDisposable
 {
     /// <summary>The folder of packed content that clients download.</summary>
-    public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
-        .First(data => data.Key == "Downloads").Value!;
+    public static readonly string DownloadFolder =
+        typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(attribute => attribute.Key == "Downloads").Value!;
 
     private readonly LoopbackServer _server;
     private readonly TestClock _clock;
@@ -30,12 +31,13 @@ internal sealed class TestGame : IAsyncDisposable
     public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <param name="initialData">JSON that is merged into the new player's data.</param>
-    public static async Task<TestGame> Start(string initialData = "{}", string stage = "new",
+    public static async Task<TestGame> Start(string initialData = "{}", string startingState = "new",
         string? runningEvent = null)
     {
         var (clock, data) = (new TestClock(), JsonNode.Parse(initialData)!.AsObject());
         var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, InitialData = data, Stage = stage,
+            new LoopbackOptions { ContentFolder = DownloadFolder, Clock = clock, InitialData = data,
+                Stage = startingState,
                 RunningEvent = runningEvent });
         return new TestGame(server, clock, data, await TestClient.SignIn(server));
     }
@@ -46,10 +48,10 @@ internal sealed class TestGame : IAsyncDisposable
     /// <param name="bundle">"script" for the game's tables, or a language such as "English" for its texts.</param>
     public static IEnumerable<(string Name, JsonObject Rows)> Tables(string bundle = "script")
     {
-        using var packed =
-            ZipFile.OpenRead(Directory.GetFiles(Downloads, bundle + "_*.zip", SearchOption.AllDirectories)
+        using var archive =
+            ZipFile.OpenRead(Directory.GetFiles(DownloadFolder, bundle + "_*.zip", SearchOption.AllDirectories)
                 .MaxBy(File.GetLastWriteTimeUtc)!);
-        foreach (var entry in packed.Entries)
+        foreach (var entry in archive.Entries)
         {
             using var table = entry.Open();
             yield return (Path.GetFileNameWithoutExtension(entry.Name), JsonNode.Parse(table)!.AsObject());
@@ -57,7 +59,7 @@ internal sealed class TestGame : IAsyncDisposable
     }
 
     /// <summary>Signs in another new player. The JSON is merged into his data.</summary>
-    public Task<TestClient> Join(string initialData)
+    public Task<TestClient> AddPlayer(string initialData)
     {
         _initialData.Clear();
         foreach (var (key, value) in JsonNode.Parse(initialData)!.AsObject())
@@ -73,31 +75,32 @@ internal sealed class TestGame : IAsyncDisposable
     }
 
     /// <summary>Reads or changes the server's data directly. The first player has the id 1.</summary>
-    public T InTransaction<T>(Func<Transaction, T> work) => _server.Transactions.Run(work);
+    public T InTransaction<T>(Func<Transaction, T> action) => _server.Transactions.Run(action);
 
-    public void InTransaction(Action<Transaction> work) => _server.Transactions.Run(work);
+    public void InTransaction(Action<Transaction> action) => _server.Transactions.Run(action);
 
+    /// <summary>Sends an action that has to succeed, and returns the "info" of its reply.</summary>
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 
     /// <summary>Sends an action and returns "ok", or the error code if the server refuses it.</summary>
     public async Task<string> CodeOf(string method, params (string Key, object Value)[] fields) =>
         (string)(await Client.Call(method, fields))["msg"]!;
 
-    /// <summary>Returns the player's data as a client receives it when he signs in.</summary>
-    public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
+    /// <summary>Returns the player's data as a client receives it after signing in.</summary>
+    public Task<JsonNode> GetPlayerData() => Client.Ok("IndexAction.run");
 
     /// <summary>Returns a number from the player's data by its dotted path, or 0 if the path doesn't exist.</summary>
     public async Task<int> Number(string path)
     {
-        var node = await Player();
-        foreach (var part in path.Split('.'))
-            node = (node as JsonObject)?[part]!;
-        return node == null ? 0 : (int)node;
+        var value = await GetPlayerData();
+        foreach (var key in path.Split('.'))
+            value = (value as JsonObject)?[key]!;
+        return value == null ? 0 : (int)value;
     }
 
     /// <summary>Parses request fields written like a URL's query, such as "id=1&amp;num=2".</summary>
-    public static (string, object)[] Fields(string text) =>
-        [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))
+    public static (string, object)[] Fields(string query) =>
+        [.. query.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))
             .Select(pair => (pair[0], (object)pair[1]))];
 
     public async ValueTask DisposeAsync()

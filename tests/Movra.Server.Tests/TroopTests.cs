@@ -13,7 +13,7 @@ public class TroopTests
     public async Task Fallen_soldiers_fill_the_hospital_then_the_church_which_revives_them_with_water()
     {
         await using var game = await TestGame.Start(InitialArmy);
-        var id = long.Parse((string)(await game.Player())["id"]!);
+        var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
         var fallen = game.InTransaction(tx =>
         {
             new Wall(tx.PlayerOf(id)).DamageTraps([("T1", 12), ("T2", 1)]);
@@ -42,12 +42,12 @@ public class TroopTests
     {
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
-        var id = long.Parse((string)(await game.Player())["id"]!);
+        var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
         game.InTransaction(tx => AltarFeature.Bless(tx.PlayerOf(id)));
         Assert.Equal(86400, (long)(await game.Ok("BuildingAction.altarView"))["endTime"]! - game.Now);
-        Assert.Equal(0.05, (await game.Player()).Double("update_buff.10_atk_a"), 4);
+        Assert.Equal(0.05, (await game.GetPlayerData()).Double("update_buff.10_atk_a"), 4);
         game.Advance(86401);
-        Assert.Equal(0, (await game.Player()).Double("update_buff.10_atk_a"), 4);
+        Assert.Equal(0, (await game.GetPlayerData()).Double("update_buff.10_atk_a"), 4);
     }
 
     [Theory]
@@ -55,14 +55,16 @@ public class TroopTests
     [InlineData(8, "end_time name soldier_type", 6000)]
     [InlineData(27, "end_time name soldier_type", 5200)]
     [InlineData(30, "end_time name soldier_type hero", 5123)]
-    public async Task A_higher_watchtower_reveals_more_facts_and_better_estimates(int level, string seen, long estimate)
+    public async Task A_higher_watchtower_reveals_more_facts_and_better_estimates(int level, string visibleFacts,
+        long estimate)
     {
         await using var game = await TestGame.Start(
             $$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
-        var id = long.Parse((string)(await game.Player())["id"]!);
-        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
-        Assert.Equal(seen.Split(' '),
-            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).GetVisibleFacts(march)).Select(fact => fact.Key));
+        var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
+        var marchFacts = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
+        Assert.Equal(visibleFacts.Split(' '),
+            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).GetVisibleFacts(marchFacts))
+                .Select(fact => fact.Key));
         Assert.Equal(estimate, game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Estimate(5123)));
     }
 }

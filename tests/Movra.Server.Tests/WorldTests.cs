@@ -38,22 +38,23 @@ public sealed class WorldTests : IDisposable
     public async Task A_scheduled_job_runs_once_despite_restarts_and_a_failing_one_delays_no_others()
     {
         Place place;
-        await using (var server = await Start())
+        await using (var server = await StartServer())
         {
             place = server.Transactions.Run(tx =>
             {
-                var wild = tx.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
-                tx.Cells.ClearForAnHour(wild);
+                var resourceCell =
+                    tx.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
+                tx.Cells.ClearForAnHour(resourceCell);
                 tx.Scheduler.Schedule("Regrow", "nowhere", tx.Now + Calendar.Day);
-                tx.Scheduler.Schedule("Regrow", wild, tx.Now + 30 * Calendar.Day);
-                return wild;
+                tx.Scheduler.Schedule("Regrow", resourceCell, tx.Now + 30 * Calendar.Day);
+                return resourceCell;
             });
         }
 
         foreach (var (days, kind) in new[] { (29, CellKind.Empty), (2, CellKind.Resource), (40, CellKind.Camp) })
         {
             _clock.Time += TimeSpan.FromDays(days);
-            await using var server = await Start();
+            await using var server = await StartServer();
             server.Transactions.Run(tx =>
             {
                 Assert.Equal(kind, tx.Cells.At(place).Kind);
@@ -70,11 +71,11 @@ public sealed class WorldTests : IDisposable
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
         game.Advance(Calendar.Day);
-        await TestClient.Drain(socket);
+        await TestClient.SkipMessages(socket);
 
         game.InTransaction(tx => tx.PlayerOf(1).Change("G", 7));
 
-        var push = await TestClient.Next(socket);
+        var push = await TestClient.ReadNext(socket);
         Assert.Equal((1083, 50_007), (push.Number, (int)JsonNode.Parse(push.Text)!["money"]!["G"]!));
         Assert.Equal(1, game.InTransaction(tx => tx.PlayerOf(1).Data.Int("login_days")));
     }
@@ -128,23 +129,24 @@ public sealed class WorldTests : IDisposable
     [InlineData("new", 1)]
     [InlineData("mid", 12)]
     [InlineData("late", 25)]
-    public async Task Players_start_at_their_stage(string stage, int castle)
+    public async Task New_players_have_the_castle_and_soldiers_of_their_starting_state(string startingState,
+        int castleLevel)
     {
-        await using var game = await TestGame.Start(stage: stage);
-        Assert.Equal(castle, await game.Number("maincity.building_list.1.build_lv"));
-        Assert.Equal(castle > 1, await game.Number("soldier_list.S6.curnum") > 0);
+        await using var game = await TestGame.Start(startingState: startingState);
+        Assert.Equal(castleLevel, await game.Number("maincity.building_list.1.build_lv"));
+        Assert.Equal(castleLevel > 1, await game.Number("soldier_list.S6.curnum") > 0);
     }
 
     [Fact]
     public async Task An_early_database_without_a_world_keeps_its_players_and_hides_their_identities()
     {
         const string Guest = "guest-of-the-first-hour";
-        var data = NewPlayer.CreateData(new GameTables(TestGame.Downloads, NullLogger.Instance), 7, 0);
+        var data = NewPlayer.CreateData(new GameTables(TestGame.DownloadFolder, NullLogger.Instance), 7, 0);
         data.Merge(new JsonObject { ["x"] = 900, ["y"] = 102, ["lord"] = new JsonObject { ["name"] = "Elder" } });
-        using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
+        using (var connection = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
         {
-            old.Open();
-            using var command = old.CreateCommand();
+            connection.Open();
+            using var command = connection.CreateCommand();
             command.CommandText = $$"""
                 CREATE TABLE players (id INTEGER PRIMARY KEY AUTOINCREMENT, data TEXT NOT NULL, own TEXT NOT NULL, avatar BLOB);
                 CREATE TABLE identities (uid TEXT PRIMARY KEY, kind TEXT NOT NULL, player INTEGER NOT NULL, password TEXT, name TEXT NOT NULL);
@@ -154,7 +156,7 @@ public sealed class WorldTests : IDisposable
             command.ExecuteNonQuery();
         }
 
-        await using (var server = await Start())
+        await using (var server = await StartServer())
         {
             using var client = await TestClient.SignIn(server, Guest);
             var player = await client.Ok("IndexAction.run");
@@ -171,7 +173,7 @@ public sealed class WorldTests : IDisposable
     public async Task Correcting_a_clock_that_was_ahead_doesnt_stop_the_game(bool isRestarted)
     {
         _clock.Time += TimeSpan.FromDays(400);
-        var server = await Start();
+        var server = await StartServer();
         using (var client = await TestClient.SignIn(server))
             await client.Ok(
                 "BuildingAction.trainSoldier", TestGame.Fields("build_idu=41&soldier_id=S1&num_soldier=1&quick=0"));
@@ -180,7 +182,7 @@ public sealed class WorldTests : IDisposable
         if (isRestarted)
         {
             await server.DisposeAsync();
-            server = await Start();
+            server = await StartServer();
         }
         using (var client = await TestClient.SignIn(server))
         {
@@ -193,18 +195,18 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public async Task Existing_lords_are_updated_when_the_tables_change()
     {
-        await using (var server = await Start())
+        await using (var server = await StartServer())
             (await TestClient.SignIn(server)).Dispose();
-        using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
+        using (var connection = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
         {
-            old.Open();
-            using var command = old.CreateCommand();
+            connection.Open();
+            using var command = connection.CreateCommand();
             command.CommandText = """
                 UPDATE players SET data = json_set(data, '$.update_buff.10_spd_build', 9), own = json_set(own, '$.tables', 'earlier')
                 """;
             command.ExecuteNonQuery();
         }
-        await using (var server = await Start())
+        await using (var server = await StartServer())
             Assert.Equal(0, server.Transactions.Run(static tx => tx.PlayerOf(1).Buff("10_spd_build")));
     }
 
@@ -221,7 +223,8 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(HttpStatusCode.Forbidden, (await game.Client.Http.GetAsync("ping")).StatusCode);
     }
 
-    private Task<LoopbackServer> Start() =>
+    private Task<LoopbackServer> StartServer() =>
         LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = TestGame.Downloads, Clock = _clock, DatabaseFile = DatabaseFile });
+            new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, Clock = _clock,
+                DatabaseFile = DatabaseFile });
 }

@@ -26,7 +26,7 @@ public class HeroTests
     {
         await using var game = await TestGame.Start(
             """{"hero_slot_view":{"hero_slot_num":1},"bagView":{"hero_equip_new":{"staff":{"id":"HEQ2_1","num":1,"exp":0}}}}""", "mid");
-        var before = (await game.Player()).ToJsonString();
+        var before = (await game.GetPlayerData()).ToJsonString();
 
         foreach (var request in s_refusedRequests.Select(request => "HeroAction." + request)
             .Append("FettersAction.open fettersID=F2&level=1"))
@@ -35,7 +35,7 @@ public class HeroTests
             Assert.Equal((request, true),
                 (request, await game.CodeOf(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
         }
-        Assert.Equal(before, (await game.Player()).ToJsonString());
+        Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
 
     [Fact]

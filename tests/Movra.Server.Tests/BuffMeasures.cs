@@ -5,11 +5,11 @@ using Microsoft.Extensions.Primitives;
 namespace Movra.Server.Tests;
 
 /// <summary>Measures the value that a buff is meant to change, such as travel time or army size.</summary>
-internal static class BuffStats
+internal static class BuffMeasures
 {
     /// <summary>
-    /// How a buff of size b changes the measured value: it multiplies it by 1 + b, divides it by 1 + b, adds b, or
-    /// changes it in another way.
+    /// How a buff of size b changes the measured value: it is multiplied by 1 + b, divided by 1 + b, increased by b, or
+    /// changed in another way.
     /// </summary>
     public enum Change
     {
@@ -28,22 +28,23 @@ internal static class BuffStats
         [_, "RES_yield"] => (Change.Multiplies, static lord => HourlyYield(lord, "R")),
         [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] =>
             (Change.Multiplies, lord => HourlyYield(lord, $"{resource}")),
-        [_, var effect] => FindCityOrArmyMeasure(effect),
+        [_, var effect] => FindOtherMeasure(effect),
         _ => (Change.ChangesOtherwise, static _ => 0),
     };
 
-    private static (Change Change, Func<Player, double> Measure) FindCityOrArmyMeasure(string effect) => effect switch
+    private static (Change Change, Func<Player, double> Measure) FindOtherMeasure(string effect) => effect switch
     {
         "spd_march" =>
-            (Change.Divides, static lord => TravelSeconds(lord, MarchType.Camp, FindDistantCell(lord, CellKind.Empty))),
+            (Change.Divides, static lord =>
+                TravelSeconds(lord, MarchType.Camp, CreateDistantCell(lord, CellKind.Empty))),
         "u_spd_march" =>
             (Change.Divides, static lord =>
-                TravelSeconds(lord, MarchType.Camp, FindCellOnOwnLand(lord, CellKind.Empty))),
+                TravelSeconds(lord, MarchType.Camp, CreateCellOnOwnLand(lord, CellKind.Empty))),
         "spd_collectmarch" => (Change.Divides,
-            static lord => TravelSeconds(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource))),
+            static lord => TravelSeconds(lord, MarchType.Gather, CreateDistantCell(lord, CellKind.Resource))),
         "spd_mass" => (Change.Divides, static lord =>
         {
-            var rally = Send(lord, MarchType.Rally, FindDistantCell(lord, CellKind.Lair));
+            var rally = Send(lord, MarchType.Rally, CreateDistantCell(lord, CellKind.Lair));
             rally.Handler.OnTimeUp(rally);
             return rally.Data.Long("seconds");
         }),
@@ -54,16 +55,16 @@ internal static class BuffStats
         "array_limit" => (Change.Adds, static lord => lord.MarchLimit),
         "wt" => (Change.Multiplies,
             static lord =>
-                SendAndArrive(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource)).Data.Long("aim")),
+                SendAndArrive(lord, MarchType.Gather, CreateDistantCell(lord, CellKind.Resource)).Data.Long("aim")),
         "spd_collect" => (Change.Divides, static lord =>
-            SendAndArrive(lord, MarchType.Gather, FindDistantCell(lord, CellKind.Resource)) is var march
+            SendAndArrive(lord, MarchType.Gather, CreateDistantCell(lord, CellKind.Resource)) is var march
             ? march.End - march.Start : 0),
         "damage_monster" or "damage_monster_1" =>
-            (Change.Multiplies, static lord => HuntDamage(lord, FindDistantCell(lord, CellKind.Monster))),
+            (Change.Multiplies, static lord => HuntDamage(lord, CreateDistantCell(lord, CellKind.Monster))),
         "u_monster_damage" =>
-            (Change.Multiplies, static lord => HuntDamage(lord, FindCellOnOwnLand(lord, CellKind.Monster))),
+            (Change.Multiplies, static lord => HuntDamage(lord, CreateCellOnOwnLand(lord, CellKind.Monster))),
         "consume_energy" => (Change.Divides, static lord =>
-            Send(lord, MarchType.Hunt, FindDistantCell(lord, CellKind.Monster)).Data.Long("energy")),
+            Send(lord, MarchType.Hunt, CreateDistantCell(lord, CellKind.Monster)).Data.Long("energy")),
         "limit_energy" => (Change.Adds, static lord =>
         {
             (lord.Data["a_power"], lord.Data["a_power_t"]) = (0, 0);
@@ -72,40 +73,40 @@ internal static class BuffStats
         }),
         "lord_exp" => (Change.Multiplies, static lord =>
         {
-            var before = lord.Data.Long("lord.exp");
+            var oldExperience = lord.Data.Long("lord.exp");
             lord.AddLordExp(1000);
-            return lord.Data.Long("lord.exp") - before;
+            return lord.Data.Long("lord.exp") - oldExperience;
         }),
         "cy_cellar" => (Change.Multiplies, static lord => lord.ProtectedAmount("R")),
         "contain_ws_s" => (Change.Multiplies, static lord => new Hospital(lord).FreeBeds),
         "spd_build" => (Change.Divides, static lord => BuildSeconds(lord)),
         "spd_build_res" => (Change.Divides, static lord => AmountSpent(lord, "W", () => BuildSeconds(lord))),
         "spd_technology" => (Change.Divides, static lord =>
-            DurationOf(lord, static work =>
-                work.studyTech(), ("build_idu", SlotOf(lord, "B19")), ("tech_id", "CARAVANS"))),
+            DurationOf(lord, static action =>
+                action.studyTech(), ("build_idu", FindSlot(lord, "B19")), ("tech_id", "CARAVANS"))),
         "spd_train" => (Change.Divides, static lord => TrainSeconds(lord, "S1", 100)),
         "train_scaling" => (Change.Multiplies, static lord =>
         {
-            var max = 600;
-            while (!Succeeds(() => TrainSeconds(lord, "S1", max)))
-                max--;
-            return max;
+            var soldierCount = 600;
+            while (!Succeeds(() => TrainSeconds(lord, "S1", soldierCount)))
+                soldierCount--;
+            return soldierCount;
         }),
         "spd_treat" => (Change.Divides, static lord =>
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
             return DurationOf(
-                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)),
+                lord, static action => action.cureSoldier(), ("build_idu", FindSlot(lord, Hospital.Type)),
                 ("cure_json", """{"S6":200}"""));
         }),
         "spd_trap" => (Change.Divides,
-            static lord => DurationOf(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
+            static lord => DurationOf(lord, static action => action.trainTraps(), ("id", "T1"), ("num", "100"))),
         "flag_num" => (Change.Adds, static lord =>
         {
-            var (land, count) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
-            while (land.LimitRefusal(lord, Territory.Flag) == null)
-                Site.Create(lord.Alliance!, lord.Place with { X = lord.Place.X + ++count }, Territory.Flag);
-            return count;
+            var (territory, flagCount) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
+            while (territory.LimitRefusal(lord, Territory.Flag) == null)
+                Site.Create(lord.Alliance!, lord.Place with { X = lord.Place.X + ++flagCount }, Territory.Flag);
+            return flagCount;
         }),
         "u_build_res" => (Change.Divides, static lord =>
             new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
@@ -114,11 +115,11 @@ internal static class BuffStats
             static lord => Assault.RefusalFor(CreateEnemy(lord), lord.Tx.Cells.At(lord.Place)) == null ? 0 : 1),
         "antiscout" or "falseinfo" => (Change.ChangesOtherwise, static lord =>
         {
-            var spy = lord.Tx.Marches.Send(CreateEnemy(lord), MarchType.Scout, lord.Place, Army.None);
-            spy.Handler.OnArrived(spy, lord.Tx.Cells.At(lord.Place));
-            var letter = JsonNode.Parse(
+            var scout = lord.Tx.Marches.Send(CreateEnemy(lord), MarchType.Scout, lord.Place, Army.None);
+            scout.Handler.OnArrived(scout, lord.Tx.Cells.At(lord.Place));
+            var mail = JsonNode.Parse(
                 lord.Tx.Sql.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
-            return (letter.At("report.defenders") as JsonArray ?? [])
+            return (mail.At("report.defenders") as JsonArray ?? [])
                 .Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
         }),
         _ => (Change.ChangesOtherwise, static _ => 0),
@@ -126,16 +127,16 @@ internal static class BuffStats
 
     private static Player CreateEnemy(Player lord) => Player.Create(lord.Tx);
 
-    private static Place FindDistantCell(Player lord, CellKind kind) =>
-        PutCell(lord, kind, lord.Tx.Cells.NearestFreePlace(lord.Place with { X = lord.Place.X + 30 })!.Value);
+    private static Place CreateDistantCell(Player lord, CellKind kind) =>
+        CreateCell(lord, kind, lord.Tx.Cells.NearestFreePlace(lord.Place with { X = lord.Place.X + 30 })!.Value);
 
-    private static Place FindCellOnOwnLand(Player lord, CellKind kind) => PutCell(
+    private static Place CreateCellOnOwnLand(Player lord, CellKind kind) => CreateCell(
         lord, kind,
         Enumerable.Range(-12, 25).OrderByDescending(Math.Abs)
             .Select(offset => lord.Place with { X = lord.Place.X + offset })
             .First(place => lord.Tx.Cells.IsFree(place) && lord.HasHomeAdvantageAt(place)));
 
-    private static Place PutCell(Player lord, CellKind kind, Place place)
+    private static Place CreateCell(Player lord, CellKind kind, Place place)
     {
         if (kind != CellKind.Empty)
             lord.Tx.Cells.Put(new Cell(place, kind,
@@ -143,24 +144,24 @@ internal static class BuffStats
         return place;
     }
 
-    private static double TravelSeconds(Player lord, MarchType type, Place to) =>
-        Send(lord, type, to).Data.Long("seconds");
+    private static double TravelSeconds(Player lord, MarchType type, Place target) =>
+        Send(lord, type, target).Data.Long("seconds");
 
-    private static March Send(Player lord, MarchType type, Place to)
+    private static March Send(Player lord, MarchType type, Place target)
     {
         // Gives the hero the lowest star and quality, so that he adds no bonuses.
         (lord.HeroOf("H21").Record["star"], lord.HeroOf("H21").Record["quality"]) = (1, 1);
         lord.Data["a_power"] = 1000;
         return lord.Tx.Marches.Send(
-            lord, type, to, new Army([(lord.SoldiersAtHome[0].Id, 50)], type == MarchType.Hunt ? ["H21"] : []),
+            lord, type, target, new Army([(lord.SoldiersAtHome[0].Id, 50)], type == MarchType.Hunt ? ["H21"] : []),
             new JsonObject { ["lastTime"] = 300, ["atkNum"] = 10,
                 ["resources"] = new JsonArray(new JsonObject { ["k"] = "R", ["v"] = 100 }) });
     }
 
-    private static March SendAndArrive(Player lord, MarchType type, Place to)
+    private static March SendAndArrive(Player lord, MarchType type, Place target)
     {
-        var march = Send(lord, type, to);
-        march.Handler.OnArrived(march, lord.Tx.Cells.At(to));
+        var march = Send(lord, type, target);
+        march.Handler.OnArrived(march, lord.Tx.Cells.At(target));
         return march;
     }
 
@@ -174,38 +175,38 @@ internal static class BuffStats
 
     private static double HourlyYield(Player lord, string resource)
     {
-        var (field, place) =
-            lord.Buildings.First(place => lord.CurrentBuildingRow(place.Key).Text("effect.p_target") == resource);
-        place!["start_time"] = lord.Now - 3600;
-        return lord.ProductionOf(field).Amount;
+        var (slotId, building) =
+            lord.Buildings.First(building => lord.CurrentBuildingRow(building.Key).Text("effect.p_target") == resource);
+        building!["start_time"] = lord.Now - 3600;
+        return lord.ProductionOf(slotId).Amount;
     }
 
-    private static string SlotOf(Player lord, string building) =>
-        lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
+    private static string FindSlot(Player lord, string buildingId) =>
+        lord.Buildings.First(building => building.Value.Text("build_id") == buildingId).Key;
 
     private static double BuildSeconds(Player lord) =>
         DurationOf(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
 
     private static double TrainSeconds(Player lord, string soldier, int count)
     {
-        var barracks = SlotOf(lord, lord.SoldierRow(soldier).Text("up_need_build"));
+        var barracks = FindSlot(lord, lord.SoldierRow(soldier).Text("up_need_build"));
         lord.Building(barracks)["build_lv"] = 30;
         return DurationOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
             ("num_soldier", $"{count}"));
     }
 
-    private static double AmountSpent(Player lord, string resource, Action work)
+    private static double AmountSpent(Player lord, string resource, Action startWork)
     {
-        var before = lord.Owned(resource);
-        work();
-        return before - lord.Owned(resource);
+        var oldAmount = lord.Owned(resource);
+        startWork();
+        return oldAmount - lord.Owned(resource);
     }
 
-    private static bool Succeeds(Action work)
+    private static bool Succeeds(Action startWork)
     {
         try
         {
-            work();
+            startWork();
             return true;
         }
         catch (RefusalException)
@@ -217,13 +218,13 @@ internal static class BuffStats
     /// <summary>
     /// Runs an action that starts work, such as an upgrade, and returns how many seconds the work takes.
     /// </summary>
-    private static double DurationOf(Player lord, Action<BuildingAction> work,
+    private static double DurationOf(Player lord, Action<BuildingAction> startWork,
         params (string Key, string Value)[] fields)
     {
         var action = new BuildingAction();
         var form = new FormCollection(fields.ToDictionary(field => field.Key, field => new StringValues(field.Value)));
         action.Begin(lord.Tx, new ActionForm(form, new QueryCollection()), lord);
-        work(action);
+        startWork(action);
         return (action.Reply["train_data"] ?? action.Reply).Long("end_time") - lord.Now;
     }
 }

@@ -5,7 +5,7 @@ using System.Text;
 namespace Movra.Server.Tests;
 
 /// <summary>Tests the server as a separate program.</summary>
-public sealed class ProgramTests : IDisposable
+public sealed class ServerProgramTests : IDisposable
 {
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(2);
 
@@ -28,8 +28,8 @@ public sealed class ProgramTests : IDisposable
         _server!.Kill();
         await _server.WaitForExitAsync();
 
-        using var again = await SignIn();
-        Assert.Equal(11, (await again.Ok("IndexAction.run")).Int("bagView.item_list.SPD1"));
+        using var secondClient = await SignIn();
+        Assert.Equal(11, (await secondClient.Ok("IndexAction.run")).Int("bagView.item_list.SPD1"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal("700", Convert.ToString((int)File.GetUnixFileMode(Path.Combine(_folder, "data")), 8));
     }
@@ -57,7 +57,7 @@ public sealed class ProgramTests : IDisposable
     {
         using var client = await SignIn();
         await client.Call("Forged%1B[2J%0D%0Aline");
-        Assert.EndsWith("Forged?[2J??line", await ReadLineWith("Forged"));
+        Assert.EndsWith("Forged?[2J??line", await ReadLineContaining("Forged"));
     }
 
     [Theory]
@@ -66,20 +66,20 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--data", null)]
     [InlineData("--begin", """{"lord":""")]
     [InlineData("--begin", "[1]")]
-    public async Task A_damaged_file_is_named_in_one_line_and_left_as_it_is(string option, string? text)
+    public async Task A_damaged_file_is_named_in_one_line_and_left_as_it_is(string option, string? content)
     {
         var file = Path.Combine(_folder, "damaged");
-        File.WriteAllText(file, text);
-        if (text == null)
+        File.WriteAllText(file, content);
+        if (content == null)
         {
             File.Delete(file);
-            var options = new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file };
+            var options = new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = file };
             await (await LoopbackServer.StartAsync(options)).DisposeAsync();
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..150_000]);
         }
         var before = File.ReadAllBytes(file);
 
-        var server = Start(option, file);
+        var server = StartServer(option, file);
         var error = await server.StandardError.ReadToEndAsync().WaitAsync(s_timeout);
         await server.WaitForExitAsync();
 
@@ -89,10 +89,11 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal([file], Directory.GetFiles(_folder));
     }
 
-    private Process Start(params string[] options)
+    private Process StartServer(params string[] options)
     {
-        var built = new DirectoryInfo(AppContext.BaseDirectory);
-        var program = Path.Combine(built.Parent!.Parent!.FullName, "Movra.Server", built.Name, "Movra.Server.dll");
+        var buildFolder = new DirectoryInfo(AppContext.BaseDirectory);
+        var program =
+            Path.Combine(buildFolder.Parent!.Parent!.FullName, "Movra.Server", buildFolder.Name, "Movra.Server.dll");
         _server?.Dispose();
         return _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--port", "0", .. options])
         {
@@ -102,14 +103,14 @@ public sealed class ProgramTests : IDisposable
 
     private async Task<TestClient> SignIn()
     {
-        Start("--data", "data/players.db");
-        var client = new TestClient(new Uri((await ReadLineWith("listens")).Split(' ')[^1]));
+        StartServer("--data", "data/players.db");
+        var client = new TestClient(new Uri((await ReadLineContaining("listens")).Split(' ')[^1]));
         await client.LogIn("anna");
         return client;
     }
 
-    private async Task<string> ReadLineWith(string word) =>
+    private async Task<string> ReadLineContaining(string word) =>
         await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_timeout) is var line && line!.Contains(word)
             ? line
-            : await ReadLineWith(word);
+            : await ReadLineContaining(word);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server.Tests;
 
-public class CityWorksTests
+public class CityFeatureTests
 {
     [Fact]
     public async Task The_offer_for_a_castle_level_begins_when_the_upgrade_ends()
@@ -23,9 +23,9 @@ public class CityWorksTests
         Assert.Equal("msg_impossible_upgrade",
             await game.CodeOf("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
         var wood = await game.Number("user_info.score.W");
-        var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
+        var training = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
         var refused = await game.Client.Call("BuildingAction.trainTraps", ("id", "T1"), ("num", 1), ("quick", 0));
-        Assert.Equal(("Maincity_193", (long)built["train_data"]!["end_time"]!),
+        Assert.Equal(("Maincity_193", (long)training["train_data"]!["end_time"]!),
             ((string?)refused["msg"], (long)refused["info"]!["end_time"]!));
         await game.Ok("BuildingAction.cancelTrainTraps");
         Assert.Equal(wood, await game.Number("user_info.score.W"));
@@ -59,14 +59,15 @@ public class CityWorksTests
     [Theory]
     [InlineData(3, 3)]
     [InlineData(0, 1)]
-    public async Task Hidden_soldiers_and_a_hidden_lord_return_by_themselves(int lord, int state)
+    public async Task Hidden_soldiers_and_a_hidden_lord_return_by_themselves(int lordField, int lordState)
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":20}}}""");
-        var formation = $$$"""{"lord":{{{lord}}},"soldier":{"S1":15}}""";
+        var formation = $$$"""{"lord":{{{lordField}}},"soldier":{"S1":15}}""";
         await game.Ok("BuildingAction.shelter", ("formation", formation), ("time_id", 1));
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
         Assert.Equal(15, (int)(await game.Ok("BuildingAction.mainCityView"))["soldierCave"]!["soldier"]!["S1"]!);
-        Assert.Equal((5, state), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
+        Assert.Equal((5, lordState),
+            (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
         game.Advance(3600);
         Assert.Equal((20, 1), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
     }
@@ -76,8 +77,8 @@ public class CityWorksTests
     {
         await using var game = await TestGame.Start();
         Assert.Equal("Maincity_172", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
-        var started = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
-        game.Advance((long)started["end_time"]! - game.Now);
+        var start = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
+        game.Advance((long)start["end_time"]! - game.Now);
         var gained = (await game.Ok("BuildingAction.getAlchemy", ("pos_id", 1)))["item_list"]!["RES_W3"]!;
         Assert.Equal((int)gained, await game.Number("bagView.item_list.RES_W3"));
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.getAlchemy", ("pos_id", 1)));
@@ -96,7 +97,7 @@ public class CityWorksTests
         Assert.NotEqual("ok", await game.CodeOf("BuildingAction.boatShop", ("id", offers[0])));
         await game.Ok("BuildingAction.boatLock", ("id", offers[1]));
         game.Advance(100_000);
-        var next = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject();
-        Assert.Equal((offers.Count, 3), (next.Count, (int)next[offers[1]]!));
+        var nextOffers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject();
+        Assert.Equal((offers.Count, 3), (nextOffers.Count, (int)nextOffers[offers[1]]!));
     }
 }
