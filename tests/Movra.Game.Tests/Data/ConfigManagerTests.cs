@@ -26,7 +26,7 @@ public class ConfigManagerTests : HostTest
     }
 
     [Fact]
-    public void Rows_are_read_once_and_refuse_writes()
+    public void Rows_are_cached_and_read_only()
     {
         var row = ConfigManager.GetConfig("hero", 7)!;
         AddTable("hero", "{}");
@@ -46,7 +46,7 @@ public class ConfigManagerTests : HostTest
 
         Assert.Equal(5, ConfigManager.misc.GetInt("any", 5));
         Assert.Null(ConfigManager.GetConfig("item2"));
-        Assert.Equal(["fail to parse json misc", "fail to load misc", "fail to load item2"], Errors());
+        Assert.Equal(["fail to parse json misc", "fail to load misc", "fail to load item2"], GetLoggedErrors());
 
         AddTable("item2", """{"1":{}}""");
         AssetStore.Current.Mount(_files);
@@ -62,12 +62,12 @@ public class ConfigManagerTests : HostTest
     [InlineData(true, 1, "kelda_buff_type", "kelda_buff_type")]
     [InlineData(false, 1, "kelda_buff_type", "kelda_buff_type_old")]
     [InlineData(false, 2, "map_coordinate", "map_coordinate_58")]
-    public void Table_name_depends_on_the_map(bool newMap, int map, string name, string table)
+    public void Table_name_depends_on_the_map(bool newMap, int mapId, string name, string expectedTable)
     {
         GlobalManager.IS_NEW_MAP = newMap;
-        GlobalManager.MAP_ID = map;
+        GlobalManager.MAP_ID = mapId;
 
-        Assert.Equal(table, ConfigManager.GetScriptName(name));
+        Assert.Equal(expectedTable, ConfigManager.GetScriptName(name));
     }
 
     [Fact]
@@ -122,7 +122,8 @@ public class ConfigManagerTests : HostTest
         Assert.Null(ConfigBytesMgr.GetConfig("none"));
     }
 
-    private void AddTable(string name, string text) => _files.Add($"config/{name}.json", text);
+    private void AddTable(string name, string json) => _files.Add($"config/{name}.json", json);
 
-    private IEnumerable<string> Errors() => Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text);
+    private IEnumerable<string> GetLoggedErrors() =>
+        Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text);
 }

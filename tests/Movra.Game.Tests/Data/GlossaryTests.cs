@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game.Tests.Data;
 
-/// <summary>Checks that the Chinese texts always translate a term of the game in the same way.</summary>
+/// <summary>Checks that the Chinese texts use only the allowed translations of important terms.</summary>
 public class GlossaryTests
 {
     private static readonly string s_textFolder = Path.Combine(
@@ -25,25 +25,25 @@ public class GlossaryTests
         ("speed-ups?", "加速"), ("teleport", "迁城"), ("insignia", "军衔"), ("church", "教堂"), ("harbour", "港")
     ];
 
-    // Former translations, which no text may use any more.
+    // Outdated translations, which no text may contain.
     private static readonly string[] s_formerTranslations =
         ["劫掠者", "暴君", "副本", "兑换码", "快速挂机", "第五纵队", "炼金师", "关隘", "探望"];
 
     [Fact]
-    public void Each_term_has_one_translation()
+    public void Texts_use_only_the_allowed_translations()
     {
         var (english, chinese) = (ReadTexts("English"), ReadTexts("Chinese-S"));
-        var faults =
+        var violations =
             from text in chinese
             where !text.Key.EndsWith("_en", StringComparison.Ordinal)
-            from fault in s_formerTranslations.Where(text.Value.Contains).Concat(
+            from wrongOrMissingTerm in s_formerTranslations.Where(text.Value.Contains).Concat(
                 from term in s_terms
                 where Regex.IsMatch(english.GetValueOrDefault(text.Key, ""), $@"\b({term.English})\b",
                     RegexOptions.IgnoreCase)
                     && !Regex.IsMatch(text.Value, term.Chinese)
                 select term.Chinese)
-            select $"{text.Key} ({fault}): {text.Value}";
-        Expect.None(faults);
+            select $"{text.Key} ({wrongOrMissingTerm}): {text.Value}";
+        Expect.None(violations);
     }
 
     private static Dictionary<string, string> ReadTexts(string language)

@@ -29,10 +29,10 @@ public class JsonTreeTests
     public void Trees_based_on_received_data_tolerate_values_of_the_wrong_type()
     {
         var received = JsonTree.ParseReceived("""{"lv":{}}""")!;
-        var (merged, own) = (new JsonTree(), new JsonTree());
+        var (merged, mergedOwn) = (new JsonTree(), new JsonTree());
         merged.Merge(received);
-        own.MergeOwn(received);
-        Assert.All([merged, own, new JsonTree { prototype = received }],
+        mergedOwn.MergeOwn(received);
+        Assert.All([merged, mergedOwn, new JsonTree { prototype = received }],
             static tree => Assert.Equal(1, tree.GetInt("lv", 1)));
     }
 
@@ -105,7 +105,7 @@ public class JsonTreeTests
     }
 
     [Fact]
-    public void Integers_convert_wrap_and_fail()
+    public void Values_are_converted_to_integers_or_rejected()
     {
         (object Value, int Expected)[] cases =
         [
@@ -147,19 +147,19 @@ public class JsonTreeTests
     [Fact]
     public void Prototype_supplies_missing_values()
     {
-        var row = ParseTree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
+        var prototype = ParseTree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
         var unit = ParseTree("{'id': 1, 'sub': 'own'}");
-        unit.prototype = row;
+        unit.prototype = prototype;
         unit.prototype = unit; // ignored, because a tree can't be its own prototype
 
         Assert.Equal(100, unit.GetInt("hp"));
-        // The tree's own value hides the prototype's tree, even though it is only a string.
+        // The unit's string "sub" hides the prototype's tree of the same name.
         Assert.Null(unit.GetSubJsonTree("sub"));
         Assert.Equal("id,sub,hp,name", string.Join(',', unit.Keys));
         Assert.Equal(2, unit.Count);
         unit.SetInt("hp", 5);
         Assert.Equal("""{"id":1,"sub":"own","hp":5,"name":"wolf"}""", unit.ToString());
-        Assert.Equal(100, row.GetInt("hp"));
+        Assert.Equal(100, prototype.GetInt("hp"));
     }
 
     [Fact]
@@ -205,10 +205,10 @@ public class JsonTreeTests
         Assert.Throws<InvalidOperationException>(() => tree.SetInt("a", 1));
         Assert.Throws<InvalidOperationException>(() => JsonTree.FreeJsonTree(tree));
 
-        var again = JsonTree.AllocateJsonTree();
-        Assert.Same(tree, again);
+        var reusedTree = JsonTree.AllocateJsonTree();
+        Assert.Same(tree, reusedTree);
         Assert.NotSame(tree, JsonTree.AllocateJsonTree());
-        Assert.True(again.IsEmpty && !again.frozen && again.prototype is null);
+        Assert.True(reusedTree.IsEmpty && !reusedTree.frozen && reusedTree.prototype is null);
     }
 
     [Fact]

@@ -25,14 +25,14 @@ public class LanguageScreenTests : GameTest
     [Fact]
     public void Game_and_chat_language_are_chosen_on_one_screen()
     {
-        var screen = Open(UISelectLanguage.ShowGameLanguage);
+        var screen = OpenScreen(UISelectLanguage.ShowGameLanguage);
 
-        Assert.Equal("English", SelectedLanguage(screen));
+        Assert.Equal("English", GetSelectedLanguage(screen));
         Assert.True(screen.Need("Container2").ActiveSelf);
         Assert.Equal(282, screen.Need("Container").Need<LayoutBox>().Bottom);
 
         Click(screen, "Chinese-S");
-        Assert.Equal("Chinese-S", SelectedLanguage(screen));
+        Assert.Equal("Chinese-S", GetSelectedLanguage(screen));
         Click(screen, "btn");
         Assert.Equal("Chinese-S", _chosenLanguage);
     }
@@ -40,9 +40,9 @@ public class LanguageScreenTests : GameTest
     [Fact]
     public void Alliance_language_is_chosen_from_a_table()
     {
-        var screen = Open(UISelectLanguage.ShowSelectUnionLanguage);
+        var screen = OpenScreen(UISelectLanguage.ShowSelectUnionLanguage);
 
-        Assert.Equal("Français", SelectedLanguage(screen));
+        Assert.Equal("Français", GetSelectedLanguage(screen));
         Assert.False(screen.Need("Container2").ActiveSelf);
         Assert.Equal(118, screen.Need("Container").Need<LayoutBox>().Bottom);
         Click(screen, "btn");
@@ -50,8 +50,8 @@ public class LanguageScreenTests : GameTest
     }
 
     /// <summary>
-    /// Sets the device's locale and returns the previous one. A field initializer makes the first call, because the
-    /// base constructor starts the client, which reads the locale.
+    /// Sets the device's locale and returns the previous one. A field initializer calls this method, because the locale
+    /// has to be set before the base constructor starts the client.
     /// </summary>
     private static string? SetLocale(string? locale)
     {
@@ -60,14 +60,14 @@ public class LanguageScreenTests : GameTest
         return previousLocale;
     }
 
-    private SceneObject Open(Action<UIEventCallback> show)
+    private SceneObject OpenScreen(Action<UIEventCallback> show)
     {
-        show(answer => _chosenLanguage = answer.GetString("lang"));
+        show(reply => _chosenLanguage = reply.GetString("lang"));
         Host.RunFrame(1 / 60f);
         return UIMgr.instance.GetUI("SelectLanguageUI")!;
     }
 
-    private static string SelectedLanguage(SceneObject screen) =>
+    private static string GetSelectedLanguage(SceneObject screen) =>
         Assert.Single(screen.Need("list").Need<XList>(),
             element => element.Object.Need("check").ActiveSelf).Object.Name;
 

@@ -40,11 +40,11 @@ public class LocalizationTests : HostTest
         "German", "de")]
     [InlineData("Persian", "hu_HU", """{"not_support_langs":["Persian","English","Chinese-S"]}""", "Chinese-T", "hu")]
     public void The_players_choice_then_the_device_then_English_decides_the_language(
-        string chosenLanguage, string deviceLocale, string config, string language, string deviceCode)
+        string chosenLanguage, string deviceLocale, string serverConfig, string language, string deviceCode)
     {
         Environment.SetEnvironmentVariable("LC_ALL", deviceLocale);
         PreferenceStore.Current.SetString("Language", chosenLanguage);
-        ResourceManager.serverConfig = JsonTree.Parse(config)!;
+        ResourceManager.serverConfig = JsonTree.Parse(serverConfig)!;
 
         LocalizationMgr.instance.Start();
         LocalizationMgr.CheckAndSetUserLanguage();
@@ -109,12 +109,12 @@ public class LocalizationTests : HostTest
         titleObject.AddComponent<UILocalizeSprite>().key = "title";
         text.Object.AddComponent<UILocalizeMeshText>();
 
-        Show("English");
+        SwitchLanguage("English");
         Assert.Equal(("title_en", "English"), (sprite.Image, text.Text));
-        Show("German");
+        SwitchLanguage("German");
         Assert.Equal(("title_German", "German"), (sprite.Image, text.Text));
 
-        void Show(string language)
+        void SwitchLanguage(string language)
         {
             LocalizationMgr.language = language;
             LocalizationMgr.instance.LateStart();

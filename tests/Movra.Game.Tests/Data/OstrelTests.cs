@@ -2,6 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Movra.Game.Tests.Data;
 
+/// <summary>Tests how the client reads and writes JSON.</summary>
 public class OstrelTests
 {
     [Theory]
@@ -16,25 +17,26 @@ public class OstrelTests
     [InlineData("1e20", "1E+20")]
     [InlineData("0.30000000000000004", "0.30000000000000004")]
     [InlineData("""  "a\"\\\/\b\f\n\r\t\u00e9\ud83d\ude00\q" """, "\"a\\\"\\\\/\\b\\f\\n\\r\\té😀\"")]
-    public void Text_is_parsed_and_written_in_a_uniform_format(string text, string written) =>
-        Assert.Equal(written, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
+    public void Text_is_parsed_and_written_in_a_uniform_format(string text, string expected) =>
+        Assert.Equal(expected, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
 
     [Fact]
-    public void First_element_decides_the_kind_of_list()
+    public void First_element_decides_the_type_of_list()
     {
-        (string Text, Type Kind)[] cases =
+        (string Text, Type ListType)[] cases =
         [
             ("[1,2]", typeof(List<int>)), ("[1,2.0,3]", typeof(List<float>)), ("[1,\"x\"]", typeof(JsonArray)),
             ("[\"x\",1]", typeof(List<string>)),
             ("[]", typeof(JsonArray)), ("[{}]", typeof(JsonArray)), ("[1 2]", typeof(List<int>)),
         ];
-        foreach (var (text, kind) in cases)
-            Assert.IsType(kind, Ostrel.DeserializeObject(text));
+        foreach (var (text, listType) in cases)
+            Assert.IsType(listType, Ostrel.DeserializeObject(text));
     }
 
     [Fact]
-    public void Fractions_are_read_in_a_fixed_order_of_operations()
+    public void Fractions_are_calculated_in_a_fixed_order_of_operations()
     {
+        // Replays of battles depend on exactly these results, even if another double is closer to the decimal number.
         var power = 1.0;
         for (var k = 1; k <= 20; k++)
         {
@@ -67,10 +69,10 @@ public class OstrelTests
     [InlineData("""{"a":["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",[""]]]]]]]]]]]]]]]]]}""")]
     public void Malformed_text_throws_an_error_that_does_not_reveal_the_text(string text)
     {
-        var error = Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(text));
+        var exception = Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(text));
 
-        Assert.StartsWith("Invalid JSON string", error.Message);
-        Assert.DoesNotContain("token", error.Message);
+        Assert.StartsWith("Invalid JSON string", exception.Message);
+        Assert.DoesNotContain("token", exception.Message);
         Assert.Null(JsonTree.Parse(text));
     }
 
@@ -80,9 +82,9 @@ public class OstrelTests
         Assert.Null(JsonTree.Parse(string.Concat(Enumerable.Repeat("{\"a\":", 100_000))));
         Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(new string('[', 100_000)));
 
-        var loop = new JsonTree();
-        loop.SetSubJsonTree("self", loop);
-        Assert.Null(Ostrel.SerializeObject(loop));
+        var cyclicTree = new JsonTree();
+        cyclicTree.SetSubJsonTree("self", cyclicTree);
+        Assert.Null(Ostrel.SerializeObject(cyclicTree));
     }
 
     [Fact]

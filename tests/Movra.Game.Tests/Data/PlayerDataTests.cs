@@ -64,7 +64,7 @@ public class PlayerDataTests : GameTest
         JsonTree? uploadReply = null;
 
         _player.StartRoutine(_player.GetPlayerHead("12_7/../x", picture));
-        _player.UploadHeadIcon([1, 2, 3], info => uploadReply = info);
+        _player.UploadHeadIcon([1, 2, 3], reply => uploadReply = reply);
         for (var i = 0; i < 6000 && (picture.Texture == null || uploadReply is null); i++)
         {
             Host.RunFrame(0.001f);
@@ -92,24 +92,24 @@ public class PlayerDataTests : GameTest
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var (loadingPicture, loadedPicture) =
             (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
-        var head = MainActorController.GetHeadSpriteName2("H1");
+        var portraitSprite = MainActorController.GetHeadSpriteName2("H1");
 
         // Shows a portrait in both pictures, then reuses them for a lord who has the same hero but no portrait. The
         // first picture is reused while its portrait is still loading, the second one after its portrait has arrived.
         foreach (var picture in (Picture[])[loadingPicture, loadedPicture])
-            _player.ShowHead(picture, head, "12_8");
-        _player.ShowHead(loadingPicture, head, null);
+            _player.ShowHead(picture, portraitSprite, "12_8");
+        _player.ShowHead(loadingPicture, portraitSprite, null);
         canReply.Set();
         for (var i = 0; i < 6000 && loadedPicture.Texture!.Width != 3; i++)
         {
             Host.RunFrame(0.001f);
             Thread.Sleep(10);
         }
-        var (textureAfterLoading, portrait) = (loadingPicture.Texture, loadedPicture.Texture);
-        _player.ShowHead(loadedPicture, head, null);
+        var (textureAfterLoading, loadedTexture) = (loadingPicture.Texture, loadedPicture.Texture);
+        _player.ShowHead(loadedPicture, portraitSprite, null);
 
-        Assert.Equal(3, portrait!.Width);
-        Assert.Equal(AssetStore.Current.FindSprite(head)!.Value.Atlas.Texture, textureAfterLoading);
+        Assert.Equal(3, loadedTexture!.Width);
+        Assert.Equal(AssetStore.Current.FindSprite(portraitSprite)!.Value.Atlas.Texture, textureAfterLoading);
         Assert.Equal(textureAfterLoading, loadedPicture.Texture);
     }
 }

@@ -49,19 +49,19 @@ public class PreferencesTests : HostTest
     public void Each_lord_has_settings_of_its_own()
     {
         var settings = OtherManager.getInstance();
-        var first = SignIn("1", "");
+        var firstStorage = SignIn("1", "");
         Assert.Equal("", settings.GetBattleOnOff("Battle_Set_Hero_Hp"));
         settings.initBattleSet();
         PreferenceStore.Current.SetString("1_Battle_Set_Hero_Hp", "OFF");
         settings.initBattleSet();
-        first.SetInt("order_count", 3);
+        firstStorage.SetInt("order_count", 3);
 
         Assert.Equal("OFF", settings.GetBattleOnOff("Battle_Set_Hero_Hp"));
-        var second = SignIn("2", "p2");
+        var secondStorage = SignIn("2", "p2");
         settings.initBattleSet();
         Assert.Equal("ON", settings.GetBattleOnOff("Battle_Set_Hero_Hp"));
-        Assert.Equal((3, 0), (first.GetInt("order_count"), second.GetInt("order_count")));
-        Assert.Equal("p2_x", second.__GetStorageKey("x"));
+        Assert.Equal((3, 0), (firstStorage.GetInt("order_count"), secondStorage.GetInt("order_count")));
+        Assert.Equal("p2_x", secondStorage.__GetStorageKey("x"));
     }
 
     [Fact]
@@ -80,10 +80,10 @@ public class PreferencesTests : HostTest
         Assert.Equal(text, InputState.Current.Clipboard);
     }
 
-    private PlayerLocalStorageController SignIn(string uid, string id)
+    private PlayerLocalStorageController SignIn(string lordId, string accountId)
     {
         var actor = GlobalManager.main_actor = new SceneObject("actor");
-        actor.AddComponent<PropController>().m_jsonTree = JsonTree.Create("lord.uid", uid, "id", id);
+        actor.AddComponent<PropController>().m_jsonTree = JsonTree.Create("lord.uid", lordId, "id", accountId);
         var storage = actor.AddComponent<PlayerLocalStorageController>();
         Host.RunFrame(0.02f);
         return storage;

@@ -62,15 +62,15 @@ public class ServerDataTests : HostTest
         """{"id":"101","battle_on":0,"lv":1,"exp":0,"star":1,"max_star":5,"military_lv":1,"skills":{},"lock":"","skill_m":{},"""
         + """ "quality":1,"brech":0,"sword":30,"fairy_":{},"hero_pos":0,"soldier_id":"S1","soldier_lv":1,"soldier_num":0,"""
         + """ "soldier_max_num":0,"fsword":30,"soul_stone":0}""")]
-    public void Reply_updates_the_store(string info, string path, string expected)
+    public void Reply_updates_the_store(string reply, string path, string expected)
     {
-        _player.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
+        _player.UpdatePropertySet(JsonTree.Parse(reply), "HeroAction.summonHero");
 
         Assert.Equal(JsonTree.Parse(expected)!.ToString(), _store.m_jsonTree.GetJson(path));
     }
 
     [Fact]
-    public void Late_mail_does_not_bring_back_an_old_level()
+    public void Reading_an_old_mail_does_not_lower_the_lords_level()
     {
         _player.UpdatePropertySet(JsonTree.Parse("""{"lord_lv":2,"lord_exp":8}"""), "MailAction.readMail");
 

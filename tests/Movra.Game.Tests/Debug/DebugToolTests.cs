@@ -18,7 +18,7 @@ public sealed class DebugToolTests : ServerTest
     private IEnumerable<string> Errors => Logged.Where(line => line.Kind >= LogKind.Error).Select(line => line.Text);
 
     [Fact]
-    public void Without_the_setting_no_debugging_tool_can_be_used()
+    public void Debugging_tools_require_the_debug_setting()
     {
         SetServerConfig("""{"debug":false}""");
         Assert.DoesNotContain(["figures", "faults", "wire", ""], DebugCommands.TryRun);
@@ -44,9 +44,9 @@ public sealed class DebugToolTests : ServerTest
     [Theory]
     [InlineData("Forest battle", "combat_test")]
     [InlineData("Mirror battle", "combat_test2")]
-    public void A_test_battle_is_fought_and_returns_to_the_city(string tool, string state)
+    public void A_test_battle_is_fought_and_returns_to_the_city(string toolName, string state)
     {
-        OpenTool(tool);
+        OpenTool(toolName);
         WaitFor(() => Game.currentState!.name == state && Game.isBattleStart);
         BattleMgr.instance.SetIsNoGraphics(true);
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
@@ -71,13 +71,13 @@ public sealed class DebugToolTests : ServerTest
     [Fact]
     public void Commands_with_the_same_number_run_only_once_in_either_format()
     {
-        (string Text, float Scale)[] steps =
+        (string Text, float Scale)[] commands =
         [
             ("cmd timeScale n 1 timeScale 2", 2), ("""{"cmd":"timeScale","n":1,"timeScale":3}""", 2),
             ("cmd timeScale n 2 timeScale", 2), (" cmd\ttimeScale\nn  2 timeScale 0.5", 0.5f), ("cmd exception1", 0.5f),
             ("""{"cmd":"timeScale","n":3,"timeScale":1}""", 1),
         ];
-        foreach (var (text, scale) in steps)
+        foreach (var (text, scale) in commands)
         {
             XLocalDebugger.instance.OnGetSystemProperty(text);
             Assert.Equal(scale, Time.Scale);
@@ -91,13 +91,14 @@ public sealed class DebugToolTests : ServerTest
     [InlineData("", "", false)]
     [InlineData("sesame", "guess", false)]
     [InlineData("sesame", "sesame", true)]
-    public void The_game_masters_screen_requires_the_configured_password(string password, string typed, bool opens)
+    public void The_game_masters_screen_requires_the_configured_password(string password, string enteredPassword,
+        bool isAccepted)
     {
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("gm_password", password));
         OpenTool("GM");
-        FindWidget("GMTestUI", "ContainerInput_password").NeedInChildren<TextInput>().Text = typed;
+        FindWidget("GMTestUI", "ContainerInput_password").NeedInChildren<TextInput>().Text = enteredPassword;
         Tap("GMTestUI", "btn_ok");
-        Assert.Equal(opens, FindWidget("GMTestUI", "ContainerInput").ActiveSelf);
+        Assert.Equal(isAccepted, FindWidget("GMTestUI", "ContainerInput").ActiveSelf);
     }
 
     [Fact]
@@ -111,12 +112,12 @@ public sealed class DebugToolTests : ServerTest
         Tap("ShowWebLogUI", "startLog/toggle");
         Tap("ShowWebLogUI", "saveBtn");
         Tap("ShowWebLogUI", "saveBtn");
-        var texts = Directory.GetFiles(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).Select(File.ReadAllText)
+        var logs = Directory.GetFiles(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).Select(File.ReadAllText)
             .Order().ToList();
-        Assert.Equal((2, ""), (texts.Count, texts[0]));
-        Assert.Contains("get:1 ", texts[1]);
-        Assert.DoesNotContain("sesame", texts[1]);
-        Assert.DoesNotContain($"send:{ZubMsgNo.REQ_GATE_USER_LOGIN}", texts[1]);
+        Assert.Equal((2, ""), (logs.Count, logs[0]));
+        Assert.Contains("get:1 ", logs[1]);
+        Assert.DoesNotContain("sesame", logs[1]);
+        Assert.DoesNotContain($"send:{ZubMsgNo.REQ_GATE_USER_LOGIN}", logs[1]);
     }
 
     private static void SetServerConfig(string settings) =>
@@ -142,9 +143,9 @@ public sealed class DebugToolTests : ServerTest
         InputState.Current.Release(key);
     }
 
-    private void OpenTool(string tool)
+    private void OpenTool(string toolName)
     {
         Press(Key.F12);
-        Tap("DebugMenuUI", tool);
+        Tap("DebugMenuUI", toolName);
     }
 }

@@ -7,16 +7,16 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Checks that a player who stays signed in over midnight sees the same as after a new login.</summary>
+/// <summary>Tests what changes at midnight for a player who stays signed in.</summary>
 public sealed class DailyResetTests() : ClockTest("""
     {"lord":{"lv":60,"exp":900000000},"soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000}}}
     """, "late")
 {
-    private const int Day = 86400, Nights = 6;
+    private const int SecondsPerDay = 86400, NightCount = 6;
 
     /// <summary>
-    /// The ends of the paths of data that may differ after a new login: greetings, times counted from the login, values
-    /// that grow by themselves, and data that screens request when they open.
+    /// Endings of the paths of data that may differ after a new login: greetings, times counted from the login,
+    /// values that grow over time, and data that screens request when they open.
     /// </summary>
     private static readonly string[] s_ignoredPathEndings =
     [
@@ -40,12 +40,12 @@ public sealed class DailyResetTests() : ClockTest("""
         UIMain.Show(false);
         UseUpDailyLimits();
         UIActivityDate.Show();
-        List<string> faults = [];
-        for (var night = 1; night <= Nights; night++)
+        List<string> differences = [];
+        for (var night = 1; night <= NightCount; night++)
         {
-            Clock.Advance(Day - Now % Day + 2);
+            Clock.Advance(SecondsPerDay - Now % SecondsPerDay + 2);
             WaitUntilIdle();
-            // Delivers a payment while the screens of the events that count payments are closed.
+            // Delivers a purchase. Events that count purchases have to update although their screens are closed.
             var order = new JsonObject { ["c_order_id"] = $"1_night{night}", ["recharge_id"] = "102" };
             InTransaction(tx =>
             {
@@ -53,15 +53,16 @@ public sealed class DailyResetTests() : ClockTest("""
                 Orders.Deliver(tx.PlayerOf(1), order, static _ => true);
             });
             WaitUntilIdle();
-            var server = Request("IndexAction.run").res;
-            faults.AddRange(Flatten("", JsonNode.Parse(server.ToString()))
+            var serverData = Request("IndexAction.run").res;
+            differences.AddRange(Flatten("", JsonNode.Parse(serverData.ToString()))
                 .Where(entry => Normalize(Store.GetString(entry.Path)) != Normalize(entry.Value))
                 .Select(entry => $"{night}: {entry.Path} is {entry.Value}, not {Store.GetString(entry.Path)}"));
-            if (CountRunningEvents(server.GetSubJsonTree("activityCalendar.data")!) is var running
-                && running != CountShownAsRunning())
-                faults.Add($"{night}: the calendar shows {CountShownAsRunning()} running events, not {running}");
+            if (CountRunningEvents(serverData.GetSubJsonTree("activityCalendar.data")!) is var runningEventCount
+                && runningEventCount != CountShownAsRunning())
+                differences.Add(
+                    $"{night}: the calendar shows {CountShownAsRunning()} running events, not {runningEventCount}");
             if (night == 1 && !VisibleRedPoints().Contains("kingdomActivity"))
-                faults.Add("1: the festival that has begun should have a red point");
+                differences.Add("1: the festival that has begun should have a red point");
         }
         Assert.Equal(
             InTransaction(tx => tx.PlayerOf(1).Alliance!.HelpRequestsFor(tx.PlayerOf(1)).Count),
@@ -70,11 +71,11 @@ public sealed class DailyResetTests() : ClockTest("""
         // Updates the state of the ancient realm, as opening the city does.
         EnterGame().GetWorldController().UpdateAncientState();
         WaitUntilIdle();
-        faults.AddRange(VisibleRedPoints().Except(redPointsBeforeLogin)
-            .Select(static point => point + " should have a red point"));
-        faults.AddRange(redPointsBeforeLogin.Except(VisibleRedPoints())
-            .Select(static point => point + " should have no red point"));
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
+        differences.AddRange(VisibleRedPoints().Except(redPointsBeforeLogin)
+            .Select(static redPoint => redPoint + " should have a red point"));
+        differences.AddRange(redPointsBeforeLogin.Except(VisibleRedPoints())
+            .Select(static redPoint => redPoint + " should have no red point"));
+        Assert.True(differences.Count == 0, string.Join('\n', differences.Take(60)));
     }
 
     [Fact]
@@ -90,7 +91,7 @@ public sealed class DailyResetTests() : ClockTest("""
         Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         WaitUntilIdle();
         Assert.Contains("(100/100)", TaskText());
-        Clock.Advance(Day - Now % Day + 2);
+        Clock.Advance(SecondsPerDay - Now % SecondsPerDay + 2);
         WaitUntilIdle();
         Assert.DoesNotContain("(100/100)", TaskText());
 
@@ -102,7 +103,7 @@ public sealed class DailyResetTests() : ClockTest("""
     [InlineData("PuzzleUI", 5)]
     public void A_page_closes_when_its_event_is_over(string page, int days)
     {
-        Clock.Advance(days * Day - Now % Day - 10);
+        Clock.Advance(days * SecondsPerDay - Now % SecondsPerDay - 10);
         WaitUntilIdle();
         if (page == UIPuzzle.Screen)
             Player.GetActivityController().ActivityCalendar(static reply =>
@@ -118,21 +119,21 @@ public sealed class DailyResetTests() : ClockTest("""
     [Theory]
     [InlineData("gather.growthPlan", 60)]
     [InlineData("the ancient realm", 10)]
-    public void Red_points_disappear_when_their_event_ends_at_midnight(string point, int days)
+    public void Red_points_disappear_when_their_event_ends_at_midnight(string redPoint, int days)
     {
-        Clock.Advance(days * Day - Now % Day - 10);
+        Clock.Advance(days * SecondsPerDay - Now % SecondsPerDay - 10);
         EnterGame().GetWorldController().UpdateAncientState();
         WaitUntilIdle();
-        Assert.Contains(point, VisibleRedPoints());
+        Assert.Contains(redPoint, VisibleRedPoints());
         Clock.Advance(12);
         WaitUntilIdle();
-        Assert.DoesNotContain(point, VisibleRedPoints());
+        Assert.DoesNotContain(redPoint, VisibleRedPoints());
     }
 
     [Fact]
     public void Scroll_positions_are_kept_at_midnight()
     {
-        Clock.Advance(Day - Now % Day - 10);
+        Clock.Advance(SecondsPerDay - Now % SecondsPerDay - 10);
         WaitUntilIdle();
         UIActivityDate.Show();
         Screen(UIActivityDate.Screen);
@@ -156,22 +157,22 @@ public sealed class DailyResetTests() : ClockTest("""
         Assert.Contains("boatView", VisibleRedPoints());
         InTransaction(static tx =>
         {
-            var offers = tx.PlayerOf(1).Data["boatView"]!;
+            var boatOffers = tx.PlayerOf(1).Data["boatView"]!;
             foreach (var kind in (string[])["normal", "special"])
-                foreach (var (id, _) in offers[kind]!.AsObject().ToList())
-                    offers[kind]![id] = Boat.Sold;
+                foreach (var (id, _) in boatOffers[kind]!.AsObject().ToList())
+                    boatOffers[kind]![id] = Boat.Sold;
         });
         Player.GetZubCityController().GetBoatView(null);
         WaitUntilIdle();
         Assert.DoesNotContain("boatView", VisibleRedPoints());
-        Clock.Advance(Day / 3 + 1);
+        Clock.Advance(SecondsPerDay / 3 + 1);
         WaitUntilIdle();
         Assert.Contains("boatView", VisibleRedPoints());
     }
 
     private static List<string> VisibleRedPoints() =>
     [
-        .. s_redPoints.Where(static point => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(point)),
+        .. s_redPoints.Where(static redPoint => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(redPoint)),
         .. GlobalManager.main_actor!.GetZubActivityController().CheckRandomBox() ? (string[])["surprise boxes"] : [],
         .. GlobalManager.main_actor!.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar)
             ? (string[])["the ancient realm"]
@@ -185,10 +186,11 @@ public sealed class DailyResetTests() : ClockTest("""
 
     private int CountShownAsRunning() =>
         Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
-            .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
+            .Count(static label => label.Text == Localization.Get("dekaron_tips5"));
 
     /// <summary>
-    /// Returns every value with its path. Leaves out ignored data, and lists, which the client stores in another form.
+    /// Returns all values with their paths. Skips the ignored paths, and lists, which the client stores in another
+    /// format.
     /// </summary>
     private static IEnumerable<(string Path, string Value)> Flatten(string path, JsonNode? node) => node switch
     {
@@ -206,11 +208,11 @@ public sealed class DailyResetTests() : ClockTest("""
 
     private void UseUpDailyLimits()
     {
-        var city = Player.GetZubCityController();
+        var cityController = Player.GetZubCityController();
         GuaJiController.GetQuickHangUpReward(_ => Player.Need<GuaJiController>().get_gj_reward_times++);
         Items.EnergyAddByOverExp(20, null);
-        city.AddLordStamina("PW2", 1, 1, true, static _ => { });
-        city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0,
+        cityController.AddLordStamina("PW2", 1, 1, true, static _ => { });
+        cityController.TrainSoldierBuilding("S1", cityController.GetBuildIduById("B7"), 100, 0,
             ZubCityController.TrainSoldierType.UseDiamond,
             _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
         Player.Need<FriendController>().GetAndSendGift(null, false);

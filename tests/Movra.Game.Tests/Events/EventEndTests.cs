@@ -10,7 +10,7 @@ public class EventEndTests
     {
         using var clock = new ManualClock();
         using var session = new Session();
-        session.WatchEventsChange(clock);
+        session.KeepScreenOpenWhileEventsChange(clock);
     }
 
     [Fact]
@@ -18,7 +18,7 @@ public class EventEndTests
     {
         using var clock = new ManualClock();
         using var session = new Session();
-        session.ClaimRewardsLate(clock);
+        session.ClaimGiftAfterOtherEventsEnded(clock);
     }
 
     /// <summary>
@@ -27,12 +27,12 @@ public class EventEndTests
     /// </summary>
     private sealed class Session() : EventTest("{}")
     {
-        private const int Day = 86400;
-        private const string Screen = "DailyActivityUI";
+        private const int SecondsPerDay = 86400;
+        private const string ActivityScreen = "DailyActivityUI";
 
         protected override bool HasNpcActivity => false;
 
-        public void WatchEventsChange(ManualClock clock)
+        public void KeepScreenOpenWhileEventsChange(ManualClock clock)
         {
             EnterGame();
             WaitUntilIdle();
@@ -40,41 +40,41 @@ public class EventEndTests
             WaitUntilIdle();
             UIDailyActivity.Show("4");
             WaitUntilIdle();
-            Assert.Null(FindVisible(Screen, "List/1"));
+            Assert.Null(FindVisible(ActivityScreen, "List/1"));
             Pass40Seconds(clock);
-            Assert.NotNull(FindVisible(Screen, "List/1"));
+            Assert.NotNull(FindVisible(ActivityScreen, "List/1"));
 
             clock.Advance(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
                 - TimeMgr.instance.GetTimeStamp() - 20);
             WaitUntilIdle();
             UIDailyActivity.Show("4");
             WaitUntilIdle();
-            Assert.NotNull(FindVisible(Screen, "List/4/Select"));
+            Assert.NotNull(FindVisible(ActivityScreen, "List/4/Select"));
 
             Pass40Seconds(clock);
-            Assert.Null(FindVisible(Screen, "List/4"));
-            Assert.NotNull(FindVisible(Screen, "List/1/Select"));
+            Assert.Null(FindVisible(ActivityScreen, "List/4"));
+            Assert.NotNull(FindVisible(ActivityScreen, "List/1/Select"));
             var requestsBefore = CountRequests();
             Pass40Seconds(clock);
             Assert.Equal(requestsBefore, CountRequests());
             Assert.NotEqual(0, requestsBefore);
 
-            OpenTab(Screen, "3");
-            Tap(Screen, "ShopAndRankBtn");
+            OpenTab(ActivityScreen, "3");
+            Tap(ActivityScreen, "ShopAndRankBtn");
             Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
         }
 
-        public void ClaimRewardsLate(ManualClock clock)
+        public void ClaimGiftAfterOtherEventsEnded(ManualClock clock)
         {
             SignIn();
             InTransaction(static tx =>
             {
-                foreach (var (gift, _) in tx.Tables["payment_login_novice"])
-                    tx.PlayerOf(1).ServerData.Set("novice." + gift, 2);
-                foreach (var (gift, _) in tx.Tables["payment_login"])
-                    tx.PlayerOf(1).Data.Set("login_days_fn." + gift, 2);
+                foreach (var (giftId, _) in tx.Tables["payment_login_novice"])
+                    tx.PlayerOf(1).ServerData.Set("novice." + giftId, 2);
+                foreach (var (giftId, _) in tx.Tables["payment_login"])
+                    tx.PlayerOf(1).Data.Set("login_days_fn." + giftId, 2);
             });
-            clock.Advance(24 * Day);
+            clock.Advance(24 * SecondsPerDay);
             EnterGame();
             UIMain.Show(false);
             Tap("UIMainUI", "CELEBRATION/Icon");

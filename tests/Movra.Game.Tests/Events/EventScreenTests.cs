@@ -71,17 +71,19 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     public void Rewards_that_arrive_together_are_listed_together()
     {
         EnterGame();
-        List<string> closed = [];
-        UISpecialReward.ShowInQueue(JsonTree.Create("EN1", 1), _ => closed.Add("first"));
-        UISpecialReward.ShowInQueue(JsonTree.Create("SPD1", 4, "EN1", 2), _ => closed.Add("second"));
-        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 1)], _ => closed.Add("third"), "word_reward");
-        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 2)], _ => closed.Add("fourth"), "word_reward");
+        List<string> closedScreens = [];
+        UISpecialReward.ShowInQueue(JsonTree.Create("EN1", 1), _ => closedScreens.Add("first"));
+        UISpecialReward.ShowInQueue(JsonTree.Create("SPD1", 4, "EN1", 2), _ => closedScreens.Add("second"));
+        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 1)], _ =>
+            closedScreens.Add("third"), "word_reward");
+        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 2)], _ =>
+            closedScreens.Add("fourth"), "word_reward");
         WaitUntilIdle();
         Assert.Equal([("EN1", 3), ("SPD1", 4)], ListedItems("SpecialRewardUI"));
         Tap("SpecialRewardUI", "Close");
         Assert.Equal([("EN1", 3)], ListedItems("CommonRewardUI"));
         Tap("CommonRewardUI", "GetBtn");
-        Assert.Equal(["first", "second", "third", "fourth"], closed);
+        Assert.Equal(["first", "second", "third", "fourth"], closedScreens);
 
         static List<(string, int)> ListedItems(string screen) =>
         [
@@ -94,7 +96,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     public void A_bought_growth_plan_pays_both_rewards_and_a_month_card_becomes_active()
     {
         const string OfferScreen = UIWelfareActivity.Screen;
-        var shop = EnterGame().Need<ZubShopController>();
+        var shopController = EnterGame().Need<ZubShopController>();
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
@@ -106,7 +108,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         Tap(OfferScreen, "list/0/TakeBtn");
         Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
         OpenTab(OfferScreen, "MonthCardGift");
-        shop.purchase_time = 0;
+        shopController.purchase_time = 0;
         Tap(OfferScreen, "1001/BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("ViewAccumulateReward.month_card_list.1001.end_time") > 0);
@@ -142,14 +144,14 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         EnterGame();
         GlobalManager.main_actor!.GetZubActivityController().GetNoobReward(1, null);
         WaitUntilIdle();
-        var redPoints = GlobalManager.main_actor!.GetGuideController();
-        Assert.False(redPoints.IsNeedHandle("celebration.novice"));
+        var redPointController = GlobalManager.main_actor!.GetGuideController();
+        Assert.False(redPointController.IsNeedHandle("celebration.novice"));
         var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
         WaitFor(() =>
         {
-            // Sets the clock again and again, because the replies to the requests at midnight set it back to today.
+            // Sets the clock in every frame, because the replies to the requests at midnight set it back to today.
             TimeMgr.instance.SyncServerTime(tomorrow);
-            return redPoints.IsNeedHandle("celebration.novice");
+            return redPointController.IsNeedHandle("celebration.novice");
         });
         Assert.Equal(2, Store.GetInt("login_days"));
     }

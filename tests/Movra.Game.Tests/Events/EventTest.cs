@@ -3,14 +3,14 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Events;
 
-/// <summary>Base of tests that click and drag on the screens of events.</summary>
+/// <summary>Base class of tests that click and drag on the screens of events.</summary>
 public abstract class EventTest(string initialData, string? runningEvent = null)
     : ServerTest(initialData, "mid", runningEvent)
 {
     protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <summary>
-    /// Searches the whole screen for a visible object with the given relative path. Returns null if there is none.
+    /// Returns a visible object whose path ends with the given path, or null if the screen contains none.
     /// </summary>
     protected static SceneObject? FindVisible(string screen, string path)
     {
@@ -20,7 +20,7 @@ public abstract class EventTest(string initialData, string? runningEvent = null)
 
         SceneObject? FindBelow(SceneObject parent) => parent.Find(path) is { ActiveInHierarchy: true } found ? found
             : parent.GetSubObjects().Where(child => child.ActiveSelf).Select(FindBelow)
-                .FirstOrDefault(deeper => deeper != null);
+                .FirstOrDefault(descendant => descendant != null);
     }
 
     protected void WaitUntilIdle(float seconds = 4.5f)

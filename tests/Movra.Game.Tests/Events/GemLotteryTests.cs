@@ -5,15 +5,15 @@ namespace Movra.Game.Tests.Events;
 
 public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTERY")
 {
-    private const string Page = UICelebration.Screen, NextPriceAction = "FeedAction.gemLotteryView";
+    private const string CelebrationScreen = UICelebration.Screen, NextPriceAction = "FeedAction.gemLotteryView";
 
     [Fact]
     public void The_wheel_turns_after_the_next_price_has_arrived()
     {
         OpenWheel();
         Faults.Http(NextPriceAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
-        PointerEvents.Current.ClickOn(FindVisible(Page, "TurnBtn")!);
-        WaitFor(static () => FindVisible(Page, "FullScreenBlock") != null);
+        PointerEvents.Current.ClickOn(FindVisible(CelebrationScreen, "TurnBtn")!);
+        WaitFor(static () => FindVisible(CelebrationScreen, "FullScreenBlock") != null);
         Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
         WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
     }
@@ -25,7 +25,7 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
         for (var draw = 0; draw < 2; draw++)
         {
             Faults.Http(NextPriceAction, new Fault.ErrorCode("msg_code_4"));
-            Tap(Page, "TurnBtn");
+            Tap(CelebrationScreen, "TurnBtn");
             WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
             UIMgr.instance.CloseUI("SpecialRewardUI");
         }

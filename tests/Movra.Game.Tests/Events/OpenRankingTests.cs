@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Events;
 /// <summary>Checks that open screens with scores and rankings update when the player's score changes.</summary>
 public class OpenRankingTests
 {
-    private static readonly Dictionary<string, (string Event, Action Open)> s_pages = new()
+    private static readonly Dictionary<string, (string Event, Action OpenPage)> s_pages = new()
     {
         ["PersonalActivityUI"] = (ScoreEvents.Personal, UIPersonalActivity.Show),
         ["PersonalActivityRankUI"] = (ScoreEvents.Personal, static () => UIPersonalActivityRank.Show(1, "rank", 1, 4)),
@@ -24,43 +24,43 @@ public class OpenRankingTests
     public void An_open_page_updates_with_the_players_score(string page)
     {
         using var session = new Session(s_pages[page].Event);
-        session.AssertPageFollowsScore(page, s_pages[page].Open);
+        session.AssertPageUpdatesWithScore(page, s_pages[page].OpenPage);
     }
 
     private sealed class Session(string runningEvent) : ServerTest(stage: "mid", runningEvent: runningEvent)
     {
         protected override bool HasNpcActivity => false;
 
-        public void AssertPageFollowsScore(string page, Action open)
+        public void AssertPageUpdatesWithScore(string page, Action openPage)
         {
             EnterGame();
-            // Loads the data of the personal event, which some of the pages need.
+            // Opens the main page of the personal event first, because some of the other pages need its data.
             UIPersonalActivity.Show();
-            Open();
-            var before = ReadTexts();
+            OpenPage();
+            var textsBefore = ReadTexts();
             InTransaction(static tx =>
             {
-                var me = tx.PlayerOf(1);
+                var player = tx.PlayerOf(1);
                 foreach (var (_, goal) in tx.Tables["deeds"]["score"].Members())
-                    me.CountDeed(goal.Text("deed"), 100);
-                if (League.Of(me) is { } league)
-                    LeagueFeature.DataOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
+                    player.CountDeed(goal.Text("deed"), 100);
+                if (League.Of(player) is { } league)
+                    LeagueFeature.DataOf(player, league)["task"] = new JsonObject { ["taskId"] = "donate1",
                         ["status"] = 1 };
             });
-            // Sends the request without the screen that handles its reply, as if another member had completed the task.
+            // Completes the task without the screen that handles the reply, as if another member had completed it.
             if (s_pages[page].Event == League.Name)
                 Assert.Equal("ok", Request("GroupActivityAction.completeTask").error);
-            WaitFor(() => !ReadTexts().SequenceEqual(before));
+            WaitFor(() => !ReadTexts().SequenceEqual(textsBefore));
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
             Host.Run(0.5f);
             var updatedTexts = ReadTexts();
             UIMgr.instance.CloseUI(page);
-            Open();
+            OpenPage();
             Assert.Equal(ReadTexts(), updatedTexts);
 
-            void Open()
+            void OpenPage()
             {
-                open();
+                openPage();
                 WaitFor(() => UIMgr.instance.IsUIActive(page) && !GlobalManager.requestMgr.isBusy);
                 Host.Run(0.5f);
             }

@@ -8,16 +8,16 @@ public sealed class PhysicsLevelTests() : EventTest("""{"dungeonView": {"dungeon
     [InlineData(3, "gold", "water lava gold")]
     [InlineData(4, "lava", "ramp lava")]
     [InlineData(5, "water lava gate", "lava water gate")]
-    public void Level_is_lost_by_the_wrong_pins_and_won_by_the_right_ones(int level, string wrong, string right)
+    public void Level_is_lost_by_the_wrong_pins_and_won_by_the_right_ones(int level, string wrongPins, string rightPins)
     {
         var screen = $"PhyGame_{level}UI";
         EnterGame();
         var diamonds = Store.GetInt("user_info.score.D");
         UIPhyGameBase.Show(level);
 
-        Pull(wrong);
+        Pull(wrongPins);
         Tap(UIPhyGameResult.Screen, "retry");
-        Pull(right);
+        Pull(rightPins);
         if (level == 2)
         {
             Assert.True(UIMgr.instance.IsUIActive("LoverGuideUI"));

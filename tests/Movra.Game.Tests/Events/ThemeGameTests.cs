@@ -10,30 +10,30 @@ public sealed class ThemeGameTests()
          "user_info": {"score": {"D": 90000}}}
         """)
 {
-    private const string Hub = UIThemeActivities.Screen;
+    private const string HubScreen = UIThemeActivities.Screen;
 
     private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController();
 
-    private static Fault Refusal => new Fault.ErrorCode("msg_code_4");
+    private static Fault RefusedRequest => new Fault.ErrorCode("msg_code_4");
 
     [Fact]
     public void A_task_reward_buys_a_jigsaw_that_is_solved_by_dragging()
     {
-        const string Jigsaw = UIInterestingPuzzle.Screen;
+        const string JigsawScreen = UIInterestingPuzzle.Screen;
         OpenHub("6");
-        Tap(Hub, "ActivitiesList/0/TakeBtn");
-        OpenTab(Hub, "10");
-        Tap(Hub, "FestivalSpecialsList/0/buyBtn");
-        OpenTab(Hub, "25");
-        Tap(Jigsaw, "List/0/buyBtn");
+        Tap(HubScreen, "ActivitiesList/0/TakeBtn");
+        OpenTab(HubScreen, "10");
+        Tap(HubScreen, "FestivalSpecialsList/0/buyBtn");
+        OpenTab(HubScreen, "25");
+        Tap(JigsawScreen, "List/0/buyBtn");
         Tap("MessageBox", "btnList/0");
-        Tap(Jigsaw, "List/0/buyBtn");
-        Tap(Jigsaw, "StartBtn");
+        Tap(JigsawScreen, "List/0/buyBtn");
+        Tap(JigsawScreen, "StartBtn");
 
         Drag(FindLoosePiece(), FindSlot(0));
-        Drag(FindSlot(0), FindVisible(Jigsaw, "FragmentInfo")!);
+        Drag(FindSlot(0), FindVisible(JigsawScreen, "FragmentInfo")!);
         Assert.Equal(35, TrayPieces().Count);
-        // Fills the board with two pieces swapped, so that it isn't accepted yet.
+        // Fills the board, but swaps two pieces, so that the puzzle isn't solved yet.
         while (TrayPieces().Count > 0)
             Drag(FindLoosePiece(),
                 FindSlot(ZubActivityController.GetFragValue(FindLoosePiece().Need<XPuzzleDragItem>().SpriteName) switch
@@ -50,17 +50,17 @@ public sealed class ThemeGameTests()
         Assert.True(Store.GetInt("themeActivity.theme_data.25.info.g_r.1.r") > 0);
         Assert.InRange(Request("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"), 1, 51);
         AssertServerAgrees();
-        Tap(Jigsaw, "Close");
-        Assert.False(UIMgr.instance.IsUIActive(Hub));
+        Tap(JigsawScreen, "Close");
+        Assert.False(UIMgr.instance.IsUIActive(HubScreen));
 
         static List<int> TrayPieces() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
 
-        static SceneObject FindSlot(int i) => FindVisible(Jigsaw, $"Grids/{i}")!;
+        static SceneObject FindSlot(int i) => FindVisible(JigsawScreen, $"Grids/{i}")!;
 
         SceneObject FindLoosePiece()
         {
             Host.Run(1);
-            return FindVisible(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, TrayPieces().Count - 1))
+            return FindVisible(JigsawScreen, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, TrayPieces().Count - 1))
                 .Need("puzzle_item");
         }
     }
@@ -69,10 +69,10 @@ public sealed class ThemeGameTests()
     public void All_pairs_can_be_found_after_a_refused_card()
     {
         OpenHub("29");
-        Tap(Hub, "btn_select");
-        Tap(Hub, "btn_play");
-        Faults.Http("PairMatchAction.openCard", Refusal);
-        Tap(Hub, "cards/0");
+        Tap(HubScreen, "btn_select");
+        Tap(HubScreen, "btn_play");
+        Faults.Http("PairMatchAction.openCard", RefusedRequest);
+        Tap(HubScreen, "cards/0");
         var (firstPositions, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));
         for (var i = 0; i < 16; i++)
         {
@@ -90,7 +90,7 @@ public sealed class ThemeGameTests()
 
         string TurnCard(int position)
         {
-            Tap(Hub, $"cards/{position}");
+            Tap(HubScreen, $"cards/{position}");
             return Activities.GetPairMatchData()!.GetString("curCardId");
         }
     }
@@ -98,45 +98,45 @@ public sealed class ThemeGameTests()
     [Fact]
     public void Lucky_dice_are_thrown_until_two_levels_are_won()
     {
-        const string Dice = UIFateDice.Screen;
+        const string DiceScreen = UIFateDice.Screen;
         OpenHub("28");
-        Tap(Dice, "btn_refresh");
-        Faults.Http("LuckyDiceAction.luckyDice", Refusal);
+        Tap(DiceScreen, "btn_refresh");
+        Faults.Http("LuckyDiceAction.luckyDice", RefusedRequest);
         foreach (var choice in (string[])["btn_go_on", "btn_reward"])
         {
-            while (FindVisible(Dice, choice) == null)
+            while (FindVisible(DiceScreen, choice) == null)
             {
-                Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
-                    button => FindVisible(Dice, button) != null)!);
+                Tap(DiceScreen, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
+                    button => FindVisible(DiceScreen, button) != null)!);
                 WaitUntilIdle();
             }
-            Tap(Dice, choice);
+            Tap(DiceScreen, choice);
         }
         Assert.Equal(1, Request("LuckyDiceAction.luckyDiceView").res.GetInt("lucky_num"));
         Assert.Equal((1, UIFateDice.State.free),
             UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
         AssertServerAgrees();
-        OpenTab(Hub, "29");
-        Assert.False(UIMgr.instance.IsUIActive(Dice));
+        OpenTab(HubScreen, "29");
+        Assert.False(UIMgr.instance.IsUIActive(DiceScreen));
     }
 
     [Fact]
     public void The_parks_marker_stops_on_the_servers_cell_and_a_lap_opens_a_chest()
     {
-        const string Park = UICelebrationPark.Screen;
+        const string ParkScreen = UICelebrationPark.Screen;
         OpenHub("27");
-        Faults.Http("ActivityAction.diceWalk", Refusal);
-        Tap(Park, "OneBtn");
+        Faults.Http("ActivityAction.diceWalk", RefusedRequest);
+        Tap(ParkScreen, "OneBtn");
         foreach (var button in (string[])["OneBtn", "TenBtn", "TenBtn"])
         {
-            Tap(Park, button);
+            Tap(ParkScreen, button);
             WaitUntilIdle(30);
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
             Assert.Equal(Request("ActivityAction.diceParkView").res.GetInt("s"),
-                FindVisible(Park, "TurnInfo")!.Need<TurnReward>().curStep);
+                FindVisible(ParkScreen, "TurnInfo")!.Need<TurnReward>().curStep);
         }
-        Tap(Park, "Boxes/0/RewardBoxBtn");
+        Tap(ParkScreen, "Boxes/0/RewardBoxBtn");
         Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
         Assert.Equal(Store.GetInt("bagView.item_list.EGG"),
             Store.GetInt("themeActivity.theme_data.26.consume_item_num"));
@@ -150,7 +150,7 @@ public sealed class ThemeGameTests()
         Tap(UICelebrationPark.Screen, "TenBtn");
         Assert.False(UIMgr.instance.IsUIActive("CommonRewardUI"));
         UIMgr.instance.OnEscape();
-        Assert.False(UIMgr.instance.IsUIActive(Hub));
+        Assert.False(UIMgr.instance.IsUIActive(HubScreen));
         Tap("CommonRewardUI", "GetBtn");
     }
 
@@ -158,7 +158,7 @@ public sealed class ThemeGameTests()
     public void A_refused_dig_returns_the_shovel_and_later_prizes_are_added_once()
     {
         OpenFromCalendar("INDIAN_ARROWHEADS");
-        Faults.Http("TreasureAction.digTreasure", Refusal);
+        Faults.Http("TreasureAction.digTreasure", RefusedRequest);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
         InTransaction(static tx => tx.PlayerOf(1).Change("HOE", 50));
@@ -169,19 +169,19 @@ public sealed class ThemeGameTests()
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
-            // Some prizes are added to the bag only when the list of prizes closes. Changes the server's amount of such
-            // an item before that. The new amount already includes the prize, so the client must not add the prize
-            // again, even if the player has just spent as many items as he won.
+            // The client adds some prizes to the bag only when the list of prizes closes. Before that, the server
+            // reports a new amount of such an item, which already includes the prize. The client must not add the prize
+            // again, even if the player has meanwhile spent as many items as he won.
             if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } latePrize)
             {
                 lateCredits++;
-                var expected = Store.GetInt("bagView.item_list.SPD1") + 1;
+                var expectedAmount = Store.GetInt("bagView.item_list.SPD1") + 1;
                 InTransaction(tx =>
                 {
                     tx.PlayerOf(1).Change(latePrize.id, lateCredits == 1 ? 1 : -latePrize.count);
                     tx.PlayerOf(1).Change("SPD1", 1);
                 });
-                WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == expected);
+                WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == expectedAmount);
             }
             Tap("SpecialRewardUI", "Close");
         }
@@ -192,27 +192,27 @@ public sealed class ThemeGameTests()
     public void Swap_puzzle_is_won_by_dragging_and_lost_by_leaving()
     {
         OpenFromCalendar("PUZZLE");
-        Faults.Http("MiniGameAction.play", Refusal);
+        Faults.Http("MiniGameAction.play", RefusedRequest);
         Solve();
         Solve();
         foreach (var button in (string[])["nextBtn", "startBtn", "Close"])
             Tap(UIPuzzle.Screen, button);
         UIMgr.instance.CloseUI(UIPuzzle.Screen);
-        var entry = Request("AttackAction.activityCalendar").res.SubTree("data.PUZZLE");
-        Assert.Equal((1, 1), (entry.GetInt("st"), entry.GetInt("fail")));
+        var calendarEntry = Request("AttackAction.activityCalendar").res.SubTree("data.PUZZLE");
+        Assert.Equal((1, 1), (calendarEntry.GetInt("st"), calendarEntry.GetInt("fail")));
         AssertServerAgrees();
 
         void Solve()
         {
             Tap(UIPuzzle.Screen, "startBtn");
             var pieces = FindVisible(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
-            for (var cell = 0; cell < pieces.Count; cell++)
+            for (var position = 0; position < pieces.Count; position++)
             {
                 var target = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y)
                     .ThenBy(piece => piece.Transform.LocalPosition.X)
-                    .ElementAt(cell);
-                if (target != pieces[cell])
-                    Drag(pieces[cell], target);
+                    .ElementAt(position);
+                if (target != pieces[position])
+                    Drag(pieces[position], target);
             }
         }
     }
@@ -221,20 +221,20 @@ public sealed class ThemeGameTests()
     public void Event_shops_take_their_currency_and_show_the_remaining_amount()
     {
         OpenHub("6");
-        Tap(Hub, "ActivitiesList/0/TakeBtn");
-        OpenTab(Hub, "9");
+        Tap(HubScreen, "ActivitiesList/0/TakeBtn");
+        OpenTab(HubScreen, "9");
         InTransaction(static tx => tx.PlayerOf(1).Change("HARVEST_TOKEN", 3));
-        WaitFor(() => FindVisible(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
-        foreach (var (tab, coin, remaining) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
-            ("26", "EGG", "2")])
+        WaitFor(() => FindVisible(HubScreen, "StoreItemNum")!.Need<Label>().Text == "38");
+        foreach (var (tab, currencyId, remaining) in ((string, string, string)[])
+            [("9", "HARVEST_TOKEN", "18"), ("26", "EGG", "2")])
         {
-            OpenTab(Hub, tab);
-            Tap(Hub, "StoreList/0/buyBtn");
-            Tap(Hub, "StoreList/0/buyBtn");
-            Assert.Equal(remaining, Store.GetString("bagView.item_list." + coin));
-            Assert.Equal(remaining, FindVisible(Hub, "StoreItemNum")!.Need<Label>().Text);
+            OpenTab(HubScreen, tab);
+            Tap(HubScreen, "StoreList/0/buyBtn");
+            Tap(HubScreen, "StoreList/0/buyBtn");
+            Assert.Equal(remaining, Store.GetString("bagView.item_list." + currencyId));
+            Assert.Equal(remaining, FindVisible(HubScreen, "StoreItemNum")!.Need<Label>().Text);
         }
-        Tap(Hub, "Close");
+        Tap(HubScreen, "Close");
 
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_daily_activity_4");
@@ -250,24 +250,24 @@ public sealed class ThemeGameTests()
     [Fact]
     public void Both_puzzles_end_when_their_time_is_over()
     {
-        const string Jigsaw = UIInterestingPuzzle.Screen;
+        const string JigsawScreen = UIInterestingPuzzle.Screen;
         OpenHub("25");
         Request("ActivityAction.puzzleUnlock", "id", 1);
-        Tap(Jigsaw, "Close");
+        Tap(JigsawScreen, "Close");
         Tap("UIMainUI", "THEME_ACTIVITY/Icon");
-        OpenTab(Hub, "25");
-        Tap(Jigsaw, "List/0/buyBtn");
-        Tap(Jigsaw, "StartBtn");
+        OpenTab(HubScreen, "25");
+        Tap(JigsawScreen, "List/0/buyBtn");
+        Tap(JigsawScreen, "StartBtn");
         PassTime(601);
         Tap("MessageBox", "btnList/0");
-        Assert.NotNull(FindVisible(Jigsaw, "SelectView"));
-        Tap(Jigsaw, "Close");
+        Assert.NotNull(FindVisible(JigsawScreen, "SelectView"));
+        Tap(JigsawScreen, "Close");
 
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_PUZZLE");
         Tap(UIPuzzle.Screen, "startBtn");
-        // Breaks the connection while the client reports the lost level. The report has to reach the server before the
-        // player can ask for help.
+        // Breaks the connection while the client reports that the level is lost. The client has to repeat the report,
+        // because the player can ask for help only after it has reached the server.
         Faults.Http("MiniGameAction.play", new Fault.Closed(), times: 3);
         PassTime(ZubActivityController.GetLevelTime(1));
         WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
@@ -297,12 +297,12 @@ public sealed class ThemeGameTests()
     private void OpenHub(string tab)
     {
         EnterGameAndTap("THEME_ACTIVITY");
-        OpenTab(Hub, tab);
+        OpenTab(HubScreen, tab);
     }
 
-    private void OpenFromCalendar(string entry)
+    private void OpenFromCalendar(string entryName)
     {
         EnterGameAndTap("ACTIVITY");
-        Tap(UIActivityDate.Screen, "btn_" + entry);
+        Tap(UIActivityDate.Screen, "btn_" + entryName);
     }
 }

@@ -45,10 +45,10 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         Click(Screen("EnhanceEquipUI"), "ChangeBtn");
         WaitForMessage("success");
 
-        var (piece, server) = (HeroController.GetHeroEquip("H21", 1)!, Request("IndexAction.run").res);
+        var (equipment, serverData) = (HeroController.GetHeroEquip("H21", 1)!, Request("IndexAction.run").res);
         Assert.Equal(("HEQ1_1_3", 1, price),
-            (piece.GetString("id"), HeroController.GetHeroEquipLv(piece), $"{9000 - Owned("M")}"));
-        Assert.Equal((2, 1, server.GetInt("heroView.had.H21.sword")),
+            (equipment.GetString("id"), HeroController.GetHeroEquipLv(equipment), $"{9000 - Owned("M")}"));
+        Assert.Equal((2, 1, serverData.GetInt("heroView.had.H21.sword")),
             (Hero.GetInt("quality"), Hero.GetInt("star"), Hero.GetInt("sword")));
     }
 
@@ -75,7 +75,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [Fact]
     public void Red_points_for_upgrades_depend_on_the_players_silver()
     {
-        var redPoints = Player.GetGuideController();
+        var redPointController = Player.GetGuideController();
         Player.GetPropController().SetSubJsonTree(
             "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
         foreach (var silver in (int[])[9000, 0, 9000])
@@ -84,12 +84,13 @@ public sealed class HeroGrowthTests() : PlayerTest("""
             Host.Run(0.1f);
             Assert.Equal(
                 (silver > 0, silver > 0),
-                (redPoints.IsNeedHandle("hero.H21.up_lv"), redPoints.IsNeedHandle("strength_hero.H21.strength.1")));
+                (redPointController.IsNeedHandle("hero.H21.up_lv"),
+                    redPointController.IsNeedHandle("strength_hero.H21.strength.1")));
         }
     }
 
     [Fact]
-    public void Automatic_training_ends_even_if_the_heros_screen_is_not_open()
+    public void Automatic_breaching_ends_even_if_the_heros_screen_is_not_open()
     {
         var screen = PrepareBreach();
 
@@ -99,7 +100,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Automatic_training_uses_crystals_that_arrive_while_the_page_is_open()
+    public void Automatic_breaching_uses_crystals_that_arrive_while_the_page_is_open()
     {
         InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", -10));
         var screen = PrepareBreach();
@@ -119,12 +120,12 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [InlineData(30, 70, 1, 0, 70)]
     [InlineData(30, 100, 1, 30, 130)]
     [InlineData(5400, 9999, 5, 2500, 300)]
-    public void Equipment_experience_is_priced_by_level_and_not_charged_beyond_the_maximum(int exp, int added,
-        int level, int expInLevel, int money)
+    public void Equipment_experience_is_priced_by_level_and_not_charged_beyond_the_maximum(int exp, int addedExp,
+        int level, int expInLevel, int price)
     {
-        var preview = EquipExpPreview.Calculate(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
+        var preview = EquipExpPreview.Calculate(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), addedExp);
 
-        Assert.Equal((level, expInLevel, money), (preview.Level, preview.Exp, preview.Money));
+        Assert.Equal((level, expInLevel, price), (preview.Level, preview.Exp, preview.Money));
     }
 
     [Fact]
@@ -146,14 +147,14 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     {
         UIStoneStoreShop.Show();
         var shop = Screen("StoneStoreShopUI");
-        var (price, stone) = (int.Parse(shop.xLabel("diamon").Text), shop.xWidget<XZubViewBox>("zubVb").m_itemId);
-        var ownedBefore = Owned(stone);
+        var (price, stoneId) = (int.Parse(shop.xLabel("diamon").Text), shop.xWidget<XZubViewBox>("zubVb").m_itemId);
+        var ownedBefore = Owned(stoneId);
 
         Click(shop, "buy_btn");
         AgreeToPrice();
         WaitForMessage("word_PS");
 
-        Assert.Equal((5000 - price, ownedBefore + 5), (Owned("D"), Owned(stone)));
+        Assert.Equal((5000 - price, ownedBefore + 5), (Owned("D"), Owned(stoneId)));
         Assert.True(int.Parse(shop.xLabel("diamon").Text) > price);
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>
-/// Compares the power of an advanced player's heroes, who differ in class, level, star, quality and equipment.
+/// Compares the power that client and server calculate for heroes of different classes, levels, stars, qualities and
+/// equipment.
 /// </summary>
 public sealed class HeroPowerTests() : ServerTest(stage: "late")
 {

@@ -31,14 +31,15 @@ public sealed class HeroRuleTests : GameTest
     [Theory]
     [InlineData(10, 10)]
     [InlineData(40, 20)]
-    public void Experience_items_raise_a_hero_up_to_the_lords_level_or_the_next_star(int lordLevel, int level)
+    public void Experience_items_raise_a_hero_up_to_the_lords_level_or_the_next_star(int lordLevel, int maxLevel)
     {
-        var data = JsonTree.Parse("""{"lord":{},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}""")!;
-        data.SetInt("lord.lv", lordLevel);
-        var heroes = CreatePlayer(data).GetHeroController();
+        var playerData =
+            JsonTree.Parse("""{"lord":{},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}""")!;
+        playerData.SetInt("lord.lv", lordLevel);
+        var heroController = CreatePlayer(playerData).GetHeroController();
 
-        Assert.Equal(HeroController.GetHeroLevelupNeedExp(level),
-            heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
+        Assert.Equal(HeroController.GetHeroLevelupNeedExp(maxLevel),
+            heroController.GetHeroCanAddExp(heroController.GetHeroServerDataByID("H1")!));
     }
 
     [Theory]
@@ -52,20 +53,21 @@ public sealed class HeroRuleTests : GameTest
     public void Red_points_show_how_a_hero_can_be_upgraded(string heroData, string currencies, string bagItems,
         string expectedRedPoint)
     {
-        var data = JsonTree.Parse("""
+        var playerData = JsonTree.Parse("""
             {"lord":{"uidk":"1_1"},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}},
              "user_info":{"score":{"HEP":99999,"M":99999}},"heroView":{"had":{"H1":{"id":"H1","star":1,"max_star":5,"quality":1}}}}
             """)!;
-        data.GetSubJsonTree("heroView.had.H1")!.Merge(JsonTree.Parse(heroData)!);
-        data.GetSubJsonTree("user_info.score")!.Merge(JsonTree.Parse(currencies)!);
-        data.SetSubJsonTree("bagView.item_list", JsonTree.Parse(bagItems));
-        var player = CreatePlayer(data);
+        playerData.GetSubJsonTree("heroView.had.H1")!.Merge(JsonTree.Parse(heroData)!);
+        playerData.GetSubJsonTree("user_info.score")!.Merge(JsonTree.Parse(currencies)!);
+        playerData.SetSubJsonTree("bagView.item_list", JsonTree.Parse(bagItems));
+        var player = CreatePlayer(playerData);
 
         Host.Run(1.1f);
 
-        string[] nodes = ["up_lv", "up_star", "exChang", "brech"];
+        string[] redPointKeys = ["up_lv", "up_star", "exChang", "brech"];
         Assert.Equal(expectedRedPoint,
-            string.Join(' ', nodes.Where(node => player.GetGuideController().IsNeedHandle("hero.H1." + node))));
+            string.Join(' ',
+                redPointKeys.Where(redPointKey => player.GetGuideController().IsNeedHandle("hero.H1." + redPointKey))));
     }
 
     [Fact]
@@ -84,11 +86,11 @@ public sealed class HeroRuleTests : GameTest
     [Fact]
     public void Winning_an_owned_hero_again_doesnt_change_him()
     {
-        var heroes =
+        var heroController =
             CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController();
 
-        heroes.AddHeroData(JsonTree.Create("id", "H1"));
+        heroController.AddHeroData(JsonTree.Create("id", "H1"));
 
-        Assert.Equal(9, heroes.GetHeroByID("H1")!.GetInt("level"));
+        Assert.Equal(9, heroController.GetHeroByID("H1")!.GetInt("level"));
     }
 }

@@ -15,7 +15,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [Fact]
     public void A_player_summons_levels_and_equips_a_hero()
     {
-        var power = Store.GetInt("lord.sword");
+        var powerBefore = Store.GetInt("lord.sword");
         UIMgr.instance.ShowUI("UIMainUI");
         Click(Screen("UIMainUI").xSubObject("bottomList/HERO").Need("Icon"));
         Click(Screen("AllHeroListUI"), "NoActiveWidget/0/LockList/1");
@@ -34,22 +34,22 @@ public sealed class HeroScreenTests() : PlayerTest("""
 
         Assert.Equal((2, "HEQ3_1"), (Hero("H4").GetInt("lv"), Hero("H4").GetString("military.pos_1.id")));
         Assert.Equal("10/10", screen.xLabel("btn_soul/name").Text);
-        Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value").Text);
+        Assert.Equal($"{Store.GetInt("lord.sword") - powerBefore:N0}", screen.xLabel("hero_power/value").Text);
         Click(screen, "Close");
         Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"),
             Screen("AllHeroListUI").xLabel("H4/sword_g/value").Text);
     }
 
     [Fact]
-    public void The_list_of_heroes_updates_the_players_coins()
+    public void The_hero_list_shows_changes_of_the_players_coins()
     {
         UIAllHeroList.Show();
-        var coins = Screen("AllHeroListUI").xLabel("condition_money/value");
+        var coinsLabel = Screen("AllHeroListUI").xLabel("condition_money/value");
         InTransaction(static tx => tx.PlayerOf(1).TakeAndReportTotal("M", 8800));
         WaitFor(() => Owned("M") == 200);
         Host.Run(0.1f);
 
-        Assert.Equal("200", coins.Text);
+        Assert.Equal("200", coinsLabel.Text);
     }
 
     [Fact]
@@ -105,15 +105,15 @@ public sealed class HeroScreenTests() : PlayerTest("""
     public void Star_and_breach_animations_run_to_their_end()
     {
         UIHero.Show("H21", null, true);
-        var (screen, ends) = (Screen("HeroUI"), 0);
+        var (screen, finishedAnimations) = (Screen("HeroUI"), 0);
         Player.GetHeroController().SetHeroStarData("H21", 2, 0);
 
         Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true));
         Player.FireEvent(CommonEventName.Show_Breach_Anim,
-            JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => ends++)));
+            JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => finishedAnimations++)));
         Host.Run(2);
 
-        Assert.Equal((1, "1 / 23"), (ends, screen.xLabel("cur_lv/value").Text));
+        Assert.Equal((1, "1 / 23"), (finishedAnimations, screen.xLabel("cur_lv/value").Text));
         Assert.False(screen.xSubObject("xingxing_piao").ActiveSelf || screen.xSubObject("anim_breach").ActiveSelf);
     }
 
@@ -121,16 +121,17 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [InlineData("HeroUI", "HeroName")]
     [InlineData("LegionInfoUI", "heroName")]
     [InlineData("HeroExhibitionUI", "title")]
-    public void Arrows_cycle_through_the_list_of_heroes(string name, string label)
+    public void Arrows_cycle_through_the_list_of_heroes(string screenName, string labelName)
     {
         foreach (var heroes in (string[][])[["H21"], ["H9", "H4", "H21"]])
         {
-            UIMgr.instance.ShowUI(name,
+            UIMgr.instance.ShowUI(screenName,
                 JsonTree.Create("id", "H21", "heroId", "H21", "heroIds", heroes.ToList(), "m_heroIds", heroes.ToList()));
             foreach (var (arrow, hero) in ((string, string)[])[("nextHeroBtn", heroes[0]), ("preHeroBtn", "H21")])
             {
-                Click(Screen(name), arrow);
-                Assert.Equal(Localization.Get("hero_name_" + hero), Markup.Strip(Screen(name).xLabel(label).Text));
+                Click(Screen(screenName), arrow);
+                Assert.Equal(Localization.Get("hero_name_" + hero),
+                    Markup.Strip(Screen(screenName).xLabel(labelName).Text));
             }
         }
     }
@@ -138,33 +139,33 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [Fact]
     public void Hero_widgets_show_a_heros_data()
     {
-        var (card, figure, head) =
+        var (card, figure, portrait) =
             (CreateWidget<XHeroView>("heroview"), CreateWidget<XHeroPreviewer>("heropreviewer"),
                 CreateWidget<XHeroHead2>("herohead2"));
         var hero = Hero("H21");
         (hero["star"], hero["sub_quality"], hero["march"], figure.show_captain) = (3, 2, 1, true);
 
         (card.hero, figure.hero) = (hero, hero);
-        head.SetHead(hero, isUnlock: false);
+        portrait.SetHead(hero, isUnlock: false);
 
         Assert.Equal((Localization.Get("hero_name_H21"), Localization.Get("hero_quality_1") + "+2", 3),
             (card.xLabel("HeroName").Text, card.xLabel("HeroQuality").Text, card.xWidget<XList>("Star").count));
         Assert.Equal($"Lv.1({Localization.Get("s_captain")})", figure.heroLevel!.Text);
-        Assert.Equal((false, true), (head.LvBg!.ActiveSelf, head.LordState!.Object.ActiveSelf));
+        Assert.Equal((false, true), (portrait.LvBg!.ActiveSelf, portrait.LordState!.Object.ActiveSelf));
 
         static T CreateWidget<T>(string name) where T : class =>
             GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.Need<T>();
     }
 
-    private XUI HoldUpgradeButton(Func<bool> until)
+    private XUI HoldUpgradeButton(Func<bool> condition)
     {
         UIHero.Show("H21", null, true);
         var screen = Screen("HeroUI");
-        var (camera, corners) = (GlobalManager.uiCamera, screen.xWidget<Widget>("UpgradeBtn").WorldCorners);
-        var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
+        var (camera, vertices) = (GlobalManager.uiCamera, screen.xWidget<Widget>("UpgradeBtn").WorldCorners);
+        var point = camera.WorldToViewport((vertices[0] + vertices[2]) / 2);
         PointerEvents.Current.Move(new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
         PointerEvents.Current.Press();
-        WaitFor(until);
+        WaitFor(condition);
         PointerEvents.Current.Release();
         return screen;
     }

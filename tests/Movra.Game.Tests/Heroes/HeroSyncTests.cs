@@ -3,7 +3,7 @@ using Movra.Game.Tests.Items;
 namespace Movra.Game.Tests.Heroes;
 
 /// <summary>
-/// Checks after each action on heroes that client and server have the same data, because the client calculates many
+/// Checks that client and server have the same data after each action on heroes. The client calculates many of the
 /// changes by itself.
 /// </summary>
 public sealed class HeroSyncTests() : PlayerTest("""
@@ -21,7 +21,7 @@ public sealed class HeroSyncTests() : PlayerTest("""
 
     private MagicDoorController MagicDoor => Player.GetMagicDoorController();
 
-    private (string What, Action Do)[] Steps =>
+    private (string Name, Action Run)[] HeroActions =>
     [
         .. ((string[])["H1", "H2", "H3", "H4",
             "H5"]).Select(id => ("summon " + id, (Action)(() => Heroes.SummonHero(id, null)))),
@@ -55,16 +55,16 @@ public sealed class HeroSyncTests() : PlayerTest("""
     [InlineData(true)]
     public void Every_action_leaves_client_and_server_with_the_same_heroes(bool isReplyLost)
     {
-        var before = CompareWithServer("sign in");
-        foreach (var (what, step) in Steps)
+        var previousData = CompareWithServer("sign in");
+        foreach (var (actionName, action) in HeroActions)
         {
             if (isReplyLost)
-                LoseReply(step);
+                LoseReply(action);
             else
-                step();
-            var after = CompareWithServer(what);
-            Assert.False(after.SetEquals(before), what + ": nothing happened");
-            before = after;
+                action();
+            var newData = CompareWithServer(actionName);
+            Assert.False(newData.SetEquals(previousData), actionName + ": nothing happened");
+            previousData = newData;
         }
         Assert.Equal((2, 1), (Heroes.GetHeroByID("H1")!.GetInt("quality"), Heroes.GetHeroStar("H1")));
     }
@@ -77,8 +77,8 @@ public sealed class HeroSyncTests() : PlayerTest("""
     }
 
     /// <summary>
-    /// Returns every value with its path, except for values that are 0 or empty and those that only the client or only
-    /// the server stores.
+    /// Returns all values as "path=value". Skips values that are 0 or empty, and those that only the client or only the
+    /// server stores.
     /// </summary>
     private static IEnumerable<string> Flatten(string path, object? node) => node switch
     {
@@ -91,15 +91,15 @@ public sealed class HeroSyncTests() : PlayerTest("""
     private static HashSet<string> Flatten(JsonTree player) =>
         [.. s_comparedPaths.SelectMany(path => Flatten(path, player.GetObject(path)))];
 
-    private HashSet<string> CompareWithServer(string what)
+    private HashSet<string> CompareWithServer(string actionName)
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Assert.All(Heroes.GetOwnHeros(_ => true),
             hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
-        var (client, server) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
-        Assert.True(client.SetEquals(server),
-            $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
-                + $"the server [{string.Join(", ", server.Except(client))}]");
-        return server;
+        var (clientData, serverData) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
+        Assert.True(clientData.SetEquals(serverData),
+            $"{actionName}: the client has [{string.Join(", ", clientData.Except(serverData))}], "
+                + $"the server [{string.Join(", ", serverData.Except(clientData))}]");
+        return serverData;
     }
 }

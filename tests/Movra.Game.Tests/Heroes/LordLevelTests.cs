@@ -12,8 +12,8 @@ public sealed class LordLevelTests() : PlayerTest("""{"bagView":{"item_list":{"L
         WaitFor(() => Game.currentState!.isStartOK);
         Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("ACTIVITY"));
         Items.UseItems("LEXP2", 1, null);
-        var celebration = Screen("LordLevelUpUI");
-        Click(celebration.xWidget<XList>("FunctionList").Single().Object.Need("Icon"));
+        var levelUpScreen = Screen("LordLevelUpUI");
+        Click(levelUpScreen.xWidget<XList>("FunctionList").Single().Object.Need("Icon"));
         Assert.False(IsOpen("LordLevelUpUI"));
         Assert.Equal(Localization.Get("word_ACTIVITY"),
             Screen("FlowNewFunctionUI").xWidget<XList>("FunctionList").Single().GetWidget<Label>("Label").Text);

@@ -11,7 +11,7 @@ public sealed class LordTests() : PlayerTest("""
        "SPDF4":1,"MOUNT_SEAL":20,"SUIT_THREAD":8}}}
     """)
 {
-    private const string Sword = "LEQ1_2_1";
+    private const string SwordId = "LEQ1_2_1";
 
     private static readonly string[] s_comparedPaths =
         ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList",
@@ -20,19 +20,19 @@ public sealed class LordTests() : PlayerTest("""
          "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress",
          "lord.dressOn", "lord.head", "lord.country_code"];
 
-    private MainActorController Lord => Player.GetMainActorController();
-    private EquipController Forge => Player.Need<EquipController>();
+    private MainActorController LordController => Player.GetMainActorController();
+    private EquipController ForgeController => Player.Need<EquipController>();
     private GemController Gems => Player.Need<GemController>();
-    private GuideController RedPoints => Player.GetGuideController();
+    private GuideController RedPointController => Player.GetGuideController();
 
     [Fact]
     public void Equipment_with_a_gem_that_a_player_forges_and_wears_survives_a_restart()
     {
-        var power = Lord.sword;
+        var powerBefore = LordController.sword;
         UIForgeBuildingEntry.Show();
         Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
         var cells = Screen("ForgeAllEquipUI").xWidget<XList>("xlist");
-        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"],
+        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", SwordId, "LEQ4_2_1"],
             cells.Select(cell => cell.GetWidget<XZubViewBox>("vb").m_itemId));
         var cell = cells[2];
         Click(cell.Object.Need("foegeBtn"));
@@ -54,7 +54,7 @@ public sealed class LordTests() : PlayerTest("""
         RestartServer();
         var lord = Request("IndexAction.run").res.GetSubJsonTree("lord")!;
         Assert.Equal(
-            (Sword, "GEM1_1", power + 150),
+            (SwordId, "GEM1_1", powerBefore + 150),
             (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
     }
 
@@ -73,58 +73,59 @@ public sealed class LordTests() : PlayerTest("""
     [Fact]
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
-        var (costumes, mounts, pages) =
+        var (costumeController, mountController, talentController) =
             (Player.Need<SuitController>(), Player.GetZubMountController(), Player.Need<LordGeniusController>());
-        (string, Action)[] steps =
+        (string, Action)[] actions =
         [
-            ("forge", () => Forge.EquipForging(1, Sword, null, false)),
-            ("speed up", () => Forge.UseSpeedItemForForging("SPDF4", 1, null, 404, false)),
-            ("wear", () => Forge.SetLordEquip("E1", null, false)),
+            ("forge", () => ForgeController.EquipForging(1, SwordId, null, false)),
+            ("speed up", () => ForgeController.UseSpeedItemForForging("SPDF4", 1, null, 404, false)),
+            ("wear", () => ForgeController.SetLordEquip("E1", null, false)),
             ("socket a gem", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
-            ("forge at once", () => Forge.EquipForging(2, "LEQ2_2_1", null, false)),
-            ("swap", () => Forge.SetLordEquip("E2", null, false)),
-            ("combine materials", () => Forge.ItemCompose("LMAT2_2", 1, null, false)),
-            ("advance a piece", () => Forge.EquipUpgrade(2, Sword, null, false)),
+            ("forge at once", () => ForgeController.EquipForging(2, "LEQ2_2_1", null, false)),
+            ("swap", () => ForgeController.SetLordEquip("E2", null, false)),
+            ("combine materials", () => ForgeController.ItemCompose("LMAT2_2", 1, null, false)),
+            ("advance a piece", () => ForgeController.EquipUpgrade(2, SwordId, null, false)),
             ("remove a gem in the bag", () => Gems.GemSet("2", "1", "GEM1_1", "E1", null, false)),
             ("socket a gem in the bag", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
-            ("break down with a gem", () => Forge.EquipDecompose(EquipController.InBag, "E1", null, false)),
-            ("break down what is worn", () => Forge.EquipDecompose(2, "E2", null, false)),
-            ("split a material", () => Forge.ItemDecompose("LMAT3_2", 1, null, false)),
+            ("break down with a gem", () => ForgeController.EquipDecompose(EquipController.InBag, "E1", null, false)),
+            ("break down what is worn", () => ForgeController.EquipDecompose(2, "E2", null, false)),
+            ("split a material", () => ForgeController.ItemDecompose("LMAT3_2", 1, null, false)),
             ("combine four gems", () => Gems.GemCompose(4, "GEM1_1", null, false)),
             ("combine gems across levels", () =>
                 Gems.GemCompose("GEM1_1", 3, 1, 1, reply => Items.AddItemData(reply.GetSubJsonTree("gemAft")!, false))),
             ("upgrade a costume", () =>
             {
                 foreach (var part in Enumerable.Range(1, 4))
-                    costumes.UpgradeSuitPartStar($"SUIT1_{part}", null);
-                costumes.UpgradeSuitStar("1", _ => costumes.GetSuitActivatyProgress(new XUIEventCallback(null, null)));
+                    costumeController.UpgradeSuitPartStar($"SUIT1_{part}", null);
+                costumeController.UpgradeSuitStar("1", _ =>
+                    costumeController.GetSuitActivatyProgress(new XUIEventCallback(null, null)));
             }),
-            ("first mount", () => mounts.UpgradeNormalMount(null)),
-            ("rare mount", () => mounts.ExchangeSpecialMount("101", null)),
-            ("dismount", () => mounts.UpgradeMountOn("101", "101", ZubMountController.Dismount, null)),
-            ("unlock a page of talents", () => pages.GeniusPageUnlock(2, null, false)),
-            ("rename the page", () => pages.GeniusPageRename(2, "Peace", null)),
-            ("clothes", () => Lord.BuyFashion(["F11", "F12"], null)),
-            ("avatar", () => Lord.ChangeAvatar("H1", null)),
-            ("flag", () => Lord.ChangeCountryCode("FR", null)),
-            ("notification settings", () => Lord.reqNoticeSetting(3, 1, null)),
+            ("first mount", () => mountController.UpgradeNormalMount(null)),
+            ("rare mount", () => mountController.ExchangeSpecialMount("101", null)),
+            ("dismount", () => mountController.UpgradeMountOn("101", "101", ZubMountController.Dismount, null)),
+            ("unlock a page of talents", () => talentController.GeniusPageUnlock(2, null, false)),
+            ("rename the page", () => talentController.GeniusPageRename(2, "Peace", null)),
+            ("clothes", () => LordController.BuyFashion(["F11", "F12"], null)),
+            ("avatar", () => LordController.ChangeAvatar("H1", null)),
+            ("flag", () => LordController.ChangeCountryCode("FR", null)),
+            ("notification settings", () => LordController.reqNoticeSetting(3, 1, null)),
         ];
         GlobalManager.IS_NEW_MAP = true;
-        var before = CompareWithServer("sign in");
-        foreach (var (what, step) in steps)
+        var previousData = CompareWithServer("sign in");
+        foreach (var (actionName, action) in actions)
         {
-            step();
-            var after = CompareWithServer(what);
-            Assert.False(after.SequenceEqual(before), what + ": nothing happened");
-            before = after;
+            action();
+            var newData = CompareWithServer(actionName);
+            Assert.False(newData.SequenceEqual(previousData), actionName + ": nothing happened");
+            previousData = newData;
         }
     }
 
     [Fact]
     public void The_server_refuses_invalid_requests()
     {
-        Assert.Equal("ok", Request("ItemAction.equipForging", "type", 1, "eq_id", Sword).error);
-        (string Action, object[] Form, string Refusal)[] cases =
+        Assert.Equal("ok", Request("ItemAction.equipForging", "type", 1, "eq_id", SwordId).error);
+        (string Action, object[] Form, string ErrorCode)[] cases =
         [
             ("ItemAction.equipForging", ["type", 1, "eq_id", "LEQ1_1_1"], "msg_code_301"),
             ("LordAction.setLordEquip", ["equip_idu", "E1"], "msg_Forging_cant_wear"),
@@ -142,35 +143,39 @@ public sealed class LordTests() : PlayerTest("""
             ("LordAction.changeAvatar", ["avatar_id", "H7"], "msg_impossible_check"),
             ("LordAction.geniusPageSwitch", ["page_id", 2], "msg_impossible_check"),
         ];
-        Assert.Equal(cases.Select(test => test.Refusal),
-            cases.Select(test => Request(test.Action, test.Form).error).ToList());
+        Assert.Equal(cases.Select(testCase => testCase.ErrorCode),
+            cases.Select(testCase => Request(testCase.Action, testCase.Form).error).ToList());
     }
 
     [Fact]
     public void The_forge_checks_requirements_and_updates_its_red_points()
     {
-        Forge.AddEquipsToEquipBagData(
+        ForgeController.AddEquipsToEquipBagData(
             JsonTree.Parse(
                 """{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
         Host.Run(0.1f);
-        (string Id, bool Advances, string Refusal)[] cases =
+        (string Id, bool IsAdvance, string ErrorCode)[] cases =
         [
-            (Sword, false, ""), ("LEQ1_3_1", true, ""), (Sword, true, "msg_Inadequate_Equ"),
+            (SwordId, false, ""), ("LEQ1_3_1", true, ""), (SwordId, true, "msg_Inadequate_Equ"),
             ("LEQ1_4_1", false, "msg_Inadequate_Equ_lv1"), ("LEQ1_1_1", true, "msg_Inadequate_Equ_2"),
             ("LEQ1_4_6", true, "Next Config Not Found Id:LEQ1_4_6"),
             ("LEQ4_1_1", false, "msg_code_102"), ("LEQ3_1_1", false, "notice_material_short"),
         ];
-        Assert.Equal(cases.Select(test => test.Refusal),
-            cases.Select(test => Forge.CheckEquipCanUpgrade(test.Id, out var why, 1, test.Advances, false) ? "" : why));
+        Assert.Equal(cases.Select(testCase => testCase.ErrorCode),
+            cases.Select(testCase => ForgeController.CheckEquipCanUpgrade(testCase.Id, out var errorCode, 1,
+                testCase.IsAdvance, false) ? "" : errorCode));
         Assert.Equal(999, EquipController.GetRealForgeTime(1200));
-        Assert.Equal("""{"LMAT2_2":1,"LMAT2_1":12}""", Forge.SyntheticNeedMaterial("LMAT2_3", 1, true).ToString());
+        Assert.Equal("""{"LMAT2_2":1,"LMAT2_1":12}""",
+            ForgeController.SyntheticNeedMaterial("LMAT2_3", 1, true).ToString());
 
-        string[] nodes = ["B22.can_advance.idu.a", "B22.can_advance.site.3", "lord.equip.can_equip.3"];
-        Assert.All(nodes, node => Assert.True(RedPoints.IsNeedHandle(node), node));
-        Assert.False(RedPoints.IsNeedHandle("lord.equip.can_equip.4"), "a piece above the lord's level can't be worn");
-        Forge.RemoveEquipFromEquipBagData("a");
+        string[] redPointKeys = ["B22.can_advance.idu.a", "B22.can_advance.site.3", "lord.equip.can_equip.3"];
+        Assert.All(redPointKeys, redPointKey => Assert.True(RedPointController.IsNeedHandle(redPointKey), redPointKey));
+        Assert.False(RedPointController.IsNeedHandle("lord.equip.can_equip.4"),
+            "a piece above the lord's level can't be worn");
+        ForgeController.RemoveEquipFromEquipBagData("a");
         Host.Run(0.1f);
-        Assert.All(nodes, node => Assert.False(RedPoints.IsNeedHandle(node), node));
+        Assert.All(redPointKeys, redPointKey =>
+            Assert.False(RedPointController.IsNeedHandle(redPointKey), redPointKey));
     }
 
     [Theory]
@@ -206,7 +211,7 @@ public sealed class LordTests() : PlayerTest("""
         Click(Screen("ChangePhotoUI"), "okBtn");
         File.Delete(path);
         Click(Screen("ChangeHeadIconUI"), "okBtn");
-        WaitFor(() => Lord.lordHead);
+        WaitFor(() => LordController.lordHead);
     }
 
     [Fact]
@@ -216,13 +221,13 @@ public sealed class LordTests() : PlayerTest("""
         Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", folder);
         for (var i = 100; i < 500; i++)
             File.WriteAllText(Path.Combine(folder, $"{i}.png"), "");
-        var chosen = "";
-        UIPictureFiles.Show(path => chosen = path);
+        var chosenPath = "";
+        UIPictureFiles.Show(path => chosenPath = path);
         var screen = Screen("PictureFilesUI");
         screen.xWidget<ScrollView>("scroll").ScrollTo(0, 1, instant: true);
         Host.Run(0.1f);
         Click(screen.xSubObject("399"));
-        Assert.Equal(Path.Combine(folder, "499.png"), chosen);
+        Assert.Equal(Path.Combine(folder, "499.png"), chosenPath);
     }
 
     [Theory]
@@ -231,9 +236,9 @@ public sealed class LordTests() : PlayerTest("""
     [InlineData(2000, 1000, true, false, 250, 180, 150, 180, 120)]
     [InlineData(40, 60, false, true, -50, 500, 0, 10, 40)]
     public void The_crop_area_stays_a_square_within_the_picture(
-        int width, int height, bool right, bool top, int x, int y, int left, int bottom, int side)
+        int width, int height, bool isRight, bool isTop, int x, int y, int left, int bottom, int side)
     {
-        var square = CropSquare.Fit(width, height, 600, 700).WithCorner(right, top, x, y);
+        var square = CropSquare.Fit(width, height, 600, 700).WithCorner(isRight, isTop, x, y);
         Assert.Equal((left, bottom, side), (square.X, square.Y, square.Side));
     }
 
@@ -246,21 +251,21 @@ public sealed class LordTests() : PlayerTest("""
     private List<string> Flatten(JsonTree player)
     {
         var data = JsonNode.Parse(player.ToString());
-        var end = player.GetInt("maincity.building_list.21.eq_f_t");
+        var forgeEndTime = player.GetInt("maincity.building_list.21.eq_f_t");
         return [.. s_comparedPaths.SelectMany(path =>
             Flatten(path, path.Split('.').Aggregate(data, (node, key) => node?[key])))
-            .Append($"forge={end}")
+            .Append($"forge={forgeEndTime}")
             .Order()];
     }
 
-    private List<string> CompareWithServer(string what)
+    private List<string> CompareWithServer(string actionName)
     {
         Host.Run(0.05f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        var (client, server) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
-        Assert.True(client.SequenceEqual(server),
-            $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
-                + $"the server [{string.Join(", ", server.Except(client))}]");
-        return server;
+        var (clientData, serverData) = (Flatten(Store.m_jsonTree), Flatten(Request("IndexAction.run").res));
+        Assert.True(clientData.SequenceEqual(serverData),
+            $"{actionName}: the client has [{string.Join(", ", clientData.Except(serverData))}], "
+                + $"the server [{string.Join(", ", serverData.Except(clientData))}]");
+        return serverData;
     }
 }

@@ -27,13 +27,13 @@ public sealed class MagicDoorAndBondTests() : PlayerTest("{}", "mid")
     [Fact]
     public void An_activated_bond_gives_its_buff()
     {
-        var attack = Player.GetZubBuffController().GetTotalBuffValue("10_atk_a");
+        var attackBuffBefore = Player.GetZubBuffController().GetTotalBuffValue("10_atk_a");
         UIAllHeroList.Show();
         Click(Screen("AllHeroListUI"), "btn_fetters");
         Click(Screen("FettersListUI"), "list/F1");
         Click(Screen("FettersInfoUI"), "BuffList/0/ActiveBtn");
 
         Assert.False(Screen("FettersInfoUI").xSubObject("BuffList/0/ActiveBtn").ActiveSelf);
-        Assert.Equal(attack + 0.02f, Player.GetZubBuffController().GetTotalBuffValue("10_atk_a"), 4);
+        Assert.Equal(attackBuffBefore + 0.02f, Player.GetZubBuffController().GetTotalBuffValue("10_atk_a"), 4);
     }
 }

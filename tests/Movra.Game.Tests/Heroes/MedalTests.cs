@@ -3,7 +3,7 @@ using Movra.Game.Tests.Events;
 
 namespace Movra.Game.Tests.Heroes;
 
-/// <summary>Tests making a medal for a task and giving it to a hero.</summary>
+/// <summary>Tests how a player makes a medal for a task and gives it to a hero.</summary>
 public sealed class MedalTests() : EventTest($$"""
     {"reg_time": {{DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 2 * 86400}}, "bagView": {"item_list": {"MEDAL1": 4, "MEDAL2": null} } }
     """)
@@ -15,7 +15,7 @@ public sealed class MedalTests() : EventTest($$"""
         UIMain.Show(false);
         Host.Run(0.5f);
         OpenTasks();
-        TapTask();
+        TapMedalTask();
         Tap("AllHeroListUI", "UnLockList/H21");
         Tap("HeroUI", "Medal");
         Tap("HeroInstallEquipUI", "Medals/1/vb");
@@ -27,24 +27,24 @@ public sealed class MedalTests() : EventTest($$"""
         Tap("HeroUI", "Close");
         Tap("AllHeroListUI", "Close");
         OpenTasks();
-        TapTask();
+        TapMedalTask();
         Assert.Equal(1, Store.GetInt("sevenTaskView1.tast_get_info.3.8"));
         Tap(UICelebration.Screen, "Close");
 
         UIHero.Show("H21", null, true);
-        var before = GetAttributes();
+        var attributesBefore = GetAttributes();
         Tap("HeroUI", "Medal");
         Tap("HeroInstallEquipUI", "InstallBtn");
         Tap("HeroInstallEquipUI", "Close1");
-        Assert.Equal((before.Attack + 30, before.Life + 600), GetAttributes());
+        Assert.Equal((attributesBefore.Attack + 30, attributesBefore.Life + 600), GetAttributes());
         AssertServerAgrees();
 
-        // When a medal is used from the bag, the player has to choose a hero next.
+        // A player who uses a medal from the bag has to choose a hero next.
         GlobalManager.main_actor!.GetZubItemController().bagUseItem("MEDAL1", 0, null);
         Tap("HeroInstallEquipUI", "InstallBtn");
         Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
 
-        // A missing medal can be won in campaign stages that the player hasn't won yet, or bought.
+        // For a missing medal, the game offers campaign stages that the player hasn't won yet, and the shop.
         UIMilitaryItemCompound.Show("", "MEDAL2", HeroController.MedalSlot);
         Tap("MilitaryItemCompoundUI", "list/0/vb");
         var sources = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list");
@@ -66,8 +66,8 @@ public sealed class MedalTests() : EventTest($$"""
         OpenTab(UICelebration.Screen, "SevenDay");
     }
 
-    /// <summary>Taps the button of the task that asks for a medal, on the open screen of the seven-day tasks.</summary>
-    private void TapTask()
+    /// <summary>Taps the button of the task that asks for a medal, on the open page of the seven-day tasks.</summary>
+    private void TapMedalTask()
     {
         var screen = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;
         var (index, row) = screen.GetWidget<XList>("ScrollView/list").Index()

@@ -5,8 +5,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Hud;
 
 /// <summary>
-/// Tests the guide arrow on the main screen. The castle's level is so high that the arrow for new players doesn't
-/// appear.
+/// Tests the arrow that points at widgets of the main screen. The castle has level 5, so that the arrow for new players
+/// doesn't appear.
 /// </summary>
 public sealed class ArrowTests : MainScreenTest
 {
@@ -16,7 +16,7 @@ public sealed class ArrowTests : MainScreenTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Mask_lets_only_the_target_be_clicked(int mask)
+    public void Masked_arrow_blocks_clicks_outside_its_target(int mask)
     {
         var clicks = new List<string>();
         foreach (var name in (string[])["vipLevel", "chat_area"])

@@ -45,10 +45,10 @@ public sealed class FeatureTests : GameTest
     [InlineData("AVENGER", false, "revenge_pay.pay_id", "7", "revenge_pay.last_time", "-700")]
     [InlineData("GIFT", true, "payment_first.quick_last_time", int.MaxValue)]
     [InlineData("GIFT", false, "payment_first.quick_last_time", int.MaxValue, "payment_first.quick_fn", 1)]
-    public void Features_are_unlocked_by_the_table_the_server_and_their_own_rules(string id, bool isUnlocked,
-        params object[] player)
+    public void Unlocked_features_depend_on_the_table_the_server_and_special_rules(string id, bool isUnlocked,
+        params object[] playerChanges)
     {
-        CreatePlayerWith(player);
+        CreatePlayerWith(playerChanges);
         Assert.Equal(isUnlocked, Features.CheckFeatureIsUnlock(id));
     }
 
@@ -83,11 +83,11 @@ public sealed class FeatureTests : GameTest
         Files.Add("localization/English.json",
             """{"Maincity_259":"{0} {1}","build_name_B1":"Castle","word_lordGrade1":"Lord"}""");
         LocalizationMgr.instance.Start();
-        var player = JsonTree.Parse(
+        var playerData = JsonTree.Parse(
             """{"lord":{"lv":5},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}}}""")!;
         for (var i = 0; i < changes.Length; i += 2)
-            player.SetObject((string)changes[i], changes[i + 1]);
+            playerData.SetObject((string)changes[i], changes[i + 1]);
         TimeMgr.instance.LoginTime = TimeMgr.instance.GetTimeStamp();
-        Features = CreatePlayer(player).GetFeatureController();
+        Features = CreatePlayer(playerData).GetFeatureController();
     }
 }

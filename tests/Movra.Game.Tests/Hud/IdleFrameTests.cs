@@ -13,14 +13,14 @@ public sealed class IdleFrameTests
         game.Show("City");
         game.RunFrames(120);
 
-        var min = long.MaxValue;
+        var minAllocation = long.MaxValue;
         for (var i = 0; i < 12; i++)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
+            var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
             game.RunFrames(10);
-            min = Math.Min(min, GC.GetAllocatedBytesForCurrentThread() - before);
+            minAllocation = Math.Min(minAllocation, GC.GetAllocatedBytesForCurrentThread() - allocatedBefore);
         }
 
-        Assert.Equal(0, min);
+        Assert.Equal(0, minAllocation);
     }
 }

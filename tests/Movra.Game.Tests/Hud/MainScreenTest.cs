@@ -3,7 +3,7 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>Base of tests of the main screen with a new player's city.</summary>
+/// <summary>Base class of tests of the main screen.</summary>
 public abstract class MainScreenTest : GameTest
 {
     private readonly ManualClock _clock = new();
@@ -23,7 +23,7 @@ public abstract class MainScreenTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Runs the game for the given number of seconds and advances the calendar clock with it.</summary>
+    /// <summary>Runs the game and advances the calendar clock by the given number of seconds.</summary>
     protected void Advance(int seconds)
     {
         for (var i = 0; i < seconds; i++)

@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>Tests what the main screen shows, and that it follows changes to the player's data.</summary>
+/// <summary>Tests what the main screen shows, and that it updates when the player's data changes.</summary>
 public sealed class MainScreenTests : MainScreenTest
 {
     [Fact]
@@ -62,12 +62,12 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");
         OpenMainScreen($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
-        Assert.Equal(XQueueCell.SpeedUp, ButtonImage());
+        Assert.Equal(XQueueCell.SpeedUp, GetButtonImage());
         Store.SetInt("user_info.vip_lv", 1);
         Host.Run(0.2f);
-        Assert.Equal(XQueueCell.FreeSprite, ButtonImage());
+        Assert.Equal(XQueueCell.FreeSprite, GetButtonImage());
 
-        string ButtonImage() => Main.xWidget<XList>("BuildQueueList").children[0].Object
+        string GetButtonImage() => Main.xWidget<XList>("BuildQueueList").children[0].Object
             .GetWidget<Button>(XQueueCell.ActionButton).Image;
     }
 
@@ -117,13 +117,14 @@ public sealed class MainScreenTests : MainScreenTest
         Files.Add("config/f_funtion_unlock_h5.json", $"{{{string.Join(',', rows)}}}");
         TimeMgr.instance.LoginTime = Now;
         OpenMainScreen("""{"panic_buying":{"last_time":3}}""");
-        Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"), (Names("topList"), Names("rightList")));
+        Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"),
+            (GetButtonNames("topList"), GetButtonNames("rightList")));
 
         PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen"));
         Advance(5);
-        Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (Names("topList"), Names("rightList")));
+        Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (GetButtonNames("topList"), GetButtonNames("rightList")));
 
-        string Names(string list) =>
+        string GetButtonNames(string list) =>
             string.Join(' ', Main.xWidget<XList>(list).children.Select(entrance => entrance.Object.Name));
     }
 
@@ -192,11 +193,11 @@ public sealed class MainScreenTests : MainScreenTest
     [InlineData("""{"maincity":{"combine_diamond":{"end_time":1}}}""", "build_name_B12")]
     [InlineData("""{"groupActivity":{"reward_time":SOON,"myTask":{"status":1}}}""", "word_gActivity")]
     [InlineData("""{"groupActivity":{"act_end_time":1,"myTask":{"status":1}}}""")]
-    public void Running_and_finished_work_is_listed(string player, params string[] cells)
+    public void Running_and_finished_work_is_listed(string playerData, params string[] expectedTexts)
     {
         Files.Add("config/soldier.json", """{"T1":{"name":"Stakes"}}""");
-        OpenMainScreen(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
-        Assert.Equal(cells, GetQueueTexts().Skip(1));
+        OpenMainScreen(playerData.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
+        Assert.Equal(expectedTexts, GetQueueTexts().Skip(1));
     }
 
     [Fact]
@@ -206,7 +207,7 @@ public sealed class MainScreenTests : MainScreenTest
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, JsonTree.Parse("""
             {"massList":[{"massId":"7","publisher":{"marchId":"7","isGo":1},"beAttack":{"uid":"1_1","gId":"3"}}]}
             """)!);
-        // The watchtower's log is requested separately, so it arrives after the server's message about the rally.
+        // Adds the march to the watchtower's log, which the client requests only after the message about the rally.
         Store.SetObject("ArmyInfoLog",
             JsonTree.Parse($$$"""{"log":[{"marching_id":"7","offensive":{"end_time":{{{Now + 60}}}}}]}"""));
         Assert.Equal("[EF7865]Maincity_72[-]", GetQueueTexts().Last());
@@ -239,14 +240,14 @@ public sealed class MainScreenTests : MainScreenTest
     public void Newest_message_is_shown(string message, string expectedStart, string expectedEnd)
     {
         OpenMainScreen();
-        var record = JsonTree.Parse(message)!;
-        record.SetInt("channel", 1);
+        var chatMessage = JsonTree.Parse(message)!;
+        chatMessage.SetInt("channel", 1);
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT,
-            JsonTree.Create("chatData", new List<JsonTree> { record }));
+            JsonTree.Create("chatData", new List<JsonTree> { chatMessage }));
 
         Assert.Contains(expectedStart, TextOf("lbl234"));
         Assert.Contains(expectedEnd, TextOf("lbl234"));
-        Assert.Equal(record.GetString("content") == "#12#", Main.xSubObject("chat_area/bq").ActiveSelf);
+        Assert.Equal(chatMessage.GetString("content") == "#12#", Main.xSubObject("chat_area/bq").ActiveSelf);
     }
 
     [Fact]
@@ -254,9 +255,9 @@ public sealed class MainScreenTests : MainScreenTest
     {
         OpenMainScreen();
         ShowMarches(("type", 4));
-        Assert.Equal(("img_shandongaixin_languang", "lanseguangkuang"), AlertImages());
+        Assert.Equal(("img_shandongaixin_languang", "lanseguangkuang"), GetAlertImages());
         ShowMarches(("type", 4), ("type", 2));
-        Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), AlertImages());
+        Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), GetAlertImages());
         ShowMarches();
         Assert.False(Main.xSubObject("Dijunlaixi").ActiveSelf);
 
@@ -269,7 +270,7 @@ public sealed class MainScreenTests : MainScreenTest
             UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);
         }
 
-        (string, string) AlertImages() =>
+        (string, string) GetAlertImages() =>
             (Main.xWidget<Sprite>("circle").Image, Main.xWidget<Sprite>("EnemyAlert").Image);
     }
 

@@ -23,7 +23,7 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Fifth_tap_on_the_clock_measures_the_connections()
+    public void Fifth_tap_on_the_server_time_tests_the_connection_speed()
     {
         EnterGame();
         UIOther.Show();
@@ -60,12 +60,12 @@ public sealed class MoreMenuTests : ServerTest
     {
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
         var player = EnterGame();
-        var other = player.GetOtherController();
+        var otherController = player.GetOtherController();
         var diamonds = player.GetPropController().GetInt("user_info.score.D");
-        Assert.True(other.CheckCanSurvey());
+        Assert.True(otherController.CheckCanSurvey());
 
-        other.requestSurvey("{}", null);
-        WaitFor(() => !other.CheckCanSurvey());
+        otherController.requestSurvey("{}", null);
+        WaitFor(() => !otherController.CheckCanSurvey());
 
         Assert.Equal(diamonds + 50, player.GetPropController().GetInt("user_info.score.D"));
     }
@@ -73,33 +73,33 @@ public sealed class MoreMenuTests : ServerTest
     [Theory]
     [InlineData(5, false)]
     [InlineData(10, true)]
-    public void Rating_is_rewarded_after_a_visit_to_the_app_store(int secondsAway, bool isRewarded)
+    public void Rating_is_rewarded_after_a_long_enough_visit_to_the_app_store(int secondsAway, bool isRewarded)
     {
         var player = EnterGame();
-        var store = player.GetPropController();
-        var diamonds = store.GetInt("user_info.score.D");
-        var other = player.GetOtherController();
-        other.PingFenState = 2;
-        other.RegisterPingFenListen(2);
+        var propertyStore = player.GetPropController();
+        var diamonds = propertyStore.GetInt("user_info.score.D");
+        var otherController = player.GetOtherController();
+        otherController.PingFenState = 2;
+        otherController.RegisterPingFenListen(2);
 
         player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", secondsAway));
         player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", 100));
         Request("UserAction.starNoTips");
 
-        Assert.Equal(isRewarded, store.GetInt("user_info.score.D") > diamonds);
-        Assert.Equal(0, other.PingFenState);
+        Assert.Equal(isRewarded, propertyStore.GetInt("user_info.score.D") > diamonds);
+        Assert.Equal(0, otherController.PingFenState);
     }
 
     [Fact]
     public void Five_stars_are_rewarded_at_once_on_devices_without_an_app_store()
     {
-        var store = EnterGame().GetPropController();
-        var diamonds = store.GetInt("user_info.score.D");
+        var propertyStore = EnterGame().GetPropController();
+        var diamonds = propertyStore.GetInt("user_info.score.D");
         var screen = UIMgr.instance.ShowUI("PingFenUI", JsonTree.Empty)!;
         Host.Run(0.3f);
         foreach (var widget in (string[])["list_star/4", "btn_ok"])
             PointerEvents.Current.ClickOn(screen.Need(widget));
-        WaitFor(() => store.GetInt("user_info.score.D") == diamonds + 50);
+        WaitFor(() => propertyStore.GetInt("user_info.score.D") == diamonds + 50);
     }
 
     [Fact]
@@ -113,11 +113,11 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Phone_records_a_video_with_its_camera_and_returns_to_the_city()
     {
-        var phone = new FakeDeviceServices
+        var phoneServices = new FakeDeviceServices
         {
             Replies = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
         };
-        DeviceInfo.Current.Services = phone;
+        DeviceInfo.Current.Services = phoneServices;
         var videos = new List<string>();
         UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game,
             e => videos.Add(e.ps.GetString("videoPath")));
@@ -134,7 +134,7 @@ public sealed class MoreMenuTests : ServerTest
 
         controls.Need<UIARCapture>().OnEscape();
         WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI"));
-        Assert.Contains("close", phone.Calls);
+        Assert.Contains("close", phoneServices.Calls);
     }
 
     [Fact]

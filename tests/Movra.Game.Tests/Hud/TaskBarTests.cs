@@ -11,20 +11,20 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         var player = EnterGame();
         UIMain.Show(false);
         Host.Run(0.2f);
-        var main = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>();
+        var mainScreen = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>();
         var store = player.GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
-        Assert.Contains("(1/1)", main.xLabel("desc").Text);
-        Assert.True(main.xSubObject("task/box").ActiveSelf);
+        Assert.Contains("(1/1)", mainScreen.xLabel("desc").Text);
+        Assert.True(mainScreen.xSubObject("task/box").ActiveSelf);
 
-        PointerEvents.Current.ClickOn(main.xSubObject("task"));
+        PointerEvents.Current.ClickOn(mainScreen.xSubObject("task"));
         WaitFor(() => player.GetTaskController().m_curTask?.m_id == "GD_401");
         Host.Run(0.1f);
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
-        Assert.Contains("(0/1)", main.xLabel("desc").Text);
+        Assert.Contains("(0/1)", mainScreen.xLabel("desc").Text);
         // The button that opens the list of tasks also has a badge when a daily reward can be claimed.
-        var redPoint = main.Object.Need("RENWU2/point");
+        var redPoint = mainScreen.Object.Need("RENWU2/point");
         Assert.False(redPoint.ActiveSelf);
         store.SetInt("TaskView.index_arr." + ConfigManager.Table("task_daily").GetKeys()[0], 1000);
         Host.Run(0.1f);
@@ -37,18 +37,18 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     public void While_a_building_is_being_upgraded_the_bar_skips_only_building_tasks()
     {
         var player = EnterGame();
-        var (store, tasks) = (player.GetPropController(), player.GetTaskController());
+        var (store, taskController) = (player.GetPropController(), player.GetTaskController());
         store.SetInt("maincity.building_list.1.build_lv", 4);
         store.SetSubJsonTree("maincity.building_list.2", JsonTree.Create("build_id", "B2", "build_lv", 1));
         store.SetSubJsonTree("maincity.building_list.42", JsonTree.Create("build_id", "B8", "build_lv", 1));
         store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_21", 1, "GD_22", 1, "GD_102", 1, "GD_403", 1));
-        Assert.Equal("GD_21", tasks.m_curTask?.m_id);
+        Assert.Equal("GD_21", taskController.m_curTask?.m_id);
 
-        var end = TimeMgr.instance.GetTimeStamp() + 600;
-        store.SetSubJsonTree("maincity.queue.1", JsonTree.Create("build_idu", "2", "time", end));
-        store.SetSubJsonTree("maincity.building_list.42.train", JsonTree.Create("time", end));
+        var endTime = TimeMgr.instance.GetTimeStamp() + 600;
+        store.SetSubJsonTree("maincity.queue.1", JsonTree.Create("build_idu", "2", "time", endTime));
+        store.SetSubJsonTree("maincity.building_list.42.train", JsonTree.Create("time", endTime));
         Host.Run(0.1f);
-        Assert.Equal("GD_102", tasks.m_curTask?.m_id);
+        Assert.Equal("GD_102", taskController.m_curTask?.m_id);
     }
 
     [Fact]

@@ -14,26 +14,26 @@ public sealed class BagScreenTests() : PlayerTest("""
     public void A_single_package_is_used_at_once_and_for_several_the_player_chooses_a_number()
     {
         var player = Player;
-        var (store, items) = (player.GetPropController(), player.GetZubItemController());
-        var wood = store.GetInt("user_info.score.W");
+        var (store, itemController) = (player.GetPropController(), player.GetZubItemController());
+        var woodBefore = store.GetInt("user_info.score.W");
         UIPacket.ShowUI(enPackType.Resource);
         var bag = Screen("PacketUI");
 
         Click(bag, "list/0");
         Assert.True(bag.xSubObject("PacketTip").ActiveInHierarchy);
         Click(bag, "tip_useBtn");
-        WaitFor(() => items.GetItemCount("RES_W1") == 0);
-        Assert.Equal(wood + 1000, store.GetInt("user_info.score.W"));
+        WaitFor(() => itemController.GetItemCount("RES_W1") == 0);
+        Assert.Equal(woodBefore + 1000, store.GetInt("user_info.score.W"));
 
         Assert.False(bag.xSubObject("PacketTip").ActiveInHierarchy);
         WaitFor(() => bag.xWidget<XZubViewBox>("list/0").m_itemId == "RES_W2");
         Click(bag, "list/0");
         Click(bag, "tip_useBtn");
-        var chooser = Screen("UseItemsUI");
-        ChooseNumber(chooser, 3);
-        Click(chooser, "use");
-        WaitFor(() => items.GetItemCount("RES_W2") == 2);
-        Assert.Equal(wood + 16_000, store.GetInt("user_info.score.W"));
+        var quantityDialog = Screen("UseItemsUI");
+        ChooseNumber(quantityDialog, 3);
+        Click(quantityDialog, "use");
+        WaitFor(() => itemController.GetItemCount("RES_W2") == 2);
+        Assert.Equal(woodBefore + 16_000, store.GetInt("user_info.score.W"));
     }
 
     [Fact]
@@ -88,25 +88,25 @@ public sealed class BagScreenTests() : PlayerTest("""
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
         Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Need("light").ActiveSelf).Key);
 
-        // The arrow that points at the best speed-up disappears when that row is scrolled out of view, and returns with
-        // the row.
+        // An arrow points at the best speed-up. It is hidden while that row is scrolled out of view.
         PointerEvents.Current.Move(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
-        foreach (var (steps, isVisible) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
+        foreach (var (scrollSteps, isVisible) in (ValueTuple<int, bool>[])[(-9, false), (9, true)])
         {
-            PointerEvents.Current.Scroll(new Vector2(0, steps));
+            PointerEvents.Current.Scroll(new Vector2(0, scrollSteps));
             Host.Run(2);
             Assert.Equal(isVisible, ArrowManager.arrowObj!.Need("arrowPre").ActiveInHierarchy);
         }
 
-        // Two one-hour speed-ups are suggested, because most of a third one would be wasted.
+        // The dialog suggests two one-hour speed-ups, because most of a third one would be wasted.
         Click(rows["SPD4"].Need("BuyBtn"));
-        var chooser = Screen("UseSpeedItemsUI");
-        Assert.Equal(("/3", "90"), (chooser.xLabel("num_max").Text, chooser.xLabel("use/buy/diamond").Text));
-        Click(chooser, "use");
+        var quantityDialog = Screen("UseSpeedItemsUI");
+        Assert.Equal(("/3", "90"),
+            (quantityDialog.xLabel("num_max").Text, quantityDialog.xLabel("use/buy/diamond").Text));
+        Click(quantityDialog, "use");
         AgreeToPrice();
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
-        // For shorter work another speed-up is the best, so the guide points at the button of that one.
+        // For a shorter time, a smaller speed-up is the best, so the tutorial has to point at its button.
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time,
             9000, "1", null,
             false, true);
@@ -114,46 +114,46 @@ public sealed class BagScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Speed_ups_shorten_the_work_and_the_screen_closes_at_its_end()
+    public void Speed_ups_shorten_construction_and_the_screen_closes_at_its_end()
     {
         var player = Player;
-        var city = player.GetZubCityController();
-        var sent = false;
-        city.UpgradeBuilding("B1", "1", 0, _ => sent = true);
-        WaitFor(() => sent);
+        var cityController = player.GetZubCityController();
+        var isStarted = false;
+        cityController.UpgradeBuilding("B1", "1", 0, _ => isStarted = true);
+        WaitFor(() => isStarted);
         Screen("CompensationUI").CloseUI();
-        var work = city.GetBuildQueueData("1")!;
-        var (start, end) = (work.GetInt("start_time"), work.GetInt("time"));
-        UIUseSpeedItem.Show(15, end, end - start, "1", choice => city.AccelBuildingUpgrade(
+        var construction = cityController.GetBuildQueueData("1")!;
+        var (start, end) = (construction.GetInt("start_time"), construction.GetInt("time"));
+        UIUseSpeedItem.Show(15, end, end - start, "1", choice => cityController.AccelBuildingUpgrade(
             choice.GetString("itemId"), choice.GetInt("use_num"), "1", 15, null), false, false);
 
         var screen = Screen("UseSpeedItemUI");
         var rows = screen.xWidget<XList>("list");
         var row = rows.First(row => row.GetWidget<XZubViewBox>("vb").m_itemId == "SPDB1").Object;
         Click(row.Need("UseBtn"));
-        var chooser = Screen("UseSpeedItemsUI");
-        ChooseNumber(chooser, 2);
-        Click(chooser, "use");
+        var quantityDialog = Screen("UseSpeedItemsUI");
+        ChooseNumber(quantityDialog, 2);
+        Click(quantityDialog, "use");
 
         WaitFor(() => player.GetZubItemController().GetItemCount("SPDB1") == 1);
-        Assert.Equal(end - 120, city.GetBuildQueueData("1")!.GetInt("time"));
+        Assert.Equal(end - 120, cityController.GetBuildQueueData("1")!.GetInt("time"));
         UIMgr.instance.eventService.FireEvent("building_use_item",
             JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));
         WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
     }
 
     [Fact]
-    public void Speed_ups_are_kept_if_the_work_ends_while_the_player_chooses_a_number()
+    public void Speed_ups_are_kept_if_construction_ends_while_the_player_chooses_a_number()
     {
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 3, 9000, "1",
             choice => Player.GetZubCityController().AccelBuildingUpgrade(
                 choice.GetString("itemId"), choice.GetInt("use_num"), "1", 15, null), true, true);
         var owned = Owned("SPDB1");
         Click(Screen("UseSpeedItemUI").xWidget<XList>("list")[0].Object.Need("UseBtn"));
-        var chooser = Screen("UseSpeedItemsUI");
+        var quantityDialog = Screen("UseSpeedItemsUI");
         WaitFor(() => !IsOpen("UseSpeedItemUI"));
-        ChooseNumber(chooser, 1);
-        Click(chooser, "use");
+        ChooseNumber(quantityDialog, 1);
+        Click(quantityDialog, "use");
         WaitFor(() => UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>()
             .Any(label => label.Text == Localization.Get("msg_use_failed")) == true);
         Assert.Equal((false, owned), (IsOpen("UseSpeedItemsUI"), Owned("SPDB1")));

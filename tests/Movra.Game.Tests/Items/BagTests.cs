@@ -43,13 +43,13 @@ public sealed class BagTests : ItemTest
         SetTable("hallows", """{"H1":{"item":"F","cd":60}}""");
         Store.UpdatePropertySet(
             new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
-        Assert.Equal((string[])["C", "F"], Ids(Items.GetBagItemsByType(15)));
+        Assert.Equal((string[])["C", "F"], GetIds(Items.GetBagItemsByType(15)));
 
         Store.UpdatePropertySet(new JsonTree { ["lord.hallows.list"] = JsonTree.Parse("""{"H1":{"on":1,"u_t":0}}""") });
-        Assert.Equal((string[])["F", "C"], Ids(Items.GetBagItemsByType(15)));
-        Assert.Equal((string[])["F", "B", "C"], Ids(Items.GetItemsByTypeForUse(15)));
+        Assert.Equal((string[])["F", "C"], GetIds(Items.GetBagItemsByType(15)));
+        Assert.Equal((string[])["F", "B", "C"], GetIds(Items.GetItemsByTypeForUse(15)));
         Store.SetInt("lord.hallows.list.H1.u_t", Now + 100);
-        Assert.Equal((string[])["B", "C", "F"], Ids(Items.GetItemsByTypeForUse(15)));
+        Assert.Equal((string[])["B", "C", "F"], GetIds(Items.GetItemsByTypeForUse(15)));
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public sealed class BagTests : ItemTest
         Assert.Equal(30, equipment!.GetInt("exp"));
         Assert.Equal((string[])["1", "4"], Store.GetSubJsonTree("bagView.hero_equip_new")!.GetKeys());
 
-        // After a request for the whole bag, UpdateHeroEquip receives the object that is already in the store.
+        // Passes the store's own object, as happens after a request for the whole bag.
         equipment["num"] = 0;
         Items.UpdateHeroEquip(Store.GetSubJsonTree("bagView.hero_equip_new"));
         Assert.Null(Items.GetHeroEquip("1"));
@@ -91,5 +91,5 @@ public sealed class BagTests : ItemTest
         Assert.Equal(3, Items.GetHeroPosCanOnEquipList(JsonTree.Create("hero_type", 1), 2, true).Count);
     }
 
-    private static IEnumerable<string> Ids(List<JsonTree> rows) => rows.Select(row => row.GetString("id"));
+    private static IEnumerable<string> GetIds(List<JsonTree> rows) => rows.Select(row => row.GetString("id"));
 }

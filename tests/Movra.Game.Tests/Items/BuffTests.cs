@@ -28,13 +28,13 @@ public sealed class BuffTests : ItemTest
     [InlineData(100f, 0.125f, 0f, 0f, 0f, 112.5f, 112f)]
     [InlineData(4f, 0.125f, 0.25f, 0f, 0f, 5.5f, 6f)]
     [InlineData(-2f, 0f, 0f, 0.125f, 0.125f, -2.5f, -2f)]
-    // The first of these cases would give another result in double precision, and the second one if the buffs were
-    // added in another order.
+    // Calculated in double precision, the next case would have another result. The result of the last case depends on
+    // the order in which the buffs are added.
     [InlineData(10f, 0.05f, 0.3f, 0f, 0f, 13.499999f, 13f)]
     [InlineData(10f, 0.05f, 0.05f, 0.05f, 0.2f, 13.499999f, 13f)]
     public void Production_is_calculated_in_single_precision_and_halves_are_rounded_to_even(
-        float output, float temporary, float permanent, float temporaryForAll, float permanentForAll, float exact,
-        float rounded)
+        float output, float temporary, float permanent, float temporaryForAll, float permanentForAll,
+        float expectedExact, float expectedRounded)
     {
         Buffs.SetBuffValue(BuffKeys.W_YIELD, permanent);
         Buffs.SetBuffValue("10_RES_yield", permanentForAll);
@@ -44,7 +44,7 @@ public sealed class BuffTests : ItemTest
                  "10_RES_yield":[{"add":{{temporaryForAll}},"endTime":{{Now + 60}}}]}
                 """));
         Assert.Equal(
-            (exact, rounded),
+            (expectedExact, expectedRounded),
             (Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", false),
                 Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", true)));
     }
@@ -55,8 +55,9 @@ public sealed class BuffTests : ItemTest
     [InlineData(3600f, 0.2f, 4320f, 3000f)]
     [InlineData(1100f, 0.1f, 1210f, 1000f)]
     [InlineData(1000f, -0.3f, 700f, 1428.5714f)]
-    public void Buffs_raise_and_lower_values_without_rounding(float value, float buff, float more, float less) =>
-        Assert.Equal((more, less),
+    public void Buffs_raise_and_lower_values_without_rounding(float value, float buff, float increased,
+        float reduced) =>
+        Assert.Equal((increased, reduced),
             (ZubBuffController.CalAddBuffValue(value, buff), ZubBuffController.CalSubBuffValue(value, buff)));
 
     [Fact]
@@ -69,9 +70,9 @@ public sealed class BuffTests : ItemTest
              "AncientKingdomBuff":[{"wonderId":"401","uniqueId":"401_3"},{"wonderId":"1401","uniqueId":"1401_1"},
                {"wonderId":"100","uniqueId":"100_1"},{"wonderId":"402","uniqueId":"2"}]}
             """)!);
-        Assert.Equal((1 + 1 + 2 + 1, 5 + 3), (Count(isInRealm: false), Count(isInRealm: true)));
+        Assert.Equal((1 + 1 + 2 + 1, 5 + 3), (CountBuffs(isInRealm: false), CountBuffs(isInRealm: true)));
 
-        int Count(bool isInRealm)
+        int CountBuffs(bool isInRealm)
         {
             var before = (GlobalManager.IS_NEW_MAP, GlobalManager.SELF_IN_ANCIENT);
             (GlobalManager.IS_NEW_MAP, GlobalManager.SELF_IN_ANCIENT) = (true, isInRealm);
@@ -106,14 +107,14 @@ public sealed class BuffTests : ItemTest
         ReceiveMessage(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "2_1", "time", Now + 60));
         Assert.Equal(1, Buffs.GetCityBuffCount());
 
-        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 2, "1_1"));
-        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "2_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 2, "1_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 1, "2_1"));
         Assert.True(Buffs.IsPeaceState());
-        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, Cell(k: 1, "1_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 1, "1_1"));
         Assert.False(Buffs.IsPeaceState());
         Assert.InRange(Buffs.GetPeaceStateCdSeconds(), 498, 500);
 
-        static JsonTree Cell(int k, string uid) =>
+        static JsonTree CreateCell(int k, string uid) =>
             JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
     }
 

@@ -2,7 +2,7 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests that advance the clock. NPCs do nothing, so that they don't interfere.</summary>
+/// <summary>Base class of tests that advance the clock. NPCs are inactive, so that they don't interfere.</summary>
 /// <param name="now">The time at which the test starts, in Unix seconds.</param>
 public abstract class ClockTest(string initialData, string stage = "new", long now = 1_700_000_000,
     string? runningEvent = null)

@@ -9,20 +9,21 @@ public sealed class CrystalTests() : PlayerTest("""
     [Fact]
     public void Red_points_show_when_crystals_can_be_socketed_or_combined()
     {
-        var (crystals, redPoints, buffs) =
+        var (crystalController, redPointController, buffController) =
             (Player.Need<TreasureController>(), Player.GetGuideController(), Player.GetZubBuffController());
-        WaitFor(() => redPoints.IsNeedHandle("crystal.0"));
-        Assert.True(redPoints.IsNeedHandle("crystal.canCompound"));
+        WaitFor(() => redPointController.IsNeedHandle("crystal.0"));
+        Assert.True(redPointController.IsNeedHandle("crystal.canCompound"));
         // The third slot needs a higher castle level.
-        Assert.Equal((true, false), (redPoints.IsNeedHandle("crystal.1"), redPoints.IsNeedHandle("crystal.2")));
+        Assert.Equal((true, false),
+            (redPointController.IsNeedHandle("crystal.1"), redPointController.IsNeedHandle("crystal.2")));
 
         UITreasure.Show(null);
         var treasureScreen = Screen("TreasureUI");
         Assert.False(treasureScreen.xButton("setBtn").Enabled);
         Click(treasureScreen, "list/0/vb");
         Click(treasureScreen, "setBtn");
-        WaitFor(() => crystals.Crystals[0] == "CSL1_3" && !redPoints.IsNeedHandle("crystal.0"));
-        Assert.Equal((0, 1, 0.06f), (Owned("CSL1_3"), Owned("CSL1_2"), buffs.GetBuffValue("10_hp")));
+        WaitFor(() => crystalController.Crystals[0] == "CSL1_3" && !redPointController.IsNeedHandle("crystal.0"));
+        Assert.Equal((0, 1, 0.06f), (Owned("CSL1_3"), Owned("CSL1_2"), buffController.GetBuffValue("10_hp")));
 
         Click(Screen("TreasureUI"), "list/1/vb");
         Click(treasureScreen, "synthesisBtn");
@@ -30,12 +31,12 @@ public sealed class CrystalTests() : PlayerTest("""
         Assert.Equal((2, 1, 2),
             (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
         Click(screen, "SyntheticBtn");
-        WaitFor(() => Owned("CSL1_1") == 1 && !redPoints.IsNeedHandle("crystal.canCompound"));
+        WaitFor(() => Owned("CSL1_1") == 1 && !redPointController.IsNeedHandle("crystal.canCompound"));
         Assert.Equal(3, Owned("CSL1_2"));
 
         Click(Screen("TreasureUI"), "unSet");
         WaitFor(() => Owned("CSL1_3") == 1 && treasureScreen.xSubObject("Add").ActiveSelf);
-        Assert.Equal(0, buffs.GetBuffValue("10_hp"));
+        Assert.Equal(0, buffController.GetBuffValue("10_hp"));
     }
 
     [Fact]
@@ -43,9 +44,9 @@ public sealed class CrystalTests() : PlayerTest("""
     {
         UITreasure.Show(null);
         var treasureScreen = Screen("TreasureUI");
-        foreach (var (cell, isShown) in ((int, bool)[])[(0, true), (0, false), (0, true), (1, true)])
+        foreach (var (index, isShown) in ((int, bool)[])[(0, true), (0, false), (0, true), (1, true)])
         {
-            Click(treasureScreen, $"list/{cell}/vb");
+            Click(treasureScreen, $"list/{index}/vb");
             Assert.Equal(isShown, treasureScreen.xSubObject("EquipPopDetail").ActiveSelf);
         }
     }

@@ -8,7 +8,7 @@ public class FreeHallowTests() : ServerTest("""
     public void A_worn_hallow_provides_its_item_once_without_using_up_those_in_the_bag()
     {
         var player = EnterGame();
-        var items = player.GetZubItemController();
+        var itemController = player.GetZubItemController();
         Assert.Equal("msg_impossible_check",
             Request("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
         Assert.Equal("msg_impossible_check",
@@ -16,10 +16,10 @@ public class FreeHallowTests() : ServerTest("""
 
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 1, "queue", 1).error);
         var isDone = false;
-        items.UseBuildingSpeedItems("1", "SPD3", 1, 1, _ => isDone = true, 1);
+        itemController.UseBuildingSpeedItems("1", "SPD3", 1, 1, _ => isDone = true, 1);
         WaitFor(() => isDone);
         Assert.Equal((2, 2),
-            (items.GetItemCount("SPD3"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
+            (itemController.GetItemCount("SPD3"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
         Assert.Equal("", player.GetHallowrController().FreeItem);
 
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);

@@ -8,8 +8,8 @@ public sealed class ItemEffectTests()
     : PlayerTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", runningEvent: "BITEFIGHT")
 {
     /// <summary>
-    /// Items that open a screen instead of taking effect at once: the start of the item's id, and the name of the
-    /// screen.
+    /// Items that open a screen instead of taking effect at once. The key is the beginning of the item's id, the value
+    /// the screen's name.
     /// </summary>
     private static readonly Dictionary<string, string> s_screens = new()
     {
@@ -24,18 +24,19 @@ public sealed class ItemEffectTests()
     [Fact]
     public void Every_usable_item_has_the_promised_effects()
     {
-        var usable = ConfigManager.Table("item").SubTrees().Where(static item => item.Row.GetBool("useable")).ToList();
+        var usableItems =
+            ConfigManager.Table("item").SubTrees().Where(static item => item.Row.GetBool("useable")).ToList();
         InTransaction(tx =>
         {
-            foreach (var (id, row) in usable)
+            foreach (var (id, row) in usableItems)
                 tx.PlayerOf(1).Change(id, row.GetInt("use_num", 1) - tx.PlayerOf(1).Owned(id));
         });
-        WaitFor(() => usable.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
+        WaitFor(() => usableItems.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
 
-        var broken = new List<string>();
-        foreach (var (id, row) in usable)
+        var failedItems = new List<string>();
+        foreach (var (id, row) in usableItems)
         {
-            var (effectChecks, remaining) = (EffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            var (effectChecks, remaining) = (CreateEffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
             Items.bagUseItem(id, 0, null);
             if (s_screens.FirstOrDefault(entry =>
                 id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
@@ -53,9 +54,9 @@ public sealed class ItemEffectTests()
                         button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
             WaitFor(() => Owned(id) <= remaining && !GlobalManager.requestMgr.isBusy);
             if (effectChecks.Count == 0 || !effectChecks.TrueForAll(static isFulfilled => isFulfilled()))
-                broken.Add(id);
+                failedItems.Add(id);
         }
-        Assert.True(broken.Count == 0, string.Join(' ', broken));
+        Assert.True(failedItems.Count == 0, string.Join(' ', failedItems));
     }
 
     [Fact]
@@ -68,7 +69,7 @@ public sealed class ItemEffectTests()
                 tx.PlayerOf(1).Change(id, 1 - tx.PlayerOf(1).Owned(id));
         });
         WaitFor(() => itemIds.All(id => Owned(id) == 1));
-        var lord = Player.GetMainActorController();
+        var lordController = Player.GetMainActorController();
         var (position, exp) = ((Store.GetInt("x"), Store.GetInt("y")), GetHeroExp());
 
         Items.bagUseItem("CN1", 0, null);
@@ -76,7 +77,7 @@ public sealed class ItemEffectTests()
         nameScreen.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
         Click(nameScreen, "SaveBtn");
         WaitFor(() => Owned("CN1") == 0);
-        Assert.Equal("Hallgerd", lord.name);
+        Assert.Equal("Hallgerd", lordController.name);
 
         Items.bagUseItem("HEXP2", 0, null);
         var heroScreen = Screen("AddHeroListExpUI");
@@ -94,10 +95,10 @@ public sealed class ItemEffectTests()
     }
 
     /// <summary>
-    /// Returns a check for each effect that an item promises. Create the checks before the item is used, and call them
+    /// Returns a check for each effect that an item promises. Call this method before the item is used, and the checks
     /// afterwards.
     /// </summary>
-    private IEnumerable<Func<bool>> EffectChecks(JsonTree item)
+    private IEnumerable<Func<bool>> CreateEffectChecks(JsonTree item)
     {
         var effects = item.GetSubJsonTree("effect")?.GetKeys() ?? [];
         foreach (var key in effects.Where(static key => key != "vip_time"))
@@ -120,7 +121,7 @@ public sealed class ItemEffectTests()
         if (item.GetStringList("random_box_item_list") is { Count: > 0 } prizes)
         {
             var gains =
-                prizes.Chunk(3).Select(prize => CheckGain(int.Parse(prize[1]), () => OwnedPieces(prize[0]))).ToList();
+                prizes.Chunk(3).Select(prize => CheckGain(int.Parse(prize[1]), () => CountPieces(prize[0]))).ToList();
             yield return () => gains.Exists(static isFulfilled => isFulfilled());
         }
         if (item.GetInt("lair_lv") > 0)
@@ -128,12 +129,12 @@ public sealed class ItemEffectTests()
 
         static Func<bool> CheckGain(int amount, Func<int> readAmount)
         {
-            var before = readAmount();
-            return () => readAmount() - before == amount;
+            var amountBefore = readAmount();
+            return () => readAmount() - amountBefore == amount;
         }
 
-        // Hero equipment has no amounts in the bag, because each piece is stored separately.
-        int OwnedPieces(string id) =>
+        // Includes hero equipment, because the bag stores each piece separately instead of an amount.
+        int CountPieces(string id) =>
             Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
     }
 }

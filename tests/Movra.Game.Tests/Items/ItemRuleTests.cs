@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Tests calculations with the game's rules: counts, prices and effects of items.</summary>
+/// <summary>Tests the calculation of amounts, prices and effects of items.</summary>
 public sealed class ItemRuleTests : ItemTest
 {
     [Theory]
@@ -11,9 +11,9 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(3600, 1800, 9, 2)]
     [InlineData(3000, 3600, 5, 0)]
     [InlineData(3000, 3599, 5, 1)]
-    public void The_suggested_number_of_speed_ups_wastes_less_than_ten_minutes(int seconds, int secondsEach, int owned,
-        int suggested) =>
-        Assert.Equal(suggested, ZubItemController.GetAdciseUseSpeedItemCount(seconds, secondsEach, owned));
+    public void The_suggested_number_of_speed_ups_wastes_less_than_ten_minutes(int seconds, int secondsPerItem,
+        int owned, int suggested) =>
+        Assert.Equal(suggested, ZubItemController.GetAdciseUseSpeedItemCount(seconds, secondsPerItem, owned));
 
     [Theory]
     [InlineData(0, 0)]
@@ -31,14 +31,15 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData("ATK_24", false, "DEF_24")]
     [InlineData("ATK_24", true, "ATK_8")]
     [InlineData("FOOD_24", false, "")]
-    public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlyName, string ended)
+    public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlyName, string replacedBuff)
     {
         SetTable("kelda_increase", """
             {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},
              "2":{"1":{"item":"DEF_24","type_key":"increase2"}}},
              "6":{"3":{"1":{"item":"FOOD_24","type_key":"increase6"},"2":{"item":"FOOD_24","type_key":"twice"}}}}
             """);
-        Assert.Equal(ended, Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlyName));
+        Assert.Equal(replacedBuff,
+            Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlyName));
     }
 
     [Theory]
@@ -64,20 +65,20 @@ public sealed class ItemRuleTests : ItemTest
             {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},
              "BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
             """);
-        var rules = Player.GetItemController();
+        var itemController = Player.GetItemController();
         Store.UpdatePropertySet(
             new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
-        Assert.False(rules.IsCanCompound("SWORD"));
-        Assert.True(rules.IsCanCompound("BLADE"));
+        Assert.False(itemController.IsCanCompound("SWORD"));
+        Assert.True(itemController.IsCanCompound("BLADE"));
         Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""",
-            rules.GetCompoundNeedInfo("SWORD").ToString());
+            itemController.GetCompoundNeedInfo("SWORD").ToString());
     }
 
     [Theory]
     [InlineData("H21", "get_way_500|get_way_9")]
     [InlineData("H22", "get_way_9")]
     public void Soul_stones_come_from_campaign_stages_and_for_owned_heroes_from_the_exchange(string owned,
-        string sources)
+        string expectedSources)
     {
         SetTable("item", """{"H21S":{"id":"H21S","type":2,"get_way_tips":{"0":"BR1_1","1":"BE1_1","2":500,"3":9}}}""");
         SetTable("barrier", """{"BR1_1":{"section":1,"map":"plain"}}""");
@@ -88,7 +89,7 @@ public sealed class ItemRuleTests : ItemTest
         Host.Run(0.2f);
         var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list");
         Assert.Equal(
-            "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + sources,
+            "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + expectedSources,
             string.Join('|',
                 rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests of items that need no server. The player's bag is empty at first.</summary>
+/// <summary>Base class of tests of items that need no server. The player's bag is empty at first.</summary>
 public abstract class ItemTest : GameTest
 {
     private SceneObject? _player;
@@ -13,7 +13,7 @@ public abstract class ItemTest : GameTest
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Replaces a table of the game's rules.</summary>
+    /// <summary>Replaces a configuration table.</summary>
     protected void SetTable(string name, string json) => Files.Add($"config/{name}.json", json);
 
     private SceneObject CreateNewPlayer() => CreatePlayer(JsonTree.Parse("""

@@ -11,38 +11,38 @@ public sealed class ItemUseTests() : PlayerTest("""
     [Fact]
     public void Each_type_of_item_is_used_up_once_for_the_client_and_for_the_server()
     {
-        string[] ids =
+        string[] itemIds =
         [
             "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1",
             "VIPS1", "RANDOM_PACK", "GEM_BOX", "SOLDIER_BOX", "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME",
             "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX", "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
             "STONE1", "STONE2", "GATHER_24", "WEIGHT_24", "RESEARCH_24", "RESG3_R", "ARMYATK_24", "SHIELD_8",
         ];
-        foreach (var id in ids)
+        foreach (var id in itemIds)
         {
-            var left = Owned(id) - Items.GetItemCfg(id)!.GetInt("use_num", 1);
+            var remaining = Owned(id) - Items.GetItemCfg(id)!.GetInt("use_num", 1);
             Items.bagUseItem(id, 0, null);
             if (IsOpen("UseItemsUI"))
                 Click(Screen("UseItemsUI"), "use");
-            WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
-            Assert.Equal((id, left), (id, Owned(id)));
+            WaitFor(() => Owned(id) <= remaining && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
+            Assert.Equal((id, remaining), (id, Owned(id)));
         }
         Items.bagUseItem("STONE1", 0, null);
         WaitForMessage(Shortage.GetNotEnoughMessage("STONE1"));
 
-        var server = Request("IndexAction.run").res;
+        var serverData = Request("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])
-            Assert.Equal(Amounts(server.GetSubJsonTree(path)!), Amounts(Store.GetSubJsonTree(path)!));
+            Assert.Equal(ListAmounts(serverData.GetSubJsonTree(path)!), ListAmounts(Store.GetSubJsonTree(path)!));
         foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score",
             "churchView.water"])
-            Assert.Equal((path, server.GetInt(path)), (path, Store.GetInt(path)));
+            Assert.Equal((path, serverData.GetInt(path)), (path, Store.GetInt(path)));
         Assert.Equal(0.25f, Player.GetZubBuffController().GetTimeBuffValue(BuffKeys.R_YIELD));
 
-        static IEnumerable<string> Amounts(JsonTree goods) =>
+        static IEnumerable<string> ListAmounts(JsonTree goods) =>
             goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
     }
 
-    /// <summary>A delayed request may contain more speed-ups than the remaining time needs.</summary>
+    /// <summary>Uses more speed-ups than the remaining time needs, as may happen if a request is delayed.</summary>
     [Fact]
     public void Superfluous_speed_ups_are_not_used_up()
     {
@@ -59,7 +59,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_player_is_asked_before_a_buff_is_ended_prisoners_go_or_energy_overflows()
+    public void The_player_must_confirm_replacing_a_buff_releasing_prisoners_and_wasting_energy()
     {
         Items.bagUseItem("ARMYATK_24", 0, null);
         WaitFor(() => Owned("ARMYATK_24") == 0);
@@ -83,12 +83,13 @@ public sealed class ItemUseTests() : PlayerTest("""
     [InlineData(95_000, 3, "110,000[-]/95,000")]
     [InlineData(40_000, 1, "70,000[-]/40,000")]
     [InlineData(900_000, 9, "[C83B3B]230,000[-]/900,000")]
-    public void The_suggested_number_of_packages_covers_the_need(int need, int count, string outcome)
+    public void The_suggested_number_of_packages_covers_the_need(int neededAmount, int expectedCount,
+        string expectedText)
     {
-        UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), need, true, null);
-        var chooser = Screen("UseItemsUI");
-        Assert.Equal(count, chooser.xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
-        Assert.EndsWith(outcome, chooser.xLabel("resNeed").Text, StringComparison.Ordinal);
+        UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), neededAmount, true, null);
+        var quantityDialog = Screen("UseItemsUI");
+        Assert.Equal(expectedCount, quantityDialog.xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
+        Assert.EndsWith(expectedText, quantityDialog.xLabel("resNeed").Text, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -102,19 +103,19 @@ public sealed class ItemUseTests() : PlayerTest("""
         Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
         MoveCity();
         Assert.Equal(800, Owned("D"));
-        Assert.Equal(Position(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
-            Position(Store.GetSubJsonTree("lord")!));
+        Assert.Equal(GetPosition(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
+            GetPosition(Store.GetSubJsonTree("lord")!));
 
         void MoveCity()
         {
-            var before = Position(Store.GetSubJsonTree("lord")!);
+            var positionBefore = GetPosition(Store.GetSubJsonTree("lord")!);
             Click(Screen("ResetLordGeniusUI"), "ResetBtn");
             WaitFor(() => !IsOpen("ResetLordGeniusUI"));
-            Assert.NotEqual(before, Position(Store.GetSubJsonTree("lord")!));
+            Assert.NotEqual(positionBefore, GetPosition(Store.GetSubJsonTree("lord")!));
             Host.Run(4);
         }
 
-        static (int, int) Position(JsonTree lord) => (lord.GetInt("x"), lord.GetInt("y"));
+        static (int, int) GetPosition(JsonTree lord) => (lord.GetInt("x"), lord.GetInt("y"));
     }
 
     [Fact]
@@ -142,15 +143,15 @@ public sealed class ItemUseTests() : PlayerTest("""
     [Fact]
     public void Two_presses_activate_the_peace_shield_once()
     {
-        var (buffs, replies) = (Player.GetZubBuffController(), 0);
-        // Waits, because the protection against a second press also blocks requests in the program's first seconds.
+        var (buffController, replies) = (Player.GetZubBuffController(), 0);
+        // Waits, because the minimum interval between two requests also applies right after the client's start.
         Host.Run(3);
-        buffs.RequestSetPeaceBuff(_ => replies++);
-        buffs.RequestSetPeaceBuff(_ => replies += 10);
+        buffController.RequestSetPeaceBuff(_ => replies++);
+        buffController.RequestSetPeaceBuff(_ => replies += 10);
         WaitFor(() => replies > 0);
-        Assert.Equal((1, true), (replies, buffs.IsPeaceState()));
-        buffs.RequestDelPeaceBuff();
-        WaitFor(() => !buffs.IsPeaceState());
+        Assert.Equal((1, true), (replies, buffController.IsPeaceState()));
+        buffController.RequestDelPeaceBuff();
+        WaitFor(() => !buffController.IsPeaceState());
     }
 
     [Theory]
@@ -159,7 +160,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     public void The_player_is_asked_about_allied_troops_or_prisoners_before_the_shield_starts(int troops,
         string question)
     {
-        var buffs = Player.GetZubBuffController();
+        var buffController = Player.GetZubBuffController();
         Player.Need<ZubMsgDispatch>().RegisterHandler(
             ZubMsgNo.ACK_EMBASSY_HELP, Items,
             e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
@@ -167,10 +168,10 @@ public sealed class ItemUseTests() : PlayerTest("""
             new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
         Store.SetInt("jail_num", 1);
         Host.Run(3);
-        buffs.RequestSetPeaceBuff(null);
+        buffController.RequestSetPeaceBuff(null);
         Screen("MessageBox");
-        Assert.False(buffs.IsPeaceState());
+        Assert.False(buffController.IsPeaceState());
         Answer(question, "word_ok");
-        WaitFor(() => buffs.IsPeaceState() && Store.GetInt("jail_num") == 0);
+        WaitFor(() => buffController.IsPeaceState() && Store.GetInt("jail_num") == 0);
     }
 }

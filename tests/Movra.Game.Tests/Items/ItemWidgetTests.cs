@@ -10,7 +10,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
             JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
 
     [Fact]
-    public void An_amount_follows_the_item_that_was_set_last_and_its_button_sells_more()
+    public void An_amount_updates_for_its_current_item_and_its_button_opens_the_purchase_dialog()
     {
         var widget = Make("""
             <row>
@@ -20,13 +20,13 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <button name="add" image="plus" width="40" height="40"/>
             </row>
             """);
-        var (amount, items) = (widget.Need<XItemValueAdd>(), GlobalManager.main_actor!.GetZubItemController());
+        var (amount, itemController) = (widget.Need<XItemValueAdd>(), GlobalManager.main_actor!.GetZubItemController());
         amount.setItemId("D");
-        items.AddItemData("D", 50);
+        itemController.AddItemData("D", 50);
         Assert.Equal("1300", TextOf(widget, "value"));
         amount.setItemId("EN1");
-        items.AddItemData("EN1", 3);
-        items.AddItemData("D", 50);
+        itemController.AddItemData("EN1", 3);
+        itemController.AddItemData("D", 50);
         Assert.Equal("3", TextOf(widget, "value"));
 
         foreach (var canClick in (bool[])[false, true])
@@ -76,7 +76,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_tick_follows_clicks_and_events_of_its_own_item()
+    public void A_check_mark_changes_on_clicks_and_events_of_its_own_item()
     {
         var widget = Make("""
             <widget width="104" height="104">
@@ -106,7 +106,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <widget name="CanGetPanel" width="600" height="300"><XLayout/></widget>
             </widget>
             """);
-        var prizes = string.Join(',', Enumerable.Range(1, 7).Select(size => $"\"SPD{size}\",\"1\",\"10\""));
+        var prizes = string.Join(',', Enumerable.Range(1, 7).Select(index => $"\"SPD{index}\",\"1\",\"10\""));
         widget.Need<XItemPricePanel>().SetPrice(JsonTree.Parse($$"""
             {"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}
             """)!, 3);

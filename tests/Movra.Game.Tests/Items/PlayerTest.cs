@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Base of tests that click on the game's screens, with the loopback server.</summary>
+/// <summary>Base class of tests that click on the client's screens, with the loopback server.</summary>
 public abstract class PlayerTest : ServerTest
 {
     protected PlayerTest(string initialData, string stage = "new", string? runningEvent = null)
@@ -59,15 +59,15 @@ public abstract class PlayerTest : ServerTest
         Assert.True(target.ActiveInHierarchy, target.Path + " is hidden");
         target.GetComponentInParent<ScrollView>()?.Show(target, instant: true);
         Host.Run(0.05f);
-        var (camera, corners) = (GlobalManager.uiCamera, target.Need<LayoutBox>().WorldCorners);
-        var viewportPoint = camera.WorldToViewport((corners[0] + corners[2]) / 2);
+        var (camera, vertices) = (GlobalManager.uiCamera, target.Need<LayoutBox>().WorldCorners);
+        var viewportPoint = camera.WorldToViewport((vertices[0] + vertices[2]) / 2);
         var pixel = new Vector2(viewportPoint.X * camera.PixelWidth, viewportPoint.Y * camera.PixelHeight);
-        // Waits after a click at the same position, because a button that costs something ignores the second press of a
-        // double click.
+        // Waits before a second click at the same position, because a button that costs something ignores the second
+        // click of a double click.
         if (target.GetComponent<Button>() is { Pays: true }
             && Vector2.Distance(pixel, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
             Host.Run(0.6f);
-        // Waits while the loading screen covers the widget, because a timer may just have sent a request.
+        // Waits until no loading screen covers the widget, because a timer may just have sent a request.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
         PointerEvents.Current.Move(pixel);
@@ -89,7 +89,7 @@ public abstract class PlayerTest : ServerTest
         action();
         WaitFor(static () => IsOpen("CommonTipUI") || !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
-        // Some actions report the failure in another way.
+        // Some actions don't report the failure in this dialog.
         if (!IsOpen("CommonTipUI"))
             return;
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));

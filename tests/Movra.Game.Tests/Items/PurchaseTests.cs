@@ -9,9 +9,9 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     [InlineData(0, "1/99", "150")]
     [InlineData(4, "4/99", "600")]
     [InlineData(500, "99/99", "14,850")]
-    public void The_initial_number_is_within_the_limit(int wanted, string count, string price)
+    public void The_initial_number_is_within_the_limit(int requestedCount, string count, string price)
     {
-        UIBuyItems.ShowUI("BUILD_HIRE", wanted, null, Vector3.Zero);
+        UIBuyItems.ShowUI("BUILD_HIRE", requestedCount, null, Vector3.Zero);
         var dialog = Screen("BuyItemsUI");
         Assert.Equal((count, price), (dialog.xLabel("well/num").Text, dialog.xLabel("diamondNum").Text));
     }
@@ -19,8 +19,8 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     [Fact]
     public void An_item_is_bought_from_the_list_of_its_sources_when_the_diamonds_suffice()
     {
-        var (bought, diamonds) = (0, Owned("D"));
-        UIGetItem.Show("Item", "SPD4", () => bought++);
+        var (purchaseCount, diamonds) = (0, Owned("D"));
+        UIGetItem.Show("Item", "SPD4", () => purchaseCount++);
         Click(Screen("GetItemUI").xWidget<XList>("list")[0].Object);
         var dialog = Screen("BuyItemsUI");
         ChooseNumber(dialog, 50);
@@ -30,7 +30,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
         ChooseNumber(dialog, 3);
         Click(dialog, "use");
         AgreeToPrice();
-        WaitFor(() => bought == 1);
+        WaitFor(() => purchaseCount == 1);
         Assert.Equal((3, diamonds - 135), (Owned("SPD4"), Owned("D")));
         Assert.Equal((false, true), (IsOpen("BuyItemsUI"), IsOpen("GetItemUI")));
     }
@@ -39,22 +39,22 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     public void Offers_report_the_chosen_number_and_enforce_their_limits()
     {
         var (counts, diamonds) = (new List<int>(), Owned("D"));
-        UIBuyItemsExtend.ShowUI("SPD4", "own", 10, 2, 5, Count, Vector3.Zero);
+        UIBuyItemsExtend.ShowUI("SPD4", "own", 10, 2, 5, RecordCount, Vector3.Zero);
         Buy();
         Assert.Equal((2, 0, diamonds), (Assert.Single(counts), Owned("SPD4"), Owned("D")));
 
-        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 50, 0, Count, Vector3.Zero);
+        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 50, 0, RecordCount, Vector3.Zero);
         Buy();
         WaitFor(() => counts.Count == 2);
         Assert.Equal((10, 10, diamonds - 360), (counts[1], Owned("SPD4"), Owned("D")));
 
-        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 1, 0, Count, Vector3.Zero);
+        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 1, 0, RecordCount, Vector3.Zero);
         Buy();
         WaitForMessage("msg_code_804");
         Assert.Equal((2, true), (counts.Count, IsOpen("BuyItemsExtendUI")));
         Assert.Equal("msg_code_102", Request("ShopAction.buyVipStore", "id", "4", "num", 1).error);
 
-        void Count(JsonTree answer) => counts.Add(answer.GetInt("s_count"));
+        void RecordCount(JsonTree reply) => counts.Add(reply.GetInt("s_count"));
 
         void Buy()
         {
@@ -92,16 +92,16 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
         var now = TimeMgr.instance.GetTimeStamp();
         List<JsonTree> packs = [ConfigManager.Row("payment_pc_h5", "301"), ConfigManager.Row("payment_pc_h5", "303")];
         UIRandomBox.Show(packs, now + 600);
-        var offer = Screen("RandomBoxUI");
+        var offerScreen = Screen("RandomBoxUI");
         foreach (var (button, page) in ((string, string)[])[("preBtn", "1/2"), ("preBtn", "1/2"), ("nextBtn", "2/2"),
             ("nextBtn", "2/2")])
         {
-            Click(offer, button);
-            Assert.Equal(page, offer.xLabel("page").Text);
+            Click(offerScreen, button);
+            Assert.Equal(page, offerScreen.xLabel("page").Text);
         }
-        Assert.Equal("LEXP3", offer.xWidget<XZubViewBox>("list").m_itemId);
+        Assert.Equal("LEXP3", offerScreen.xWidget<XZubViewBox>("list").m_itemId);
 
-        Click(offer, "btn");
+        Click(offerScreen, "btn");
         AgreeToPay();
         WaitFor(() => Owned("LEXP3") == 4);
 

@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
-/// <summary>Tests the messages and offers for a player who doesn't have enough of something.</summary>
+/// <summary>Tests what happens if a player can't afford something: he sees a message or an offer.</summary>
 public sealed class ShortageTests() : PlayerTest("""
     {"user_info":{"score":{"D":0,"G":0,"W":0,"S":0,"R":0,"I":0}},"maincity":{"building_list":{"1":{"build_lv":6}}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":100,"curnum":40,"hurt":60}}}

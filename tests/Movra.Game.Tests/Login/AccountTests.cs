@@ -6,7 +6,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Bound accounts that restore a player on another device, with a real server.</summary>
+/// <summary>
+/// Tests accounts with the loopback server: registration, passwords, and signing in on another device.
+/// </summary>
 public class AccountTests : ServerTest
 {
     private static AccountController Account => GlobalManager.main_actor!.GetAccountController();
@@ -14,14 +16,14 @@ public class AccountTests : ServerTest
     [Fact]
     public void Phone_account_restores_the_player_on_another_device()
     {
-        var player = EnterGame().GetMainActorController().uidk;
+        var playerId = EnterGame().GetMainActorController().uidk;
         Assert.False(Account.CheckAccountState());
         var isBound = false;
         Account.BindPhone("5550100", "secret", "secret", _ => isBound = true);
         WaitFor(() => isBound);
-        var view = JsonTree.Empty;
-        Account.GetLinkInfo(info => view = info);
-        WaitFor(() => !view.IsEmpty);
+        var linkInfo = JsonTree.Empty;
+        Account.GetLinkInfo(reply => linkInfo = reply);
+        WaitFor(() => !linkInfo.IsEmpty);
         Assert.True(Account.CheckAccountState());
         Assert.Equal(("5550100", "secret", "PH"), (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform));
         Assert.Equal("", PreferenceStore.Current.GetString("userPW"));
@@ -29,21 +31,21 @@ public class AccountTests : ServerTest
         LoginIdentity.Forget();
         LoginIdentity.userPW = "";
         Game.userInfo = JsonTree.Create("userID", "another device");
-        Assert.NotEqual(player, EnterGame().GetMainActorController().uidk);
+        Assert.NotEqual(playerId, EnterGame().GetMainActorController().uidk);
         Account.SwitchPhone("5550100", "wrong");
         Account.SwitchPhone("5550100", "secret");
         WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
         Game.userInfo =
             JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW,
                 "login_platform_id", LoginIdentity.platform);
-        Assert.Equal(player, EnterGame().GetMainActorController().uidk);
+        Assert.Equal(playerId, EnterGame().GetMainActorController().uidk);
     }
 
     [Fact]
     public void Google_account_bound_on_one_device_works_on_another()
     {
         DeviceInfo.Current.Services = new FakeDeviceServices();
-        var player = EnterGame().GetMainActorController().uidk;
+        var playerId = EnterGame().GetMainActorController().uidk;
         UILink.ShowUI();
         var linkScreen = WaitForScreen("LinkUI");
         Assert.Equal("Google Facebook Phone Reward desc", ListOfferedAccounts(linkScreen));
@@ -52,7 +54,7 @@ public class AccountTests : ServerTest
             == UIMgr.instance.GetUI("AutoHiddenMessageUI")?.FindWidget<Label>("xlist/2/Label")?.Text);
         Assert.NotEqual("g1", LoginIdentity.userID);
 
-        // Changes the server's replies to those of a server that can verify Google accounts.
+        // Changes the server's replies, as if the server could verify Google accounts.
         Faults.Distort = BindGoogle;
         InTransaction(tx =>
             tx.Sql.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.HashIdentity("g1")));
@@ -72,7 +74,7 @@ public class AccountTests : ServerTest
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         FillInAndTap(WaitForScreen("PlatformLoginUI"), "enter_game");
         WaitFor(() => Game.currentState is CtoCityState);
-        Assert.Equal(player, GlobalManager.main_actor!.GetMainActorController().uidk);
+        Assert.Equal(playerId, GlobalManager.main_actor!.GetMainActorController().uidk);
 
         void SignInWithGoogle(SceneObject screen)
         {
@@ -99,29 +101,29 @@ public class AccountTests : ServerTest
     [Fact]
     public void Guest_keeps_his_account_and_can_register()
     {
-        var signedIn = new List<JsonTree>();
-        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => signedIn.Add(e.ps.Clone()));
+        var logins = new List<JsonTree>();
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => logins.Add(e.ps.Clone()));
         var adapter = new JpxPlatformAdapter();
         Game.StartRoutine(((ILoginAdapter)adapter).StartLogin(new JsonTree()));
         WaitFor(() => UIMgr.instance.IsUIActive("LoginUI"));
         JpxLoginMgr.instance.LoginAsGuest();
-        WaitFor(() => signedIn.Count == 1);
+        WaitFor(() => logins.Count == 1);
         Game.StartRoutine(JpxLoginMgr.instance.Logout());
         JpxLoginMgr.instance.LoginAsGuest();
-        WaitFor(() => signedIn.Count == 2);
-        var guest = signedIn[0].GetString("userID");
-        Assert.Equal((guest, guest), (signedIn[1].GetString("userID"), signedIn[1].GetString("login_d_uid")));
+        WaitFor(() => logins.Count == 2);
+        var guestId = logins[0].GetString("userID");
+        Assert.Equal((guestId, guestId), (logins[1].GetString("userID"), logins[1].GetString("login_d_uid")));
 
         JpxLoginMgr.instance.JpxRequestRegister("ada@home", "secret", "jpx");
-        WaitFor(() => signedIn.Count == 3);
+        WaitFor(() => logins.Count == 3);
         JpxLoginMgr.instance.JpxRequestLogin("ada@home", "wrong", "");
         var isChanged = false;
         JpxLoginMgr.instance.RequestChangePassword("ada@home", "secret", "better", () => isChanged = true);
         WaitFor(() => isChanged);
         JpxLoginMgr.instance.JpxRequestLogin("ada@home", "better", "");
-        WaitFor(() => signedIn.Count == 4);
-        Assert.Equal(signedIn[2].GetString("userID"), signedIn[3].GetString("userID"));
-        Assert.NotEqual(guest, signedIn[3].GetString("userID"));
+        WaitFor(() => logins.Count == 4);
+        Assert.Equal(logins[2].GetString("userID"), logins[3].GetString("userID"));
+        Assert.NotEqual(guestId, logins[3].GetString("userID"));
         Assert.Equal(("", "better"),
             (PreferenceStore.Current.GetString("password"), SecretStore.Current.GetString("password")));
     }

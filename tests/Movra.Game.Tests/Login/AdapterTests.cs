@@ -3,16 +3,16 @@ using Movra.Engine.Preferences;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The login, payment and achievement services of phones, replaced by fakes.</summary>
+/// <summary>Tests the adapters for login, payment and achievement services, with fakes of a phone's services.</summary>
 public class AdapterTests : GameTest
 {
     private readonly FakeDeviceServices _services = new();
-    private readonly List<JsonTree> _signedIn = [];
+    private readonly List<JsonTree> _logins = [];
 
     public AdapterTests()
     {
         DeviceInfo.Current.Services = _services;
-        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => _signedIn.Add(e.ps));
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => _logins.Add(e.ps));
     }
 
     private static string DeviceId => DeviceInfo.Current.UniqueId;
@@ -30,14 +30,14 @@ public class AdapterTests : GameTest
     {
         var adapter = InitAdapter(platform);
         PreferenceStore.Current.SetInt("in_login", 1);
-        Assert.Equal("event_mode", Login(adapter));
-        Assert.Empty(_signedIn);
+        Assert.Equal("event_mode", StartLogin(adapter));
+        Assert.Empty(_logins);
 
         DeviceInfo.Current.Deliver("/Root/Sdk", callback, "no account");
         DeviceInfo.Current.Deliver("/Root/Sdk", callback, account);
         Host.RunFrame(0.02f);
 
-        var result = Assert.Single(_signedIn);
+        var result = Assert.Single(_logins);
         Assert.Equal((expectedPlayer, token),
             ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
         Assert.Equal((DeviceId, adapter.GetLoginPlatformName()),
@@ -54,8 +54,8 @@ public class AdapterTests : GameTest
     public void Login_services_of_phones_are_not_available_on_the_desktop(string platform)
     {
         DeviceInfo.Current.Services = new DesktopServices();
-        Assert.Equal("not available", Login(InitAdapter(platform)));
-        Assert.Empty(_signedIn);
+        Assert.Equal("not available", StartLogin(InitAdapter(platform)));
+        Assert.Empty(_logins);
     }
 
     [Theory]
@@ -63,16 +63,16 @@ public class AdapterTests : GameTest
     [InlineData("1", enLoginActionType.Verify, "apple", "")]
     [InlineData("2", enLoginActionType.Login, "", "")]
     public void Apple_login_signs_the_device_in_or_returns_the_account(
-        string code, enLoginActionType action, string userID, string appleID)
+        string errorCode, enLoginActionType action, string userID, string appleID)
     {
         AccountMgr.instance.loginActionType = action;
         _services.Replies["Login"] =
-            $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
-        Assert.Equal("state_error", Login(AppleLoginAdapter.instance));
+            $$$"""{"error":"{{{errorCode}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
+        Assert.Equal("state_error", StartLogin(AppleLoginAdapter.instance));
         Initialise(AppleLoginAdapter.instance);
-        Assert.Equal("event_mode", Login(AppleLoginAdapter.instance));
+        Assert.Equal("event_mode", StartLogin(AppleLoginAdapter.instance));
 
-        var result = Assert.Single(_signedIn);
+        var result = Assert.Single(_logins);
         Assert.Equal((userID == "device" ? DeviceId : userID, appleID),
             (result.GetString("userID"), result.GetString("as_id")));
     }
@@ -86,8 +86,8 @@ public class AdapterTests : GameTest
         _services.Replies["LogInWithReadPermissions"] = """{"userID":"f1","token":"t1"}""";
         _services.Replies["API"] = profile;
         var adapter = InitAdapter("facebook");
-        Assert.Equal("event_mode", Login(adapter));
-        Assert.Equal(("f1", name), (_signedIn[0].GetString("userID"), _signedIn[0].GetString("user_name")));
+        Assert.Equal("event_mode", StartLogin(adapter));
+        Assert.Equal(("f1", name), (_logins[0].GetString("userID"), _logins[0].GetString("user_name")));
     }
 
     [Fact]
@@ -125,9 +125,9 @@ public class AdapterTests : GameTest
     private ILoginAdapter InitAdapter(string platform)
     {
         ResourceManager.serverConfig["login_platform"] = platform;
-        var init = Game.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
+        var initialisation = Game.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
         Host.Run(0.2f, 0.02f);
-        Assert.Equal("ok", init.Value);
+        Assert.Equal("ok", initialisation.Value);
         return UserPlatformMgr.instance.currentLoginAdapter!;
     }
 
@@ -137,7 +137,7 @@ public class AdapterTests : GameTest
         Host.RunFrame(0.02f);
     }
 
-    private string Login(ILoginAdapter adapter) => RunAndGetError(adapter.StartLogin(new JsonTree()));
+    private string StartLogin(ILoginAdapter adapter) => RunAndGetError(adapter.StartLogin(new JsonTree()));
 
     private string RunAndGetError(System.Collections.IEnumerator routine)
     {

@@ -3,7 +3,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Faults during and after the login. The player must learn what is wrong and be able to go on.</summary>
+/// <summary>
+/// Tests failures during and after the login. The player has to see what is wrong and be able to continue.
+/// </summary>
 public class BrokenLoginTests : ServerTest
 {
     private const string NoticeScreen = "CommonTipUI";
@@ -71,7 +73,7 @@ public class BrokenLoginTests : ServerTest
         SignIn();
         GlobalManager.requestMgr.access_token = token;
         UILink.ShowUI();
-        // The other login is reported twice: by the socket and by the refusal of this request.
+        // The server reports the other login twice: through the socket, and by refusing this request.
         Request("FriendAction.friendList");
         Host.Run(1);
         Assert.True(IsInCity);
@@ -117,7 +119,7 @@ public class BrokenLoginTests : ServerTest
         }
         Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
-        // Waits until no screen is open, because the tutorial would wait for an open screen forever.
+        // No screen may stay open, because the tutorial would wait forever for it to close.
         WaitFor(static () => !UIMgr.instance.alreadyShowPanel());
     }
 
@@ -129,7 +131,7 @@ public class BrokenLoginTests : ServerTest
         UIMgr.instance.ShowUI("OtherUI");
         WaitFor(() => IsOpen("OtherUI"));
         Host.Run(2);
-        var view = (camera.Center, camera.Distance);
+        var cameraView = (camera.Center, camera.Distance);
 
         pointer.Move(new(20, 990));
         pointer.Scroll(new(0, 1));
@@ -139,7 +141,7 @@ public class BrokenLoginTests : ServerTest
         pointer.Release();
         Host.Run(1);
 
-        Assert.Equal(view, (camera.Center, camera.Distance));
+        Assert.Equal(cameraView, (camera.Center, camera.Distance));
     }
 
     [Fact]
@@ -236,10 +238,10 @@ public class BrokenLoginTests : ServerTest
         WaitFor(() => IsInCity);
     }
 
-    private void CloseNotice(string expected)
+    private void CloseNotice(string expectedText)
     {
         WaitFor(() => IsOpen(NoticeScreen));
-        Assert.Contains(expected, UIMgr.instance.GetUI(NoticeScreen)!.GetWidget<Label>("content").Text);
+        Assert.Contains(expectedText, UIMgr.instance.GetUI(NoticeScreen)!.GetWidget<Label>("content").Text);
         UIMgr.instance.CloseUI(NoticeScreen);
     }
 

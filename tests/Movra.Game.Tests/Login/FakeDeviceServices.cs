@@ -2,13 +2,13 @@ using Movra.Engine.Device;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The services of a phone, with replies that a test sets.</summary>
+/// <summary>Replaces the services of a phone. Tests set the replies.</summary>
 internal sealed class FakeDeviceServices : IDeviceServices
 {
-    /// <summary>The methods called so far; requests include their argument.</summary>
+    /// <summary>The names of all methods called so far, for requests followed by their argument.</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>The replies to requests, by method. Other requests wait in <see cref="PendingCallbacks"/>.</summary>
+    /// <summary>The replies by method. Requests without a reply wait in <see cref="PendingCallbacks"/>.</summary>
     public Dictionary<string, string> Replies { get; } = [];
 
     /// <summary>The callbacks of requests that have no reply yet, in order.</summary>

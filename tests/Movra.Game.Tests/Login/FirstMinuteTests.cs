@@ -10,7 +10,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The first minute of a new player, in a real window with a real server.</summary>
+/// <summary>Tests the first login of a new player, in a real window with the loopback server.</summary>
 public sealed class FirstMinuteTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-first-").FullName;
@@ -27,30 +27,31 @@ public sealed class FirstMinuteTests : IDisposable
     [WindowFact]
     public void New_player_enters_with_one_tap_and_is_the_same_after_a_restart()
     {
-        var (first, taps) = Play();
-        var (second, _) = Play();
+        var (firstPlayer, taps) = Play();
+        var (secondPlayer, _) = Play();
 
         Assert.Equal(1, taps);
-        Assert.NotEmpty(first);
-        Assert.Equal(first, second);
+        Assert.NotEmpty(firstPlayer);
+        Assert.Equal(firstPlayer, secondPlayer);
         Assert.Empty(_errors);
     }
 
     /// <summary>
-    /// Starts the program, taps the button to enter as soon as it appears, signs out and closes the program.
+    /// Starts client and server, taps the button to enter as soon as it appears, signs out when the city is open, and
+    /// stops both.
     /// </summary>
     private (string Player, int Taps) Play()
     {
-        var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
+        var hostOptions = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
         var options = new LoopbackOptions
         {
-            ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+            ContentFolder = Path.Combine(hostOptions.ContentFolder, "..", "download"),
             DatabaseFile = Path.Combine(_folder, "players.db"),
         };
         var server = Task.Run(() => LoopbackServer.StartAsync(options)).Result;
         try
         {
-            using var window = new WindowHost(new WindowOptions { IsHidden = true }, host);
+            using var window = new WindowHost(new WindowOptions { IsHidden = true }, hostOptions);
             return Play(window, server);
         }
         finally
@@ -75,8 +76,8 @@ public sealed class FirstMinuteTests : IDisposable
             var now = watch.Elapsed;
             window.Step((float)(now - lastStep).TotalSeconds);
             lastStep = now;
-            if (FindVisibleButton("PlatformLoginUI", "enter_game") is { } enter)
-                Tap(enter);
+            if (FindVisibleButton("PlatformLoginUI", "enter_game") is { } enterButton)
+                Tap(enterButton);
         }
         TakeScreenshot("city");
         var player = GlobalManager.main_actor!.GetMainActorController().uidk;
@@ -108,9 +109,9 @@ public sealed class FirstMinuteTests : IDisposable
     }
 
     private static SceneObject? FindVisibleButton(string screen, string button) =>
-        UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
-            && ui.FindDeep(button) is { ActiveInHierarchy: true } obj
-            ? obj
+        UIMgr.instance.GetUI(screen) is { } screenObject && screenObject.Need<XUI>().IsInitOver()
+            && screenObject.FindDeep(button) is { ActiveInHierarchy: true } buttonObject
+            ? buttonObject
             : null;
 
     private void OnLog(LogKind kind, string text)

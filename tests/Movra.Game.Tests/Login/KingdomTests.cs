@@ -7,7 +7,7 @@ public sealed class KingdomTests : GameTest
     private const int Now = 1_700_000_000;
 
     private readonly ManualClock _clock = new();
-    private readonly ServerListController _kingdoms;
+    private readonly ServerListController _serverList;
 
     public KingdomTests()
     {
@@ -23,7 +23,7 @@ public sealed class KingdomTests : GameTest
               "ancient_list": [{"kid": 900, "start_time": {{{Now}}}, "end_time": {{{Now + 100}}}}]
             }}
             """)!;
-        _kingdoms = actor.AddComponent<ServerListController>();
+        _serverList = actor.AddComponent<ServerListController>();
     }
 
     public override void Dispose()
@@ -39,19 +39,20 @@ public sealed class KingdomTests : GameTest
     [InlineData(1, 1, 2)]
     [InlineData(1, 100, 0)]
     [InlineData(5, 1, 0)]
-    public void Kingdom_fights_in_the_ancient_realm_while_the_realm_is_open(int kingdom, int seconds, int expected)
+    public void Kingdom_fights_in_the_ancient_realm_while_the_realm_is_open(int kingdom, int secondsAfterStart,
+        int expectedState)
     {
-        _clock.Advance(seconds);
-        Assert.Equal(expected, _kingdoms.IsAncientWarServer(kingdom));
-        Assert.Equal(kingdom == 1 && seconds == 0, _kingdoms.CheckIsCrossWarTime(kingdom));
+        _clock.Advance(secondsAfterStart);
+        Assert.Equal(expectedState, _serverList.IsAncientWarServer(kingdom));
+        Assert.Equal(kingdom == 1 && secondsAfterStart == 0, _serverList.CheckIsCrossWarTime(kingdom));
     }
 
     [Fact]
     public void Merged_kingdom_counts_as_the_kingdom_that_it_joined()
     {
-        Assert.Equal("""{"900":{"1":2,"7":3}}""", _kingdoms.GetAncientWarList().ToString());
-        Assert.Equal((false, true), (_kingdoms.BeMerged(1), _kingdoms.BeMerged(2)));
+        Assert.Equal("""{"900":{"1":2,"7":3}}""", _serverList.GetAncientWarList().ToString());
+        Assert.Equal((false, true), (_serverList.BeMerged(1), _serverList.BeMerged(2)));
         Assert.Equal((4, 1, 1),
-            (_kingdoms.GetKingdomMapId(1), _kingdoms.GetKingdomMapId(0), _kingdoms.GetKingdomMapId(8)));
+            (_serverList.GetKingdomMapId(1), _serverList.GetKingdomMapId(0), _serverList.GetKingdomMapId(8)));
     }
 }

@@ -5,7 +5,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The login from the title screen to the city, with a real server, including failures and retries.</summary>
+/// <summary>
+/// Tests the login from the title screen to the city, with the loopback server, including failures and retries.
+/// </summary>
 public class LoginFlowTests : ServerTest
 {
     private readonly FakePayAdapter _payAdapter = new();
@@ -17,12 +19,13 @@ public class LoginFlowTests : ServerTest
         ResourceManager.serverConfig["pay_platform"] = "";
     }
 
-    private static KuvUserPlatformLoginState Login => (KuvUserPlatformLoginState)GlobalManager.instance.currentState!;
+    private static KuvUserPlatformLoginState LoginState =>
+        (KuvUserPlatformLoginState)GlobalManager.instance.currentState!;
 
     private bool IsInCity =>
         Game.currentState is CtoCityState { isStartOK: true } && GlobalManager.main_actor is { IsDestroyed: false };
 
-    private static string Player => GlobalManager.main_actor!.GetMainActorController().uidk;
+    private static string PlayerId => GlobalManager.main_actor!.GetMainActorController().uidk;
 
     public static TheoryData<string, Fault, string> RefusedRequests => new()
     {
@@ -37,8 +40,8 @@ public class LoginFlowTests : ServerTest
     {
         Faults.Http(method, fault);
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
-        Login.EnterGame();
+        LoginState.EnterGame();
+        LoginState.EnterGame();
         WaitFor(() => UIMgr.instance.GetUI("CommonTipUI") is { } notice && notice.Need<XUI>().IsInitOver());
 
         Assert.Contains(expected, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
@@ -56,7 +59,7 @@ public class LoginFlowTests : ServerTest
         ResourceManager.serverConfig["login_platform"] = platform;
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
+        LoginState.EnterGame();
         if (platform == "pelmo")
         {
             WaitFor(() => UIMgr.instance.IsUIActive("LoginUI"));
@@ -78,7 +81,7 @@ public class LoginFlowTests : ServerTest
         Assert.False(UIMgr.instance.IsUIActive(screen));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("secret"));
 
-        static void Click(SceneObject clicked) => EventListener.GetOrAdd(clicked).Click!(clicked);
+        static void Click(SceneObject target) => EventListener.GetOrAdd(target).Click!(target);
     }
 
     [Theory]
@@ -91,7 +94,7 @@ public class LoginFlowTests : ServerTest
         (LoginIdentity.userID, LoginIdentity.platform) = (name ?? AccountMgr.GetDeviceUniqueIdentifier(), platform);
         LoginIdentity.userPW = name ?? "";
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
+        LoginState.EnterGame();
         WaitFor(() => IsInCity);
 
         Assert.Equal((AccountMgr.GetDeviceUniqueIdentifier(), "mobile"),
@@ -113,7 +116,7 @@ public class LoginFlowTests : ServerTest
             ResourceManager.serverConfig["login_platform"] = platform;
             UserPlatformMgr.instance.SelectLoginPlatformAdapter();
             Game.GotoState("UserPlatformLogin");
-            Login.EnterGame();
+            LoginState.EnterGame();
             if (platform == "pelmo")
                 JpxLoginMgr.instance.LoginAsGuest();
             WaitFor(() => IsInCity);
@@ -134,28 +137,28 @@ public class LoginFlowTests : ServerTest
         ResourceManager.serverConfig["login_platform"] = "pelmo";
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
+        LoginState.EnterGame();
         JpxLoginMgr.instance.LoginAsGuest();
         WaitFor(() => IsInCity);
-        var player = Player;
+        var playerId = PlayerId;
 
         SecretStore.Current.SetString("password", "of the account before");
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
+        LoginState.EnterGame();
         WaitFor(() => UIMgr.instance.GetUI("PelmoBindLoginUI")?.Need<XUI>().IsInitOver() == true);
         var button = UIMgr.instance.GetUI("PelmoBindLoginUI")!.Need("Login");
         EventListener.GetOrAdd(button).Click!(button);
         WaitFor(() => IsInCity);
-        Assert.Equal(player, Player);
+        Assert.Equal(playerId, PlayerId);
     }
 
     [Fact]
     public void Changing_the_kingdom_signs_the_same_player_in_again()
     {
         Game.GotoState("UserPlatformLogin");
-        Login.EnterGame();
+        LoginState.EnterGame();
         WaitFor(() => IsInCity);
-        var (player, actor) = (Player, GlobalManager.main_actor);
+        var (playerId, actor) = (PlayerId, GlobalManager.main_actor);
 
         UISelectServer.Show();
         WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList").count == 1);
@@ -166,7 +169,7 @@ public class LoginFlowTests : ServerTest
         Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         WaitFor(() => IsInCity);
 
-        Assert.Equal(player, Player);
+        Assert.Equal(playerId, PlayerId);
         Assert.True(actor!.IsDestroyed);
         WaitFor(() => _payAdapter.Restarts == 1);
     }

@@ -4,7 +4,9 @@ using Movra.Game.Tests.Resources;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The notice that servers publish: it can let players in, ask them to update, or close the game.</summary>
+/// <summary>
+/// Tests the notice that servers publish: it can let players in, ask them to update, or close the game.
+/// </summary>
 public sealed class NoticeTests : HostTest
 {
     private readonly DownloadServer _server = new();

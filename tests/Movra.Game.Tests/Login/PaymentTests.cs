@@ -2,10 +2,10 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>Buying a pack through the account platform, with a real server.</summary>
+/// <summary>Tests buying packs with play money, with the loopback server.</summary>
 public class PaymentTests : PlayerTest
 {
-    private const string Pack = "301";
+    private const string PackId = "301";
     private const int InitialDiamonds = 1000;
     private const int PackDiamonds = 620;
 
@@ -39,7 +39,7 @@ public class PaymentTests : PlayerTest
     [Fact]
     public void Interrupted_order_is_delivered_once_after_the_next_login()
     {
-        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", PackId).error);
         var order = CreateOrder();
         Player.GetPayController().StopAllRoutines();
         Player.GetPayController().RequestPay(order);
@@ -57,11 +57,11 @@ public class PaymentTests : PlayerTest
     [InlineData("key")]
     [InlineData("price")]
     [InlineData("pack")]
-    public void Forged_order_delivers_nothing(string forged)
+    public void Forged_order_delivers_nothing(string forgedValue)
     {
-        if (forged == "key")
+        if (forgedValue == "key")
             ResourceManager.clientConfig["pay_sign_key"] = "guessed";
-        var order = forged switch
+        var order = forgedValue switch
         {
             "price" => Buy("price", 0.01),
             "pack" => Buy("recharge_id", "302"),
@@ -82,16 +82,16 @@ public class PaymentTests : PlayerTest
             WaitForPaidOrders(i);
         }
 
-        Assert.Equal("msg_code_324", Request("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("msg_code_324", Request("ShopAction.buyDiamond", "type", PackId).error);
     }
 
     /// <summary>
     /// Waits until the given number of orders is paid. Closes the screen that opens if an order has raised the VIP
     /// level.
     /// </summary>
-    private void WaitForPaidOrders(int orders)
+    private void WaitForPaidOrders(int count)
     {
-        WaitFor(() => _paidOrders == orders && Store.GetInt("user_info.vip_score") == 100 * orders);
+        WaitFor(() => _paidOrders == count && Store.GetInt("user_info.vip_score") == 100 * count);
         if (Store.GetInt("user_info.vip_lv") is var level && level == _vipLevel)
             return;
         _vipLevel = level;
@@ -100,14 +100,14 @@ public class PaymentTests : PlayerTest
 
     private static JsonTree CreateOrder()
     {
-        var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
-        order["recharge_id"] = Pack;
+        var order = ConfigManager.Row("payment_pc_h5", PackId).Clone();
+        order["recharge_id"] = PackId;
         return order;
     }
 
     private JsonTree Buy(params ReadOnlySpan<object?> changes)
     {
-        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", Pack).error);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", PackId).error);
         var order = CreateOrder();
         order.Merge(JsonTree.Create(changes));
         Player.GetPayController().RequestPay(order);

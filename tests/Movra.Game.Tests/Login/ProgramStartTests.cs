@@ -3,7 +3,9 @@ using Movra.Engine.Tests.Drawing;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The start of the real program. If it can't start, it reports the reason in one line.</summary>
+/// <summary>
+/// Starts the program in a process of its own. If it can't start, it must report the reason in one line.
+/// </summary>
 public sealed class ProgramStartTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("movra-start-").FullName;
@@ -75,7 +77,8 @@ public sealed class ProgramStartTests : IDisposable
         var otherProgramsFolder = Directory.CreateDirectory(Path.Combine(_folder, "Movra")).FullName;
         File.WriteAllText(Path.Combine(otherProgramsFolder, "secrets.key"), "");
         File.WriteAllText(Path.Combine(otherProgramsFolder, "players.db"), "");
-        // This file keeps even root from creating the data folder, so the program exits and names the folder.
+        // Creates a file named ".local", so that not even root can create the data folder below it. The program then
+        // exits and names the data folder.
         File.WriteAllText(Path.Combine(_folder, ".local"), "");
         Assert.Contains(Path.Combine(_folder, ".local/share/Movra"),
             await ReadStartError(null, _folder, ("HOME", _folder), ("XDG_DATA_HOME", "")));
@@ -86,8 +89,8 @@ public sealed class ProgramStartTests : IDisposable
     {
         if (!File.Exists("/dev/full"))
             return;
-        // The program rejects the empty settings after its start. It reports that on the error stream, which isn't on
-        // the full disk.
+        // The program starts and then rejects the empty settings file. It reports that on the error stream, which isn't
+        // redirected to the full disk.
         File.WriteAllText(Path.Combine(_folder, "settings"), "");
         using var program = Process.Start(new ProcessStartInfo(
             "sh", ["-c", "exec ./movra --data \"$0\" --verify \"$0/settings\" >/dev/full", _folder])
@@ -104,20 +107,20 @@ public sealed class ProgramStartTests : IDisposable
         Assert.StartsWith("Error: battles can't be checked", line);
     }
 
-    private static Task<string> ReadStartError(string data, params (string Name, string Value)[] environment) =>
-        ReadStartError(data, "", environment);
+    private static Task<string> ReadStartError(string dataFolder, params (string Name, string Value)[] environment) =>
+        ReadStartError(dataFolder, "", environment);
 
     private static async Task<string> ReadStartError(
-        string? data, string folder, params (string Name, string Value)[] environment)
+        string? dataFolder, string workingFolder, params (string Name, string Value)[] environment)
     {
-        var start = new ProcessStartInfo(
-            Path.Combine(AppContext.BaseDirectory, "movra"), data == null ? [] : ["--data", data])
+        var startInfo = new ProcessStartInfo(
+            Path.Combine(AppContext.BaseDirectory, "movra"), dataFolder == null ? [] : ["--data", dataFolder])
         {
-            RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = folder,
+            RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = workingFolder,
         };
         foreach (var (name, value) in environment)
-            start.Environment[name] = value;
-        using var program = Process.Start(start)!;
+            startInfo.Environment[name] = value;
+        using var program = Process.Start(startInfo)!;
         var errorOutput = await program.StandardError.ReadToEndAsync();
         await program.WaitForExitAsync();
         Assert.Equal(1, program.ExitCode);

@@ -3,18 +3,19 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Login;
 
-/// <summary>The buttons of the title screen, which depend on the region's configuration.</summary>
+/// <summary>Tests the buttons of the title screen, which depend on the server's configuration.</summary>
 public class TitleTests : GameTest
 {
     [Theory]
     [InlineData("""{}""", "enter_game")]
     [InlineData("""{"show_switch_account_ui":true}""", "switch_account enter_game")]
     [InlineData("""{"show_guest_login":true}""", "guest enter_game_2")]
-    public void Only_the_configured_login_buttons_are_shown(string configuration, string buttons)
+    public void Only_the_configured_login_buttons_are_shown(string configuration, string expectedButtons)
     {
         var titleScreen = OpenTitle(configuration);
-        string[] all = ["switch_account", "enter_game", "guest", "enter_game_2"];
-        Assert.Equal(buttons, string.Join(' ', all.Where(name => titleScreen.Need(name).ActiveInHierarchy)));
+        string[] allButtons = ["switch_account", "enter_game", "guest", "enter_game_2"];
+        Assert.Equal(expectedButtons,
+            string.Join(' ', allButtons.Where(name => titleScreen.Need(name).ActiveInHierarchy)));
 
         foreach (var (name, mode) in new[] { ("guest", "1"), ("enter_game_2", "2") })
         {
@@ -29,7 +30,7 @@ public class TitleTests : GameTest
     [InlineData(7, 0, "")]
     [InlineData(8, 0, "http://test/")]
     [InlineData(8, 6, "")]
-    public void Eight_quick_taps_switch_to_the_test_server(int taps, float pause, string server)
+    public void Eight_quick_taps_switch_to_the_test_server(int taps, float pause, string expectedServer)
     {
         var titleScreen = OpenTitle(
             """{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");
@@ -40,13 +41,13 @@ public class TitleTests : GameTest
                 Host.Run(pause, 0.02f);
         }
         Host.Run(0.5f, 0.02f);
-        Assert.Equal(server, ResourceManager.serverUrl);
+        Assert.Equal(expectedServer, ResourceManager.serverUrl);
     }
 
     private static void Click(SceneObject titleScreen, string button)
     {
-        var clicked = titleScreen.Need(button);
-        EventListener.GetOrAdd(clicked).Click!(clicked);
+        var target = titleScreen.Need(button);
+        EventListener.GetOrAdd(target).Click!(target);
     }
 
     private SceneObject OpenTitle(string configuration)

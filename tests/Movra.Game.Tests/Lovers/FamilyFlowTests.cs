@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Lovers;
 
 /// <summary>
-/// Companions and their children, played by taps. In the initial data, the second companion joins after one more
-/// meeting, and the high luck makes every search find a companion.
+/// Plays with companions and their children by tapping on the screens. In the initial data, the companion "MM2" joins
+/// after one more meeting, and the high luck makes every search find a companion.
 /// </summary>
 public sealed class FamilyFlowTests() : PlayerTest(
     """
@@ -33,24 +33,24 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("SearchLoverUI", "HallBtn");
         Tap("LoverUI", "MM2");
 
-        var intimacy = Family.Lover("MM2").GetInt("D2");
+        var intimacyBefore = Family.Lover("MM2").GetInt("D2");
         Tap("LoverDetailsUI", "giftBtn");
         Tap("LoverGiftUI", "GOLD_RING/btn");
         ChooseNumber(Screen("UseItemsUI"), 2);
         Tap("UseItemsUI", "use");
         Tap("LoverGiftUI", "Close");
-        Assert.Equal(intimacy + 20, Family.Lover("MM2").GetInt("D2"));
+        Assert.Equal(intimacyBefore + 20, Family.Lover("MM2").GetInt("D2"));
 
         Tap("LoverDetailsUI", "dressBtn");
         Tap("LoverDressUI", "changeBtn");
         Screen("LoverDetailsUI");
         Assert.Equal("models/figure/lover2_2", Family.GetModelName("MM2"));
 
-        var roses = Owned("ROSES");
+        var rosesBefore = Owned("ROSES");
         Tap("LoverDetailsUI", "gameBtn");
         PlayCupGame();
-        Assert.Equal(roses - 1, Owned("ROSES"));
-        Assert.True(Family.Lover("MM2").GetInt("D2") > intimacy + 20);
+        Assert.Equal(rosesBefore - 1, Owned("ROSES"));
+        Assert.True(Family.Lover("MM2").GetInt("D2") > intimacyBefore + 20);
         Tap("LoverGameUI", "Close");
 
         Tap("LoverDetailsUI", "SetGuard");
@@ -79,7 +79,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("LoverChildUI", "KinghtBtn");
         Tap("LoverChildKnightUI", null);
 
-        var power = Store.GetInt("lord.sword");
+        var powerBefore = Store.GetInt("lord.sword");
         Tap("LoverChildMarriageUI", "ProposeListBtn");
         Tap("LoverChildProposeListUI", "list/0/btn");
         Tap("SelectMarriageItemUI", "itemToggle/1/pick");
@@ -91,7 +91,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Assert.Empty(Family.GetNeedWeddingChildren());
         Assert.NotEqual("",
             Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
-        Assert.True(Store.GetInt("lord.sword") > power);
+        Assert.True(Store.GetInt("lord.sword") > powerBefore);
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
@@ -121,22 +121,22 @@ public sealed class FamilyFlowTests() : PlayerTest(
     public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {
         using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
-        var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.MarriedKnight, WaitFor))!;
+        var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.MarriedKnightPrefix, WaitFor))!;
         UIChat.Show("");
         TapCard(ChatController.Propose);
         WaitForMessage("marriage_39");
 
-        // Gives the client a matching knight that the server doesn't know, which is enough to open the dialog.
+        // Gives the client a matching knight that the server doesn't know. This is enough to open the dialog.
         (knight["OffspringId"], knight["Status"], knight["Gender"]) = ("own", 0, 3 - knight.GetInt("Gender"));
         Store.SetSubJsonTree("ladyInfo.OffspringList.own", knight);
         TapCard(ChatController.Propose);
         Tap("ChildProposeAcceptUI", "Close");
 
-        var roses = Owned("ROSES");
+        var rosesBefore = Owned("ROSES");
         TapCard(ChatController.Wedding);
         Tap("ChildWeddingBlessingUI", "BlessingBtn");
         Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn").Enabled);
-        Assert.Equal(roses + 1, Owned("ROSES"));
+        Assert.Equal(rosesBefore + 1, Owned("ROSES"));
 
         void TapCard(string cardType)
         {
@@ -178,15 +178,16 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Tap("LoverUI", "AllBtn");
         Tap("LoverCallRoomUI", "skipBtn");
         Assert.Equal(0, Family.GetCurCall());
-        var hearts = Family.Lover("MM1").GetInt("D4");
+        var heartsBefore = Family.Lover("MM1").GetInt("D4");
 
         UILoverSkill.Show("MM1");
         var button = Screen("LoverSkillUI").xWidget<XList>("list")[0].Object.Need("btn");
-        var point = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
+        var viewportPoint = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
         PointerEvents.Current.Move(
-            new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
+            new(viewportPoint.X * GlobalManager.uiCamera.PixelWidth,
+                viewportPoint.Y * GlobalManager.uiCamera.PixelHeight));
         PointerEvents.Current.Press();
-        WaitFor(() => Family.Lover("MM1").GetInt("D4") < hearts);
+        WaitFor(() => Family.Lover("MM1").GetInt("D4") < heartsBefore);
         PointerEvents.Current.Release();
         Screen("LoverSkillUI");
 

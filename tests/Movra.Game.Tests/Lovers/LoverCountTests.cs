@@ -46,7 +46,7 @@ public sealed class LoverCountTests : GameTest
     }
 
     [Fact]
-    public void A_reply_replaces_all_companions_but_only_its_own_children_and_records_their_gains()
+    public void Reply_replaces_all_companions_but_updates_only_the_children_it_contains()
     {
         _lovers.UpdateInfo(
             JsonTree.Parse("""{"PYList":{"A":{"D2":5},"B":{}},"OffspringList":{"x":{"Level":1},"y":{"Level":3}}}""")!);

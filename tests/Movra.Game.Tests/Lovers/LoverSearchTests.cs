@@ -6,16 +6,16 @@ public sealed class LoverSearchTests() : PlayerTest(
     """{"user_info": {"vip_lv": 12}, "maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
 {
     /// <summary>
-    /// The first companion joins as soon as the search screen opens, so the player reads her story first.
+    /// The player reads the first companion's story before the search, because she joins when the screen opens.
     /// </summary>
     [Fact]
-    public void The_arrow_points_at_the_search_until_the_player_has_searched()
+    public void The_arrow_points_at_the_search_button_until_the_player_has_searched()
     {
         TaskManager.instance.waitTask = Player.GetTaskController().GetTaskObj("GD_601");
         UISearchLover.Show();
         ReadStory();
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
-        // The result of the search still appears although its reply is lost.
+        // The search result has to appear although the reply is lost.
         LoseReply(() => Click(Screen("SearchLoverUI"), "onceBtn"));
         ReadStory();
         Assert.Equal("Close", ArrowManager.GetNameArrowShow());
@@ -24,7 +24,8 @@ public sealed class LoverSearchTests() : PlayerTest(
     [Theory]
     [InlineData("onceBtn", "SearchLoverPlotUI")]
     [InlineData("allBtn", "RuleUI")]
-    public void A_search_result_appears_even_if_the_street_was_closed_before(string searchButton, string resultScreen)
+    public void A_search_result_appears_even_if_the_search_screen_was_closed_before(string searchButton,
+        string resultScreen)
     {
         UISearchLover.Show();
         ReadStory();

@@ -4,10 +4,12 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.Lovers;
 
-/// <summary>The bot that plays the second player of <see cref="FamilyFlowTests"/> inside the real program.</summary>
+/// <summary>
+/// Plays the second player of <see cref="FamilyFlowTests"/>, in a client that runs as a process of its own.
+/// </summary>
 internal static class SuitorBot
 {
-    public const string Stage = "suitor", MarriedKnight = "road marries ";
+    public const string Stage = "suitor", MarriedKnightPrefix = "road marries ";
 
     private const string SearchScreen = "SearchLoverUI", StoryScreen = "SearchLoverPlotUI", HallScreen = "LoverUI",
         DetailsScreen = "LoverDetailsUI";
@@ -24,7 +26,7 @@ internal static class SuitorBot
         yield return CourtCompanion();
         yield return RaiseChild();
         yield return MarryKnight();
-        Console.WriteLine(MarriedKnight + Family.GetKnightChilds(LoverController.MarriedKnights).Single());
+        Console.WriteLine(MarriedKnightPrefix + Family.GetKnightChilds(LoverController.MarriedKnights).Single());
     }
 
     private static IEnumerator FindCompanion()

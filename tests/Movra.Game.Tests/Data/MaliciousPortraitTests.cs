@@ -8,8 +8,8 @@ using Movra.Protocol;
 
 namespace Movra.Game.Tests.Data;
 
-/// <summary>Tests small files that look like portraits, but could make a decoder allocate gigabytes.</summary>
-public class DisguisedPortraitsTests : GameTest
+/// <summary>Checks that small, malicious portrait files can't make the decoder allocate gigabytes.</summary>
+public class MaliciousPortraitTests : GameTest
 {
     private const int HugeSide = 16_000, MaxMemory = 100 << 20;
 
@@ -20,7 +20,7 @@ public class DisguisedPortraitsTests : GameTest
     [InlineData("PNG of two formats")]
     [InlineData("PNG with too much data")]
     [InlineData("PNG of many bits", 50)]
-    public void Disguised_portraits_never_take_more_memory_than_allowed(string kind, int count = 1)
+    public void Malicious_portraits_do_not_exceed_the_memory_limit(string kind, int count = 1)
     {
         using var server = new TestServer();
         var file = Encoding.Latin1.GetString(CreateFile(kind));
@@ -33,41 +33,42 @@ public class DisguisedPortraitsTests : GameTest
         Host.RunFrame(0.02f);
 
         GC.Collect();
-        var (before, max) = (Environment.WorkingSet, 0L);
-        var loading = Enumerable.Range(1, count).Select(lord => player.StartStepRoutine<object>(
-            player.GetPlayerHead($"12_{lord}", new SceneObject("head").AddComponent<Picture>()))).ToList();
-        while (loading.Exists(static head => !head.isOver))
+        var (memoryBefore, maxMemoryIncrease) = (Environment.WorkingSet, 0L);
+        var downloads = Enumerable.Range(1, count).Select(lordId => player.StartStepRoutine<object>(
+            player.GetPlayerHead($"12_{lordId}", new SceneObject("head").AddComponent<Picture>()))).ToList();
+        while (downloads.Exists(static download => !download.isOver))
         {
             Host.RunFrame(0.001f);
             Thread.Sleep(1);
-            max = Math.Max(max, Environment.WorkingSet - before);
+            maxMemoryIncrease = Math.Max(maxMemoryIncrease, Environment.WorkingSet - memoryBefore);
         }
 
         Assert.Equal(count, server.Requests.Count);
-        Assert.InRange(max, 0, MaxMemory);
+        Assert.InRange(maxMemoryIncrease, 0, MaxMemory);
     }
 
     private static byte[] CreateFile(string kind)
     {
         var jpeg = new Pixels(16, 16).ToJpeg();
-        var frame = jpeg.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xff, 0xc0]);
-        var small = jpeg[frame..(frame + 19)];
-        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 5), HugeSide);
-        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 7), HugeSide);
+        var frameOffset = jpeg.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xff, 0xc0]);
+        var smallFrameHeader = jpeg[frameOffset..(frameOffset + 19)];
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frameOffset + 5), HugeSide);
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frameOffset + 7), HugeSide);
         switch (kind)
         {
             case "JPEG with a fill byte":
-                // A parser that mistakes the fill byte for a marker reads a wrong length. It then finds the small frame
-                // that is hidden in the next segment, and takes its size for the picture's.
-                var hidden = new byte[0xf000];
-                small.CopyTo(hidden, 0xe1f4 - 7);
-                return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. hidden, .. jpeg[2..]];
+                // Puts a fill byte before a segment. A parser that takes it for a marker reads a wrong length and jumps
+                // to the small frame header hidden in the segment, so it finds a small picture instead of the huge one.
+                var segmentData = new byte[0xf000];
+                smallFrameHeader.CopyTo(segmentData, 0xe1f4 - 7);
+                return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. segmentData, .. jpeg[2..]];
             case "JPEG with two frames":
-                return [0xff, 0xd8, .. small, .. jpeg[2..]];
+                return [0xff, 0xd8, .. smallFrameHeader, .. jpeg[2..]];
             case "JPEG with a cut frame":
-                // The frame's segment ends right after its length, so it contains no size. If the portrait check moved
-                // it to the start of the file, a decoder would read the next segment's header as the picture's size.
-                return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. small[..3], 2, .. small[4..], .. jpeg[2..]];
+                // This frame header is too short to contain the picture's size. If the portrait check moved it to the
+                // start of the file, a decoder would read the bytes after it as a huge size.
+                return [0xff, 0xd8, 0xff, 0x20, 0, 0x20, .. new byte[30], .. smallFrameHeader[..3], 2,
+                    .. smallFrameHeader[4..], .. jpeg[2..]];
             case "PNG of many bits":
                 var header = CreateHeader(Portrait.MaxSide);
                 // RGBA with 16 bits per channel, interlaced.
@@ -76,19 +77,20 @@ public class DisguisedPortraitsTests : GameTest
                     ("IDAT", Compress(4_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
             case "PNG of two formats":
                 // After a CgBI chunk, a decoder expects deflate data without a zlib header. This data is valid either
-                // way: read with a header, it is a short block; read without one, it is the large picture.
-                var bits = Compress(HugeSide * (HugeSide / 8 + 1),
+                // way: with a header, it is one small block; without a header, it contains the pixels of the huge
+                // picture.
+                var hugePicture = Compress(HugeSide * (HugeSide / 8 + 1),
                     static stream => new DeflateStream(stream, CompressionLevel.Optimal));
-                var data = new byte[0xffff];
-                ((byte[])[0x78, 1, 0, 0xfe, 0xff, 1, 0, 0, 0, 0xff, 0xff, .. bits]).CopyTo(data, 0);
-                return CreatePng(("CgBI", CreateHeader(100)), ("IHDR", CreateHeader(HugeSide)), ("IDAT", data));
+                var chunkData = new byte[0xffff];
+                ((byte[])[0x78, 1, 0, 0xfe, 0xff, 1, 0, 0, 0, 0xff, 0xff, .. hugePicture]).CopyTo(chunkData, 0);
+                return CreatePng(("CgBI", CreateHeader(100)), ("IHDR", CreateHeader(HugeSide)), ("IDAT", chunkData));
             default:
                 return CreatePng(("IHDR", CreateHeader(100)),
                     ("IDAT", Compress(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
         }
     }
 
-    /// <summary>Returns the IHDR data of a black-and-white picture.</summary>
+    /// <summary>Returns the content of the IHDR chunk for a square black-and-white picture.</summary>
     private static byte[] CreateHeader(int side)
     {
         var header = new byte[13];
