@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Help from allies and resources from the alliance, requested by a high-ranking member on a real server.
+/// Tests help and resources from the player's alliance, and the chat message about new castle levels.
 /// </summary>
 public sealed class AllianceHelpTests() : ServerTest("""
     {"group":{"gid":"1","status":8},"user_info":{"score":{"S":900000}},"bagView":{"item_list":{"RES_W1":9}},
@@ -11,19 +11,21 @@ public sealed class AllianceHelpTests() : ServerTest("""
     """)
 {
     [Fact]
-    public void Allies_shorten_a_construction_once()
+    public void Allies_can_help_with_a_construction_only_once()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => city.BuildingIsInQueue("1"));
-        var end = city.BuildingQueue!.GetInt("time");
+        var endTime = city.BuildingQueue!.GetInt("time");
         Assert.Equal(UpgradeButtonState.Help, city.GetUpgradeBuildBtnState("1"));
 
-        var pushed = 0;
-        city.Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => pushed++);
+        var notificationCount = 0;
+        city.Object.Need<ZubMsgDispatch>()
+            .RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => notificationCount++);
         city.HelpBuildingRequest("1", "1", null);
         WaitFor(() =>
-            CountHelpRequests(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
+            CountHelpRequests(city) == 1 && city.BuildingQueue!.GetInt("time") == endTime - 5 * 60
+            && notificationCount == 5);
         Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
         Assert.NotEqual("ok", Request("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
 
@@ -43,11 +45,11 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var (city, chat) = (player.GetZubCityController(), player.Need<ChatController>());
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
         WaitFor(() => chat.GetMessages(ChatController.WorldChannel).Exists(
-            line => Markup.Strip(line.GetString("content")) == "Lord1 has raised the castle to level 5!"));
+            message => Markup.Strip(message.GetString("content")) == "Lord1 has raised the castle to level 5!"));
     }
 
     [Fact]
-    public void Enough_help_finishes_a_construction_and_a_study()
+    public void Enough_help_finishes_a_construction_and_a_technology()
     {
         var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B20", "23", 0, _ => city.HelpBuildingRequest("23", "1", null));

@@ -10,18 +10,22 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The bot that plays <see cref="PlaythroughTests"/> inside the real program. It taps a button only where no other
-/// object covers it. It prints the player's state when the city opens and when the stage is done.
+/// Plays the game in the client program for <see cref="PlaythroughTests"/>, by tapping buttons and buildings. The
+/// program prints the player's state when the city opens and at the end of the scenario.
 /// </summary>
 internal static class Bot
 {
     public const string StageVariable = "MOVRA_ROAD";
+
+    /// <summary>
+    /// The prefixes of the lines with the player's state. Every line that a bot prints begins with "road".
+    /// </summary>
     public const string StartMark = "road came: ", EndMark = "road done: ";
 
     private const string MainScreen = "UIMainUI";
 
     /// <summary>
-    /// Offsets from a building's position at which taps are tried in turn, because a sign may cover the building.
+    /// Points to tap on a building, relative to its position. The bot uses the first that no sign covers.
     /// </summary>
     private static readonly Vector3[] s_tapOffsets = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
 
@@ -34,16 +38,16 @@ internal static class Bot
 
     private static ZubCityController City => Player.GetZubCityController();
 
-    /// <summary>Returns the settings for starting the real program with a bot that plays the given stage.</summary>
-    public static ProcessStartInfo CreateStartInfo(string stage, params string[] arguments) =>
+    /// <summary>Returns the settings that start the client program with a bot that plays the given scenario.</summary>
+    public static ProcessStartInfo CreateStartInfo(string scenario, params string[] arguments) =>
         new(Path.Combine(AppContext.BaseDirectory, "movra"), arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [StageVariable] = stage },
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [StageVariable] = scenario },
         };
 
-    /// <summary>Fails if the program's output contains an error, and shows the output.</summary>
+    /// <summary>Fails if the program's output contains an error.</summary>
     public static void AssertNoErrors(string output) =>
         Assert.False(Regex.IsMatch(output, "(?m)^(Error|Exception|Unhandled)"), output);
 
@@ -61,12 +65,12 @@ internal static class Bot
                 : Tap("PlatformLoginUI", "enter_game");
     }
 
-    public static IEnumerator Play(string stage)
+    public static IEnumerator Play(string scenario)
     {
         yield return EnterCity();
         Console.WriteLine(StartMark + GetPlayerState());
-        if (stage != "look")
-            yield return stage switch { "begin" => StartUpgrades(), "buy" => BuyDiamonds(), "collect" =>
+        if (scenario != "look")
+            yield return scenario switch { "begin" => StartUpgrades(), "buy" => BuyDiamonds(), "collect" =>
                 WaitForDiamonds(), _ => FinishUpgrade() };
         yield return TakeScreenshot("end");
         Console.WriteLine(EndMark + GetPlayerState());
@@ -97,16 +101,17 @@ internal static class Bot
         yield return Tap(MainScreen, "PACK");
         yield return Tap("PacketUI", "resource");
         yield return Tap("first item",
-            () => FindReachablePixel("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
+            () => FindReachablePixel("PacketUI", candidate =>
+                candidate.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
         yield return Tap("PacketUI", "tip_useBtn");
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => City.SelfRes.ToString() != resourcesBefore);
         yield return Tap("PacketUI", "Close");
-        // Waits, because the construction queue still lists a finished building for up to a second.
+        // Waits until the building has left the construction queue, up to a second after it is finished.
         yield return Wait.Until(() => City.TryGetBuildOnUpgradeQueenData("1") is null);
     }
 
-    /// <summary>Buys diamonds. The test kills the program as soon as the payment has been confirmed.</summary>
+    /// <summary>Confirms a purchase of diamonds. The test kills the program right afterwards.</summary>
     private static IEnumerator BuyDiamonds()
     {
         yield return Tap(MainScreen, "TopArea/Resources/D/BtnAdd");
@@ -130,25 +135,25 @@ internal static class Bot
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }
 
-    /// <summary>Taps a building in the scene, then the menu entry with the given text.</summary>
+    /// <summary>Taps a building in the scene, then the entry of its menu that shows the given text.</summary>
     public static IEnumerator OpenFromMenu(string slot, string textKey)
     {
-        var isThere = false;
-        ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
-        yield return Wait.Until(() => isThere);
+        var hasArrived = false;
+        ZhuChengCityController.MoveToBuildIdu(slot, () => hasArrived = true);
+        yield return Wait.Until(() => hasArrived);
         var building = City.cityRoot!.Need("building/" + slot);
         yield return Tap("building " + slot, () => s_tapOffsets
             .Select(offset => GetReachablePixel(building, GlobalManager.mainCamera!, offset))
             .FirstOrDefault(pixel => pixel is not null));
         yield return Tap(textKey, () => FindReachablePixel(UICityMenu.Screen,
-            found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(textKey)));
+            candidate => candidate.Find("btn_name")?.Need<Label>().Text == Localization.Get(textKey)));
     }
 
     public static IEnumerator Tap(string screen, string name) => Tap(name, () => FindPixel(screen, name));
 
     /// <summary>
-    /// Taps until a widget receives the tap. The game ignores taps while it waits for a reply, and the second tap of a
-    /// double click.
+    /// Waits until an object can be tapped, and taps it until the game accepts the tap. The game ignores taps while it
+    /// waits for a reply.
     /// </summary>
     public static IEnumerator Tap(string name, Func<Vector2?> findPixel)
     {
@@ -161,8 +166,8 @@ internal static class Bot
         PointerEvents.Current.Clicked += OnClicked;
         while (!isReceived)
         {
-            // Waits before the same pixel is tapped again, because buttons with a price ignore the second tap of a
-            // double click.
+            // Waits before tapping the same pixel again, because buttons with a price ignore the second tap of a double
+            // click.
             if (findPixel() is { } nextPixel
                 && Vector2.Distance(nextPixel, PointerEvents.Current.Touch.Position)
                     <= PointerEvents.Current.ClickThreshold)
@@ -208,12 +213,12 @@ internal static class Bot
     public static Vector2? FindReachablePixel(string screen, Func<SceneObject, bool> isWanted) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
-                .Select(found => GetReachablePixel(found, PointerEvents.CameraOf(found)!, Vector3.Zero))
+                .Select(candidate => GetReachablePixel(candidate, PointerEvents.CameraOf(candidate)!, Vector3.Zero))
                 .FirstOrDefault(pixel => pixel is not null)
             : null;
 
     /// <summary>
-    /// Returns the pixel at an object's position, or null if another object would receive a tap there.
+    /// Returns the pixel at an object's position plus an offset, or null if a tap there would hit something else.
     /// </summary>
     public static Vector2? GetReachablePixel(SceneObject target, Camera camera, Vector3 offset)
     {
@@ -237,12 +242,12 @@ internal static class Bot
 
     private static JsonTree GetPlayerState()
     {
-        var store = Player.GetPropController();
+        var properties = Player.GetPropController();
         return JsonTree.Create(
-            "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"),
+            "lord", properties.GetString("lord.uidk"), "exp", properties.GetInt("lord.exp"),
             "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),
             "end", City.TryGetBuildOnUpgradeQueenData("1")?.GetInt("time") ?? 0,
-            "task", store.GetSubJsonTree("task_data.grow_task"),
+            "task", properties.GetSubJsonTree("task_data.grow_task"),
             "goods", City.SelfRes, "bag", City.ZubItemList);
     }
 }

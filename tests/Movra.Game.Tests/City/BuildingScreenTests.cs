@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The screens of buildings, operated by taps on a real server.</summary>
+/// <summary>Tests the screens of buildings by tapping their buttons.</summary>
 public sealed class BuildingScreenTests() : ServerTest("""
     {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},
      "soldier_list":{"S1":{"sum":1200,"hurt":3}},
@@ -15,7 +15,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     private const string ResourceScreen = "ResourcesBuildingInfoUI";
 
     [Fact]
-    public void An_empty_slots_card_leads_to_a_construction_and_leaves_no_model_behind()
+    public void A_building_chosen_for_an_empty_slot_is_constructed_and_its_preview_model_disappears()
     {
         var city = EnterGame().GetZubCityController();
         UICityFunctionBuilding.Show("inside_function_building", "24");
@@ -131,8 +131,8 @@ public sealed class BuildingScreenTests() : ServerTest("""
         WaitFor(() => city.GetBuildQueueActiveTime(2) > 0 && !UIMgr.instance.IsUIActive("BuildHireTipUI"));
 
         UIBuildHireTip.Show();
-        var tip = WaitForScreen("BuildHireTipUI");
-        Assert.Equal((true, false), (tip.Need("ItemActive").ActiveSelf, tip.Need("Need").ActiveSelf));
+        var hireScreen = WaitForScreen("BuildHireTipUI");
+        Assert.Equal((true, false), (hireScreen.Need("ItemActive").ActiveSelf, hireScreen.Need("Need").ActiveSelf));
     }
 
     [Fact]
@@ -145,10 +145,10 @@ public sealed class BuildingScreenTests() : ServerTest("""
         var screen = WaitForScreen("CastleBuildingMilitaryInfoUI");
         WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list").Any());
 
-        var figures = screen.GetComponentsInChildren<Label>()
+        var values = screen.GetComponentsInChildren<Label>()
             .Where(label => label.Object is { Name: "value", ActiveInHierarchy: true })
             .Select(label => label.Text);
-        Assert.Equal(["3,500", "0/1", "1,200", "0%"], figures.Take(4));
+        Assert.Equal(["3,500", "0/1", "1,200", "0%"], values.Take(4));
     }
 
     private SceneObject WaitForScreen(string screen)
@@ -158,18 +158,19 @@ public sealed class BuildingScreenTests() : ServerTest("""
         return UIMgr.instance.FindUI(screen)!;
     }
 
-    private string GetLabelText(string screen, string label) => WaitForScreen(screen).GetWidget<Label>(label).Text;
+    private string GetLabelText(string screen, string labelName) =>
+        WaitForScreen(screen).GetWidget<Label>(labelName).Text;
 
-    private void Tap(string screen, string button)
+    private void Tap(string screen, string buttonName)
     {
-        var (ui, events) = (WaitForScreen(screen), PointerEvents.Current);
-        WaitFor(() => events.Pick(GetPixel(), out _)?.GetComponentInParent<XUI>()?.Object == ui);
-        events.Click(GetPixel());
+        var (ui, pointer) = (WaitForScreen(screen), PointerEvents.Current);
+        WaitFor(() => pointer.Pick(GetPixel(), out _)?.GetComponentInParent<XUI>()?.Object == ui);
+        pointer.Click(GetPixel());
         Host.Run(0.1f);
 
         Vector2 GetPixel()
         {
-            var viewportPoint = PointerEvents.CameraOf(ui)!.WorldToViewport(ui.Need(button).Transform.Position);
+            var viewportPoint = PointerEvents.CameraOf(ui)!.WorldToViewport(ui.Need(buttonName).Transform.Position);
             return new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
                 viewportPoint.Y * Host.Application.ScreenHeight);
         }

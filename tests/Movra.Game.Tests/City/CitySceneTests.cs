@@ -3,7 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The city's 3D scene with its signs, menus and camera, on a real server.</summary>
+/// <summary>Tests the city's 3D scene with its signs, menus and camera.</summary>
 public sealed class CitySceneTests() : ServerTest("""
     {"user_info":{"score":{"W":900000,"S":900000,"D":5000}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}
@@ -19,13 +19,13 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.Equal("4", GetSignText("1", "level"));
         Assert.Equal(Localization.Get("build_name_B1"), GetSignText("1", "name"));
         Assert.False(IsShown("1/UpgradeBuildingAnim"));
-        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/bottomInfo/seal/level_up");
-        Assert.True(arrow.ActiveSelf);
+        var upgradeArrow = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/bottomInfo/seal/level_up");
+        Assert.True(upgradeArrow.ActiveSelf);
 
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
         Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/build_progress").ActiveSelf);
-        Assert.False(arrow.ActiveSelf);
+        Assert.False(upgradeArrow.ActiveSelf);
 
         OpenMenu("1");
         city.BuildingDiamondBuild("1", 1, null);
@@ -35,7 +35,7 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_waiting_essence_is_marked_once_the_castles_level_unlocks_alchemy()
+    public void An_unconverted_essence_shows_a_badge_once_the_castles_level_unlocks_alchemy()
     {
         var city = EnterCity();
         var player = GlobalManager.main_actor!;
@@ -69,8 +69,8 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     /// <summary>
-    /// The cache keeps 20 hidden screens. If more are opened, the hidden screen with the buildings' signs may be freed
-    /// in the very frame in which it is shown again.
+    /// Opens more screens than the cache keeps (20). The hidden screen with the buildings' signs may then be destroyed
+    /// in the frame in which it is shown again.
     /// </summary>
     [Fact]
     public void Signs_reappear_however_many_screens_have_been_opened()
@@ -83,9 +83,9 @@ public sealed class CitySceneTests() : ServerTest("""
             "JailListUI", "AlchemyUI", "ActivityUI",
         ];
         EnterCity();
-        for (var count = 14; count <= screens.Length; count++)
+        for (var screenCount = 14; screenCount <= screens.Length; screenCount++)
         {
-            foreach (var screen in screens.Take(count))
+            foreach (var screen in screens.Take(screenCount))
             {
                 UIMgr.instance.ShowUI(screen);
                 Host.Run(0.1f, 1 / 60f);
@@ -97,28 +97,28 @@ public sealed class CitySceneTests() : ServerTest("""
             WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
             Assert.True(
                 UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo") is { ActiveInHierarchy: true },
-                $"after {count} screens");
+                $"after {screenCount} screens");
         }
     }
 
     [Fact]
-    public void Dragging_moves_the_ground_with_the_pointer_up_to_the_limits()
+    public void Dragging_moves_the_city_with_the_pointer_up_to_its_limits()
     {
         EnterCity();
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
-        var events = PointerEvents.Current;
-        var start = camera.Center;
-        var grabbed = new Vector2(320, 300);
-        var ground = FindGroundPoint(grabbed);
-        events.Move(grabbed);
-        events.Press();
-        events.Move(grabbed + new Vector2(40, 30));
-        events.Move(grabbed + new Vector2(60, 50));
-        Assert.NotEqual(start, camera.Center);
-        Assert.InRange(Vector3.Distance(ground, FindGroundPoint(grabbed + new Vector2(60, 50))), 0, 0.1f);
+        var pointer = PointerEvents.Current;
+        var startCenter = camera.Center;
+        var startPixel = new Vector2(320, 300);
+        var groundPoint = FindGroundPoint(startPixel);
+        pointer.Move(startPixel);
+        pointer.Press();
+        pointer.Move(startPixel + new Vector2(40, 30));
+        pointer.Move(startPixel + new Vector2(60, 50));
+        Assert.NotEqual(startCenter, camera.Center);
+        Assert.InRange(Vector3.Distance(groundPoint, FindGroundPoint(startPixel + new Vector2(60, 50))), 0, 0.1f);
 
-        events.Move(grabbed + new Vector2(90000, 0));
-        events.Release();
+        pointer.Move(startPixel + new Vector2(90000, 0));
+        pointer.Release();
         Host.Run(1, 1 / 60f);
         Assert.Equal(camera.Area.X, camera.Center.X);
     }
@@ -131,14 +131,14 @@ public sealed class CitySceneTests() : ServerTest("""
         Host.Run(2);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
-        var (events, oldView) = (PointerEvents.Current, (camera.Center, camera.Distance));
-        var button = Monkey.Monkey.PixelOf(UIMgr.instance.GetUI("UIMainUI")!.Need("World/Icon"));
-        events.Move(button);
-        events.Scroll(Vector2.UnitY);
-        events.Press();
-        events.Move(button + new Vector2(-40, 60));
-        events.Move(button + new Vector2(-80, 120));
-        events.Release();
+        var (pointer, oldView) = (PointerEvents.Current, (camera.Center, camera.Distance));
+        var buttonPixel = Monkey.Monkey.PixelOf(UIMgr.instance.GetUI("UIMainUI")!.Need("World/Icon"));
+        pointer.Move(buttonPixel);
+        pointer.Scroll(Vector2.UnitY);
+        pointer.Press();
+        pointer.Move(buttonPixel + new Vector2(-40, 60));
+        pointer.Move(buttonPixel + new Vector2(-80, 120));
+        pointer.Release();
         Host.Run(1);
         Assert.Equal(oldView, (camera.Center, camera.Distance));
     }
@@ -147,7 +147,7 @@ public sealed class CitySceneTests() : ServerTest("""
     public void A_tap_on_a_building_opens_its_menu_which_leads_to_its_screen()
     {
         EnterCity();
-        // Waits until the main screen has finished its layout over the city.
+        // Waits for the layout of the main screen, which lies over the city.
         Host.Run(2, 1 / 60f);
         // Waits for pending replies, because the game ignores taps until they arrive.
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
@@ -157,28 +157,28 @@ public sealed class CitySceneTests() : ServerTest("""
             new Vector2(viewportPoint.X * Host.Application.ScreenWidth,
                 viewportPoint.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
-        // Building names near the menu are hidden, because the menu's buttons would overlap them.
-        var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
-        Assert.Equal(0, neighbour.Alpha);
+        // The names of neighbouring buildings are hidden, because the menu's buttons would overlap them.
+        var neighbourSign = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
+        Assert.Equal(0, neighbourSign.Alpha);
         TapMenuEntry("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
         Assert.False(UIMgr.instance.IsUIActive(UICityMenu.Screen));
-        Assert.Equal(1, neighbour.Alpha);
+        Assert.Equal(1, neighbourSign.Alpha);
     }
 
     [Fact]
     public void A_buildings_screen_opens_at_once_and_a_camera_move_calls_back_even_if_interrupted()
     {
         EnterCity();
-        var main = UIMgr.instance.FindUI("UIMainUI")!.NeedInChildren<Panel>();
+        var mainPanel = UIMgr.instance.FindUI("UIMainUI")!.NeedInChildren<Panel>();
         var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         Host.Run(2, 1 / 60f);
         ZubCityController.ShowBuildUpgradePanel("61");
-        Assert.Equal(0.1f, main.Alpha);
+        Assert.Equal(0.1f, mainPanel.Alpha);
         WaitFor(() => UIMgr.instance.IsUIStarted(UIMgr.instance.GetUI("ResourcesBuildingInfoUI")));
         UIMgr.instance.CloseUI("ResourcesBuildingInfoUI");
         Host.Run(1, 1 / 60f);
-        Assert.Equal(1, main.Alpha);
+        Assert.Equal(1, mainPanel.Alpha);
 
         var hasArrived = false;
         ZhuChengCityController.MoveToBuildIdu("1", () => hasArrived = true);
@@ -204,7 +204,7 @@ public sealed class CitySceneTests() : ServerTest("""
     [InlineData("GD_2", "ResourcesBuildingInfoUI", "B6", 1, 1)]
     [InlineData("GD_6", "BuildBuildingInfoUI", "B4", 0, 1)]
     [InlineData("GD_7", "BuildBuildingInfoUI", "B3", 1, 2)]
-    public void A_task_leads_to_the_button_that_does_it_and_is_dropped_after_the_tap(string id, string screen,
+    public void A_construction_task_points_to_the_upgrade_button_until_it_is_tapped(string id, string screen,
         string type,
         int oldCount, int newCount)
     {
@@ -230,8 +230,8 @@ public sealed class CitySceneTests() : ServerTest("""
         EnterCity();
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
         Host.Run(0.1f);
-        var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.Need("flowRoot").Children.Single();
-        Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false),
+        var flyingReward = UIMgr.instance.GetUI(UITaskReward.Screen)!.Need("flowRoot").Children.Single();
+        Assert.All(flyingReward.GetComponentsInChildren<Widget>(includeInactive: false),
             widget => Assert.Equal(Layers.UI, widget.Object.Layer));
     }
 
@@ -257,7 +257,7 @@ public sealed class CitySceneTests() : ServerTest("""
         UIWorldMap.Show(null);
         WaitFor(() => UIMain.inWorld);
         Host.Run(3);
-        // Frees the main screen, as happens after many other screens have been opened.
+        // Destroys the main screen, as the cache does after many other screens have been opened.
         UIMgr.instance.DestoryUI(UIMgr.instance.GetUI("UIMainUI")!.Need<XUI>());
         UIWatchTowerWarning.Show("1", new Vector2(40, 60), true);
         WaitFor(() => UIMgr.instance.IsUIActive("WatchTowerWarningUI"));
@@ -268,7 +268,7 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_tap_beside_the_menu_drops_the_task_and_a_construction_is_finished_for_the_shown_price()
+    public void A_tap_beside_the_menu_cancels_the_task_and_a_construction_is_finished_for_the_shown_price()
     {
         var city = EnterCity();
         TaskManager.instance.waitTask = new TaskObj("GD_1", ConfigManager.Row("task_growth", "GD_1"));
@@ -282,30 +282,30 @@ public sealed class CitySceneTests() : ServerTest("""
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
         UIMgr.instance.CloseUI("CompensationUI");
-        var diamonds = city.SelfRes.GetInt("D");
+        var oldDiamonds = city.SelfRes.GetInt("D");
         OpenMenu("1");
         TapMenuEntry("menu_finish_now");
         Host.Run(0.5f);
-        var tip = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
-        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond").Text,
+        var priceScreen = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
+        var price = int.Parse(priceScreen.GetWidget<Label>("NeedDiamond").Text,
             System.Globalization.CultureInfo.InvariantCulture);
-        PointerEvents.Current.ClickOn(tip.Need("btn"));
+        PointerEvents.Current.ClickOn(priceScreen.Need("btn"));
         WaitFor(() => city.castleLevel == 5);
-        Assert.InRange(diamonds - city.SelfRes.GetInt("D"), 1, price);
+        Assert.InRange(oldDiamonds - city.SelfRes.GetInt("D"), 1, price);
     }
 
     [Fact]
     public void A_new_building_drops_into_place_even_if_tapped_and_then_unlocks_the_camera()
     {
         EnterCity();
-        var (slot, updated) = (Slots.Need("61").Need<SceneItem>(), "");
+        var (slot, updatedSlots) = (Slots.Need("61").Need<SceneItem>(), "");
         Game.eventService.SetEventListener("UpdateMapView", Game,
-            e => updated = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
+            e => updatedSlots = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
         slot.UnlockBuildingEffect("3");
         Assert.False(GlobalManager.cameraController.CanExcuteNextAction);
         WaitFor(() => slot.buildingModel!.Transform.LocalPosition.Y > 1);
         slot.ShakeBuilding();
-        WaitFor(() => updated == "361");
+        WaitFor(() => updatedSlots == "361");
         Assert.True(GlobalManager.cameraController.CanExcuteNextAction);
         Assert.True(GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag);
     }

@@ -6,7 +6,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The city in a real window, with the main screen over it.</summary>
+/// <summary>Tests how much memory an idle city allocates and how much it draws, in a real window.</summary>
 public sealed class CityWindowTests : IDisposable
 {
     private const int FrameCount = 120;
@@ -18,30 +18,30 @@ public sealed class CityWindowTests : IDisposable
     [WindowFact]
     public void Idle_frames_allocate_nothing_and_draw_only_what_moves()
     {
-        var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
+        var hostOptions = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
         var server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
-            ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+            ContentFolder = Path.Combine(hostOptions.ContentFolder, "..", "download"),
             DatabaseFile = Path.Combine(_folder, "players.db"),
         })).Result;
-        using (var window = new WindowHost(new WindowOptions { IsHidden = true }, host))
+        using (var window = new WindowHost(new WindowOptions { IsHidden = true }, hostOptions))
         {
             EnterCity(window, server);
             for (var i = 0; i < 240; i++)
                 window.Step(1 / 60f);
 
-            var allocated = long.MaxValue;
-            var shadows = Lights.Current.ShadowRedraws;
-            // Dropped wood must not cause the shadows to be redrawn.
+            var minAllocatedBytes = long.MaxValue;
+            var shadowRedraws = Lights.Current.ShadowRedraws;
+            // Drops wood, which must not cause the shadows to be redrawn.
             ResDropItem.Create("wood/mutou_a", ResPileController.RES_WOOD_NAME, 100);
             for (var i = 0; i < FrameCount; i++)
             {
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
                 window.Step(1 / 60f);
-                allocated = Math.Min(allocated, GC.GetAllocatedBytesForCurrentThread() - before);
+                minAllocatedBytes = Math.Min(minAllocatedBytes, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
             }
-            Assert.Equal(0, allocated);
-            Assert.Equal(shadows, Lights.Current.ShadowRedraws);
+            Assert.Equal(0, minAllocatedBytes);
+            Assert.Equal(shadowRedraws, Lights.Current.ShadowRedraws);
             var idleVertexCount = GraphicsDevice.Current.DrawnVertices;
             GlobalManager.mainCamera!.FieldOfView += 0.01f;
             window.Step(1 / 60f);
@@ -58,21 +58,21 @@ public sealed class CityWindowTests : IDisposable
         RunToEnd<object>(GlobalManager.instance.LateInit());
         GlobalManager.instance.userInfo["userID"] = "idle";
         RunToEnd<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var data = RunToEnd<ReqResult>(
+        var playerData = RunToEnd<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!.res;
-        RunToEnd<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        RunToEnd<SceneObject>(ObjectBuilder.CreateMainPlayer(playerData));
         RunToEnd<object>(GlobalManager.instance.GotoStateAsync("City", new JsonTree()));
 
         T? RunToEnd<T>(IEnumerator routine) where T : class
         {
-            var step = GlobalManager.instance.StartStepRoutine<T>(routine);
+            var routineState = GlobalManager.instance.StartStepRoutine<T>(routine);
             var watch = Stopwatch.StartNew();
-            while (!step.isOver)
+            while (!routineState.isOver)
             {
                 Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open");
                 window.Step(1 / 60f);
             }
-            return step.Value;
+            return routineState.Value;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>Constructs and upgrades buildings on a real server.</summary>
+/// <summary>Tests the construction and the upgrade of buildings.</summary>
 public sealed class ConstructionTests() : ServerTest("""
     {"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}
@@ -9,18 +9,18 @@ public sealed class ConstructionTests() : ServerTest("""
     private readonly List<string> m_events = [];
 
     [Fact]
-    public void A_castle_upgrade_is_announced_at_once_and_counts_when_it_is_finished()
+    public void A_castle_upgrade_fires_an_event_at_its_start_and_raises_the_level_at_its_end()
     {
-        var city = Enter();
-        var (level, cost) = (city.castleLevel, ZubCityController.GetBuildingCfg("B1", city.castleLevel + 1)!);
-        var wood = city.SelfRes.GetInt64("W");
+        var city = EnterAndRecordEvents();
+        var (level, nextLevelRow) = (city.castleLevel, ZubCityController.GetBuildingCfg("B1", city.castleLevel + 1)!);
+        var oldWood = city.SelfRes.GetInt64("W");
         Assert.True(city.CanBuildBuilding("B1", level + 1, out var condition), condition);
 
         city.UpgradeBuilding("B1", "1", 0, _ => m_events.Add("sent"));
         WaitFor(() => m_events.Contains("sent"));
         Assert.Equal(level, city.castleLevel);
         Assert.True(city.BuildOnUpgrade(1));
-        Assert.Equal(wood - cost.GetInt64("need_res.W"), city.SelfRes.GetInt64("W"));
+        Assert.Equal(oldWood - nextLevelRow.GetInt64("need_res.W"), city.SelfRes.GetInt64("W"));
         Assert.Contains($"role_level_up {level + 1}", m_events);
 
         city.BuildingDiamondBuild("1", 1, null);
@@ -30,9 +30,9 @@ public sealed class ConstructionTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_building_is_finished_when_its_time_is_over_and_a_second_construction_has_to_wait()
+    public void A_building_is_finished_when_its_time_is_over_and_a_second_construction_is_refused_until_then()
     {
-        var city = Enter();
+        var city = EnterAndRecordEvents();
         var slot = city.FindBuild("B6", true)!;
         city.AddBuilding("B6", slot, 0, reply => m_events.Add("sent"));
         WaitFor(() => m_events.Contains("sent"));
@@ -46,7 +46,7 @@ public sealed class ConstructionTests() : ServerTest("""
         Assert.DoesNotContain("too many", m_events);
     }
 
-    private ZubCityController Enter()
+    private ZubCityController EnterAndRecordEvents()
     {
         var player = EnterGame();
         UIMgr.instance.eventService.SetEventListener("build_complete", null,

@@ -4,19 +4,19 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The bot that plays <see cref="DefenderTests"/> inside the real program.</summary>
+/// <summary>Plays the defender of <see cref="DefenderTests"/> in a second client program.</summary>
 internal static class DefenderBot
 {
-    public const string Stage = "defender", TrainingTimes = "road trains in ", ArmyCounts = "road has ",
-        CastlePosition = "road lives at ",
-        AttackerName = "road sees ";
+    public const string Stage = "defender", TrainingTimesPrefix = "road trains in ", ArmyCountsPrefix = "road has ",
+        CastlePositionPrefix = "road lives at ",
+        AttackerNamePrefix = "road sees ";
 
-    private const string TrainingScreen = "TrainingSoldierUI", StudyScreen = "TechnologyTechItemUI",
+    private const string TrainingScreen = "TrainingSoldierUI", ResearchScreen = "TechnologyTechItemUI",
         PriceScreen = "BuyItemMessageBox";
 
     private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController();
+    private static PropController Properties => GlobalManager.main_actor!.GetPropController();
 
     public static IEnumerator Play()
     {
@@ -25,13 +25,13 @@ internal static class DefenderBot
         yield return TrainSoldiers();
         yield return HealAndBuildTraps();
         Console.WriteLine(
-            $"{ArmyCounts}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");
-        Console.WriteLine($"{CastlePosition}{Store.GetInt("lord.x")} {Store.GetInt("lord.y")}");
+            $"{ArmyCountsPrefix}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");
+        Console.WriteLine($"{CastlePositionPrefix}{Properties.GetInt("lord.x")} {Properties.GetInt("lord.y")}");
         yield return Tap("UIMainUI", "Dijunlaixi");
         yield return Tap("WatchTowerWarningUI", "ViewBtn");
         yield return WaitForScreen("WatchTowerFunctionUI");
         yield return TakeScreenshot("foe");
-        Console.WriteLine(AttackerName + xWidget<Label>("WatchTowerFunctionUI", "EnemyName").Text);
+        Console.WriteLine(AttackerNamePrefix + xWidget<Label>("WatchTowerFunctionUI", "EnemyName").Text);
     }
 
     private static IEnumerator TrainSoldiers()
@@ -42,14 +42,14 @@ internal static class DefenderBot
         yield return OpenFromMenu(City.GetBuildIduById(EnumBuildName.Institute), "Institute_9");
         yield return Tap("InstituteTechUI", "list/0");
         yield return Tap("TechnologyTechUI", "DRILL");
-        yield return Tap(StudyScreen, "SpeedDiamondBtn");
+        yield return Tap(ResearchScreen, "SpeedDiamondBtn");
         yield return Tap(PriceScreen, "btn");
         yield return Wait.Until(() => City.techView?.GetInt("DRILL") == 1);
-        yield return Tap(StudyScreen, "Close");
+        yield return Tap(ResearchScreen, "Close");
         yield return Tap("TechnologyTechUI", "Close");
 
         yield return OpenTraining();
-        Console.WriteLine($"{TrainingTimes}{oldTrainingTime} {xWidget<Label>(TrainingScreen, "realTime").Text}");
+        Console.WriteLine($"{TrainingTimesPrefix}{oldTrainingTime} {xWidget<Label>(TrainingScreen, "realTime").Text}");
         yield return Tap(TrainingScreen, "TrainingBtn");
         yield return Wait.Until(() => !UIMgr.instance.IsUIActive(TrainingScreen));
         yield return OpenFromMenu("41", "word_training");

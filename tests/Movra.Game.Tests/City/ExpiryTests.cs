@@ -6,8 +6,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Checks that the city, the map and open pages update by themselves when constructions, buffs, marches and the like
-/// end.
+/// Checks that the city, the map and open pages update by themselves when constructions, buffs or marches end.
 /// </summary>
 public sealed class ExpiryTests() : SyncTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
@@ -24,7 +23,9 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
-    /// <summary>Maps each page that shows timed activities to the call that opens it.</summary>
+    /// <summary>
+    /// The pages that show constructions, buffs and other timed activities, each with the call that opens it.
+    /// </summary>
     private static readonly Dictionary<string, Action> s_pages = new()
     {
         ["CityDefenseWallUI"] = static () => UICityDefenseWall.Show("2"),
@@ -63,9 +64,9 @@ public sealed class ExpiryTests() : SyncTest("""
         {
             CompareClientAndServer("the beginning");
             WaitUntilScreensMatch(onMap);
-            WaitForAllEnds(end =>
+            WaitForAllEnds(endTime =>
             {
-                CompareClientAndServer($"after {end - Midnight} seconds");
+                CompareClientAndServer($"after {endTime - Midnight} seconds");
                 WaitUntilScreensMatch(onMap);
             });
         }
@@ -82,11 +83,11 @@ public sealed class ExpiryTests() : SyncTest("""
         CaptureLordDuringWar();
         WaitForPushes();
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
-        // Waits without running frames, so that the client can't reconnect yet.
+        // Waits for the end of the connection without running frames, so that the client can't reconnect yet.
         Assert.True(SpinWait.SpinUntil(() => !IsConnected(), 5000));
-        while (GetNextEndTime() is > 0 and var end)
+        while (GetNextEndTime() is > 0 and var endTime)
         {
-            Clock.Advance(end - Now);
+            Clock.Advance(endTime - Now);
             Clock.FireIfDue();
         }
         WaitFor(IsConnected);
@@ -98,7 +99,7 @@ public sealed class ExpiryTests() : SyncTest("""
 
     [Theory]
     [MemberData(nameof(Pages))]
-    public void An_open_page_shows_the_same_as_after_it_is_reopened(string page)
+    public void An_open_page_updates_to_show_the_same_as_a_reopened_page(string page)
     {
         StartEverything();
         Open();
@@ -110,7 +111,7 @@ public sealed class ExpiryTests() : SyncTest("""
         var textsBefore = UIMgr.instance.IsUIActive(page) ? GetLabelTexts() : null;
         UIMgr.instance.CloseUI(page);
         Open();
-        // A page about a single activity may have closed when the activity ended.
+        // Skips the comparison if the page closed itself when its activity ended.
         if (textsBefore != null)
             Assert.Equal(GetLabelTexts(), textsBefore);
 
@@ -129,7 +130,7 @@ public sealed class ExpiryTests() : SyncTest("""
     [Fact]
     public void A_building_is_finished_although_the_reply_is_lost()
     {
-        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
+        StartAndWait(onReply => City.UpgradeBuilding("B2", "2", 0, onReply));
         Faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 3);
         Clock.Advance(City.GetBuildQueueData("2")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
@@ -137,15 +138,15 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_study_that_ends_by_itself_never_shows_a_connection_error()
+    public void Research_that_ends_by_itself_never_shows_a_connection_error()
     {
         const string finishAction = "BuildingAction.freeTech";
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-        StartAndWait(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        StartAndWait(onReply => City.StudyTech(3, "SCHOLARS", "20", onReply));
         Host.Run(1);
         Faults.Http(finishAction, new Fault.Closed(), 3);
-        // Skips to 3 seconds before the end of the study, so that its countdown ends by itself.
+        // Skips to 3 seconds before the end of the research, and lets the client's countdown run out by itself.
         var secondsToSkip = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
         Host.Clock.Skip(secondsToSkip);
         Clock.Advance(secondsToSkip);
@@ -156,14 +157,14 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_building_that_is_upgraded_again_before_its_end_is_confirmed_gains_both_levels()
+    public void A_building_gains_both_levels_if_its_second_upgrade_starts_before_the_first_is_confirmed()
     {
-        StartAndWait(done => City.UpgradeBuilding("B17", "62", 0, done));
+        StartAndWait(onReply => City.UpgradeBuilding("B17", "62", 0, onReply));
         Faults.Http("BuildingAction.freeBuild", new Fault.ErrorCode("Maincity_86"));
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
-        StartAndWait(done => City.BuildingDiamondBuild("62", 0, done));
-        // Advances to the time at which the client would repeat its failed request to finish the first construction.
+        StartAndWait(onReply => City.BuildingDiamondBuild("62", 0, onReply));
+        // Advances the clock until the client would repeat its failed request to finish the first construction.
         Clock.Advance(31);
         Host.Run(1);
         CompareClientAndServer("the next level");
@@ -172,9 +173,9 @@ public sealed class ExpiryTests() : SyncTest("""
     [Fact]
     public void The_next_construction_may_start_before_the_client_has_noticed_the_end_of_the_last()
     {
-        StartAndWait(done => City.UpgradeBuilding("B17", "62", 0, done));
+        StartAndWait(onReply => City.UpgradeBuilding("B17", "62", 0, onReply));
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
-        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
+        StartAndWait(onReply => City.UpgradeBuilding("B2", "2", 0, onReply));
         Host.Run(1);
         CompareClientAndServer("the next building");
     }
@@ -187,86 +188,87 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private void CaptureLordDuringWar() => InTransaction(static tx =>
     {
-        var me = tx.PlayerOf(1);
-        new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(me);
-        var prisoner = new Prisoner(me);
+        var player = tx.PlayerOf(1);
+        new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(player);
+        var prisoner = new Prisoner(player);
         (prisoner.Record["status"], prisoner.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
         prisoner.PushState();
-        me.MakeWar();
+        player.MakeWar();
     });
 
     private void StartEverything()
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-        StartAndWait(done => City.UpgradeBuilding("B2", "2", 0, done));
+        StartAndWait(onReply => City.UpgradeBuilding("B2", "2", 0, onReply));
         _constructionEnd = City.GetBuildQueueData("2")!.GetInt("time");
-        StartAndWait(done =>
-            City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
-        StartAndWait(done => City.StudyTech(3, "SCHOLARS", "20", done));
-        StartAndWait(done =>
-            Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
-        StartAndWait(done => City.TrainTraps(4, "T1", done, 0));
-        StartAndWait(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
-        StartAndWait(done => City.UseMainCityBuff("SHIELD_8", done));
-        StartAndWait(done =>
-            City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
+        StartAndWait(onReply =>
+            City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, onReply));
+        StartAndWait(onReply => City.StudyTech(3, "SCHOLARS", "20", onReply));
+        StartAndWait(onReply =>
+            Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), onReply, true));
+        StartAndWait(onReply => City.TrainTraps(4, "T1", onReply, 0));
+        StartAndWait(onReply => City.TrapsRepair(0, JsonTree.Create("T1", 1), onReply));
+        StartAndWait(onReply => City.UseMainCityBuff("SHIELD_8", onReply));
+        StartAndWait(onReply =>
+            City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), onReply));
         InTransaction(static tx =>
         {
-            var (me, castlePosition) = (tx.PlayerOf(1), tx.PlayerOf(1).Place);
-            new Wall(me).SetOnFire();
+            var (player, castlePosition) = (tx.PlayerOf(1), tx.PlayerOf(1).Place);
+            new Wall(player).SetOnFire();
             var resourceCell = tx.Cells.In(Area.Around(castlePosition.Kingdom, castlePosition.X, castlePosition.Y))
                 .First(cell => cell.Kind == CellKind.Resource);
-            tx.Marches.Send(me, MarchType.Gather, resourceCell.Place, new Army([("S1", 10)], ["H1"]));
+            tx.Marches.Send(player, MarchType.Gather, resourceCell.Place, new Army([("S1", 10)], ["H1"]));
         });
         StartAndWait(City.WallView);
     }
 
     private void WaitForAllEnds(Action<long> check)
     {
-        while (GetNextEndTime() is > 0 and var end)
+        while (GetNextEndTime() is > 0 and var endTime)
         {
-            // Waits for all replies, because a late reply would set the client's clock back. Socket messages arrive in
-            // order, so the reply to this request comes after all earlier messages.
+            // Waits for all pending replies, because a late one would set the client's clock back. Socket messages
+            // arrive in order, so the reply to this request comes after all earlier messages.
             World.ReqMarchQueueData();
             WaitFor(static () => !World.isQueueAwaited && WebService.Current.PendingCount == 0);
-            // Skips to the next end, as if the computer had been asleep until then.
-            Host.Clock.Skip(end - Now);
-            Clock.Advance(end - Now);
+            // Advances client and server to the next end time, as if the computer had been asleep until then.
+            Host.Clock.Skip(endTime - Now);
+            Clock.Advance(endTime - Now);
             Clock.FireIfDue();
-            // The client's clock runs on while the server's stands still. So the client may ask the server too early to
-            // finish the construction, and then has to repeat the request.
-            if (end >= _constructionEnd)
+            // Waits until the client has finished the construction. The client may ask the server too early and have to
+            // repeat the request, because only the client's clock runs on by itself.
+            if (endTime >= _constructionEnd)
                 WaitFor(() => City.GetBuildLvByIdu("2") == 12);
-            check(end);
+            check(endTime);
         }
     }
 
     /// <summary>
-    /// Waits until the screens show the server's data. The map may lag behind, because socket messages update it.
+    /// Fails unless the screens show the server's data after at most 20 seconds. The map may lag behind, because socket
+    /// messages update it.
     /// </summary>
     private void WaitUntilScreensMatch(bool onMap)
     {
-        const int MaxWait = 20;
+        const int MaxWaitSeconds = 20;
         var watch = Stopwatch.StartNew();
-        WaitFor(() => watch.Elapsed.TotalSeconds > MaxWait || GetExpected() == GetShownState(onMap));
+        WaitFor(() => watch.Elapsed.TotalSeconds > MaxWaitSeconds || GetExpected() == GetShownState(onMap));
         Assert.Equal(GetExpected(), GetShownState(onMap));
 
         (bool, int, bool, bool) GetExpected() => InTransaction(tx => GetExpectedState(tx.PlayerOf(1), onMap));
     }
 
-    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetExpectedState(Movra.Server.Player me,
-        bool onMap) =>
-            (new Prisoner(me).Stage != Shell.Pb3.JailState.Null,
-                new CityBuffs(me).ActiveBuffs.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
-                onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
+    private static (bool IsCaught, int BuffCount, bool IsProtected, bool IsBurning) GetExpectedState(
+        Movra.Server.Player player, bool onMap) =>
+            (new Prisoner(player).Stage != Shell.Pb3.JailState.Null,
+                new CityBuffs(player).ActiveBuffs.Count + (new WarFever(player).Bonus > 0 ? 1 : 0),
+                onMap && new Protection(player).IsOn, onMap && new Wall(player).View.Int("wall_info.fire_type") > 0);
 
-    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) GetShownState(bool onMap)
+    private static (bool IsCaught, int BuffCount, bool IsProtected, bool IsBurning) GetShownState(bool onMap)
     {
-        var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? FindCastle() : null);
-        var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).Need("INCREASE");
-        return (main.Need("LordPrisonBg").ActiveSelf,
-            buffs.Need("numPoint").ActiveSelf ? int.Parse(buffs.Need("PointValue").Need<Label>().Text) : 0,
+        var (mainScreen, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? FindCastle() : null);
+        var buffButton = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : mainScreen).Need("INCREASE");
+        return (mainScreen.Need("LordPrisonBg").ActiveSelf,
+            buffButton.Need("numPoint").ActiveSelf ? int.Parse(buffButton.Need("PointValue").Need<Label>().Text) : 0,
             castle?.Need("protect").ActiveSelf == true, castle?.Need("Fire").ActiveSelf == true);
 
         static SceneObject FindCastle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller
@@ -274,8 +276,8 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     /// <summary>
-    /// Returns the time at which the next activity or march ends, or 0 if none is left. Ignores events, which end days
-    /// later.
+    /// Returns the time at which the next activity or march ends, or 0 if none is left. Ignores everything that ends
+    /// more than four days after the start of the test, such as events.
     /// </summary>
     private long GetNextEndTime() => InTransaction(static tx => tx.Sql.Value<long?>(
         "SELECT MIN(time) FROM agenda WHERE (kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg') AND time < @0",

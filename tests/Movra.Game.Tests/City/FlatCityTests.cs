@@ -3,6 +3,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
+/// <summary>Tests the two-dimensional map of the city.</summary>
 public sealed class FlatCityTests() : ServerTest(stage: "mid")
 {
     [Fact]

@@ -5,14 +5,14 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The islands around the city, which the player conquers one by one, on a real server.</summary>
+/// <summary>Tests the islands around the city, which the player conquers one by one.</summary>
 public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 {
     private static CTOMapController Map => CTOMapController.Current!;
 
-    private static CTOMapDataController Data => CTOMapDataController.instance!;
+    private static CTOMapDataController IslandData => CTOMapDataController.instance!;
 
-    private static bool IsViewFree =>
+    private static bool IsCameraFree =>
         GlobalManager.cameraController.CanExcuteNextAction
             && GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag;
 
@@ -30,28 +30,28 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
         CTOState.Leave();
 
-        // An update of the map during the merge must not start the merge again.
+        // Updates the map while the island joins the city. The island's animation must not start again.
         WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && FindIsland("1").isInAction);
         Map.UpdateMapView();
         Assert.False(FindIsland("2").Object.ActiveSelf);
-        // A popup must not cover the merge, and a request to show another building has to wait until the merge is over.
+        // Requests a popup and a camera movement. Both have to wait until the island has joined the city.
         UIMessageBox.ShowInQueue("later");
         var hasArrived = false;
         ZhuChengCityController.MoveToBuildIdu("1", () => hasArrived = true);
         WaitFor(() =>
         {
-            Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
-            // No part of the next island may be visible before it rises.
-            Assert.True(Data.nextSeparateIslandIdu == 0 || FindIsland("2").isInAction
+            Assert.False(UIMgr.instance.IsUIActive("MessageBox") && IslandData.nextSeparateIslandIdu > 0);
+            // The next island must be invisible until it rises from the sea.
+            Assert.True(IslandData.nextSeparateIslandIdu == 0 || FindIsland("2").isInAction
                 || FindIsland("2").renderObj.GetComponentsInChildren<MeshRenderer>(false).Count == 0);
-            return Data.nextSeparateIslandIdu == 0;
+            return IslandData.nextSeparateIslandIdu == 0;
         });
-        Assert.True(Map.IsPartOfCity("1") && IsViewFree);
-        Assert.Equal("2", Data.WaitingIsland);
+        Assert.True(Map.IsPartOfCity("1") && IsCameraFree);
+        Assert.Equal("2", IslandData.WaitingIsland);
         Assert.True(Map.Object.Need("other/btnFire/sp").ActiveSelf);
-        var edges = FindIsland("1").Plots.Sum(plot =>
+        var visibleEdgeCount = FindIsland("1").Plots.Sum(plot =>
             plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
-        Assert.InRange(edges, 1, 7);
+        Assert.InRange(visibleEdgeCount, 1, 7);
 
         var slot = Map.Object.Need("building/66");
         Assert.Contains(FindIsland("1").Plots,
@@ -71,19 +71,20 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [Fact]
     public void Only_a_new_victory_starts_a_merge_and_in_the_end_all_islands_belong_to_the_city()
     {
-        var store = EnterGame().GetPropController();
+        var properties = EnterGame().GetPropController();
         Host.Run(0.1f);
-        (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] steps =
+        (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] expectedStates =
         [
             (0, false, "1", 0, 0), (1, true, "2", 1, 2), (1, false, "2", 0, 0), (4, true, "5", 4, 5),
             (24, true, null, 24, 0),
         ];
-        foreach (var step in steps)
+        foreach (var state in expectedStates)
         {
-            store.SetInt("highAttack.pass", step.Passed);
-            Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", step.IsWon));
-            Assert.Equal(step,
-                (step.Passed, step.IsWon, Data.WaitingIsland, Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu));
+            properties.SetInt("highAttack.pass", state.Passed);
+            Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", state.IsWon));
+            Assert.Equal(state,
+                (state.Passed, state.IsWon, IslandData.WaitingIsland, IslandData.nextMergeIslandIdu,
+                    IslandData.nextSeparateIslandIdu));
         }
     }
 
@@ -92,13 +93,13 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         EnterCity();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
-        WaitFor(() => Data.nextMergeIslandIdu == 1);
+        WaitFor(() => IslandData.nextMergeIslandIdu == 1);
         TaskManager.instance.DoTask(
             new TaskObj("GD_7", ConfigManager.Row("task_growth", "GD_7")) { fn = TaskObj.Running });
         Host.Run(0.5f);
         Assert.False(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
         WaitFor(() => UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
-        Assert.Equal(0, Data.nextMergeIslandIdu);
+        Assert.Equal(0, IslandData.nextMergeIslandIdu);
     }
 
     [Fact]
@@ -106,8 +107,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         EnterCity();
         var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
-        var wall = sign.NeedInChildren<BlockWallController>();
-        Assert.True(wall.CheckHasWall());
+        var barrier = sign.NeedInChildren<BlockWallController>();
+        Assert.True(barrier.CheckHasWall());
         GlobalManager.cameraController.FollowSceneObject(sign, "zhucheng", null, false, true);
         Host.Run(1);
         Tap(sign);
@@ -116,7 +117,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Host.Run(1);
         Assert.Equal(new Vector3(-22.5f, 0, -82.5f), island.Transform.LocalPosition);
         Assert.Equal(0, island.Need("autoFireNode").ChildCount + island.Need("aChildren").ChildCount);
-        Assert.True(IsViewFree && !wall.CheckHasWall() && Map.Object.Need("jiaosuoji_piaodao_small4").ActiveSelf);
+        Assert.True(IsCameraFree && !barrier.CheckHasWall() && Map.Object.Need("jiaosuoji_piaodao_small4").ActiveSelf);
         Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
     }
 
@@ -129,39 +130,40 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [InlineData("campaign", "pause")]
     [InlineData("campaign", "flight")]
     [InlineData("campaign", "merge")]
-    public void Leaving_during_a_merge_leaves_no_camera_lock_and_the_island_still_joins(string exit,
+    public void Leaving_during_a_merge_leaves_no_camera_lock_and_the_island_still_joins(string destination,
         string mergeStage)
     {
         EnterCity();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
-        WaitFor(() => Data.nextMergeIslandIdu == 1);
+        WaitFor(() => IslandData.nextMergeIslandIdu == 1);
         Map.UpdateMapView();
         WaitFor(() => mergeStage switch
         {
-            "flight" => !IsViewFree,
+            "flight" => !IsCameraFree,
             "merge" => FindIsland("1").isInAction,
             "drop" => Map.Object.Need("building/66/buildingModel").Transform.LocalPosition.Y > 0,
             _ => true,
         });
         var oldMap = Map;
-        if (exit == "scene")
+        if (destination == "scene")
         {
             Game.GotoState("City", true, new JsonTree());
             WaitFor(() => Game.currentState!.isStartOK && CTOMapController.Current != null && Map != oldMap);
         }
         else
         {
-            UIMgr.instance.ShowUI(exit == "world" ? UIWorldMap.Screen : UILevel.Screen);
-            WaitFor(() => exit == "world" ? UIMain.inWorld : GlobalManager.mainCamera!.Target != null);
-            var view = GlobalManager.cameraController.current_state;
+            UIMgr.instance.ShowUI(destination == "world" ? UIWorldMap.Screen : UILevel.Screen);
+            WaitFor(() => destination == "world" ? UIMain.inWorld : GlobalManager.mainCamera!.Target != null);
+            var cameraState = GlobalManager.cameraController.current_state;
             Host.Run(3);
             InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
-            Assert.Same(view, GlobalManager.cameraController.current_state);
+            Assert.Same(cameraState, GlobalManager.cameraController.current_state);
             UIMain.ReturnToCity();
         }
-        WaitFor(() => UIMain.inCity && UIMgr.instance.IsUIActive(UIZhuCheng.Screen) && Data.nextSeparateIslandIdu == 0);
+        WaitFor(() =>
+            UIMain.inCity && UIMgr.instance.IsUIActive(UIZhuCheng.Screen) && IslandData.nextSeparateIslandIdu == 0);
         WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        Assert.True(Map.IsPartOfCity("1") && IsViewFree && Map.Object.Need("other/btnFire/sp").ActiveSelf);
+        Assert.True(Map.IsPartOfCity("1") && IsCameraFree && Map.Object.Need("other/btnFire/sp").ActiveSelf);
         Assert.True(Map.Object.Need("building/66/plot").ActiveInHierarchy);
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
@@ -170,17 +172,17 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     public void A_task_moves_the_camera_to_the_island_and_steering_brings_it_back_to_the_hero()
     {
         EnterCity();
-        var view = GlobalManager.mainCamera!.Object.Need<CityCamera>();
+        var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
         TaskManager.instance.DoTask(
             new TaskObj("GD_401", ConfigManager.Row("task_growth", "GD_401")) { fn = TaskObj.Running });
-        var island = FindIsland("1").fireBtnPoint.GetPosition();
-        WaitFor(() => Vector2.Distance(view.Center, new Vector2(island.X, island.Z)) < 0.1f);
+        var islandPosition = FindIsland("1").fireBtnPoint.GetPosition();
+        WaitFor(() => Vector2.Distance(camera.Center, new Vector2(islandPosition.X, islandPosition.Z)) < 0.1f);
         InputState.Current.Press(Key.Down);
-        WaitFor(() => view.Followed == InputMgr.instance.mainHero);
+        WaitFor(() => camera.Followed == InputMgr.instance.mainHero);
     }
 
-    private static XMapIdu FindIsland(string idu) => Map.GetMapIduObj(idu)!.Need<XMapIdu>();
+    private static XMapIdu FindIsland(string id) => Map.GetMapIduObj(id)!.Need<XMapIdu>();
 
     private void Tap(SceneObject target)
     {

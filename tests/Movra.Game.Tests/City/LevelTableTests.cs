@@ -3,7 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The pages that list the effects of each level and star of a building, and the buildings offered for an empty slot.
+/// Tests the pages that list the effects of each level and star of a building, and the list of buildings offered for an
+/// empty slot.
 /// </summary>
 public sealed class LevelTableTests : GameTest
 {
@@ -14,21 +15,22 @@ public sealed class LevelTableTests : GameTest
     [InlineData("B32", 40, "star", "1,2", "1")]
     [InlineData("B32", 30, "star", "1", "")]
     public void The_list_of_levels_opens_on_the_current_levels_tab_and_marks_that_level(string type, int level,
-        string tab,
-        string rows, string markedLevels)
+        string expectedTab,
+        string expectedLevels, string expectedMarkedLevels)
     {
         CreateCity("{}");
         ZubCityController.ShowBuildDetailUI(type, level, "1");
         Host.Run(0.1f);
 
         var screen = UIMgr.instance.FindUI(type + "BuildingDetailUI")!;
-        var shown = screen.GetWidget<XList>("list").Where(row => row.Object.ActiveSelf).ToList();
-        var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level").Text);
-        Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle").currentTab!.Name);
-        Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
-        Assert.Equal(markedLevels,
+        var visibleRows = screen.GetWidget<XList>("list").Where(row => row.Object.ActiveSelf).ToList();
+        var visibleLevels = visibleRows.ConvertAll(row => row.GetWidget<Label>("level").Text);
+        Assert.Equal(expectedTab, screen.GetWidget<UIToggleEx>("Toggle").currentTab!.Name);
+        Assert.Equal(expectedLevels, visibleLevels.Count > 2
+            ? $"{visibleLevels[0]}..{visibleLevels[^1]}" : string.Join(',', visibleLevels));
+        Assert.Equal(expectedMarkedLevels,
             string.Join(',',
-                shown.Where(row => ((Sprite)row).Image == "bg_hengdi")
+                visibleRows.Where(row => ((Sprite)row).Image == "bg_hengdi")
                     .Select(row => row.GetWidget<Label>("level").Text)));
     }
 
@@ -71,11 +73,12 @@ public sealed class LevelTableTests : GameTest
     [InlineData(1000, 0.25, "1,250")]
     [InlineData(3, 0.5, "4")]
     [InlineData(5, 0.5, "8")]
-    public void Hospital_beds_include_the_buff_and_halves_are_rounded_to_even(int beds, double buff, string shown)
+    public void Hospital_beds_include_the_buff_and_halves_are_rounded_to_even(int beds, double buff,
+        string expectedBeds)
     {
         Files.Add("config/building.json", $$"""{"B17":{"1":{"effect_show":{"contain_ws_num":{{beds}} } } } }""");
         CreatePlayer(JsonTree.Create("update_buff", JsonTree.Create("10_contain_ws_s", buff)));
-        Assert.Equal(["1", shown], GetFirstRow(OpenDetails("B17", "B17"), "list"));
+        Assert.Equal(["1", expectedBeds], GetFirstRow(OpenDetails("B17", "B17"), "list"));
     }
 
     [Theory]
@@ -83,8 +86,8 @@ public sealed class LevelTableTests : GameTest
     [InlineData("outward_resources_building", "B3,B4,B17", "B3")]
     [InlineData("outward_house_building", "B11", "B11")]
     [InlineData("outward_barracks_building", "B8,B9,B10", "B8")]
-    public void An_empty_slot_offers_the_buildings_that_are_still_allowed(string slotKind, string types,
-        string selected)
+    public void An_empty_slot_offers_the_buildings_that_are_still_allowed(string slotKind, string expectedTypes,
+        string expectedSelection)
     {
         Files.Add("config/building_num.json", """{"1":{"B6":1,"B3":2,"B4":1,"B5":0,"B17":1,"B11":1}}""");
         CreateCity("""
@@ -95,8 +98,9 @@ public sealed class LevelTableTests : GameTest
         Host.Run(0.1f);
 
         var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list").ToList();
-        Assert.Equal(types, string.Join(',', offers.Select(offer => offer.Object.Name)));
-        Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.Need("selected").ActiveSelf).Object.Name);
+        Assert.Equal(expectedTypes, string.Join(',', offers.Select(offer => offer.Object.Name)));
+        Assert.Equal(expectedSelection,
+            Assert.Single(offers, offer => offer.Object.Need("selected").ActiveSelf).Object.Name);
     }
 
     private static string GetVisibleParts(SceneObject screen) =>
@@ -104,8 +108,8 @@ public sealed class LevelTableTests : GameTest
             ((string[])["list", "list_2", "toggle_last",
                 "toggle_next"]).Where(name => screen.Need(name).ActiveInHierarchy));
 
-    private static IEnumerable<string> GetFirstRow(SceneObject screen, string list) =>
-        screen.GetWidget<XList>(list)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
+    private static IEnumerable<string> GetFirstRow(SceneObject screen, string listName) =>
+        screen.GetWidget<XList>(listName)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
 
     private SceneObject OpenDetails(string type, string screenPrefix)
     {
@@ -114,18 +118,18 @@ public sealed class LevelTableTests : GameTest
         return UIMgr.instance.FindUI(screenPrefix + "BuildingDetailUI")!;
     }
 
-    private void Click(SceneObject screen, string button)
+    private void Click(SceneObject screen, string buttonName)
     {
-        PointerEvents.Current.ClickOn(screen.Need(button));
+        PointerEvents.Current.ClickOn(screen.Need(buttonName));
         Host.Run(0.5f);
     }
 
-    private void CreateCity(string maincity)
+    private void CreateCity(string cityJson)
     {
-        var created =
+        var creation =
             Game.StartStepRoutine<SceneObject>(
-                ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
-        for (var i = 0; i < 60 && !created.isOver; i++)
+                ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{cityJson}}}""")!));
+        for (var i = 0; i < 60 && !creation.isOver; i++)
             Host.RunFrame(1 / 60f);
     }
 }

@@ -4,16 +4,18 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The hero in the city's scene, who fells trees, builds fences and towers, and fights raiders.</summary>
+/// <summary>
+/// Tests the hero in the city's scene, who fells trees, builds fences and towers, and fights raiders.
+/// </summary>
 public sealed class OutworkTests : ServerTest
 {
-    private const float Frame = 1 / 30f;
+    private const float FrameSeconds = 1 / 30f;
 
     private static SceneObject Hero => InputMgr.instance.mainHero!;
 
     private static ResController HeroResources => GlobalManager.main_actor!.Need<ResController>();
 
-    private CtoCityState City => (CtoCityState)Game.currentState!;
+    private CtoCityState CityState => (CtoCityState)Game.currentState!;
 
     [Fact]
     public void The_hero_fells_a_tree_delivers_its_wood_and_goes_on_to_the_next_by_himself()
@@ -21,16 +23,16 @@ public sealed class OutworkTests : ServerTest
         EnterGame();
         EnterCity();
         RunUntil(() => CountUnits("tree") > 0);
-        var trees = CountUnits("tree");
+        var treeCount = CountUnits("tree");
         RunUntil(() => Hero.GetPosition().Z < -15);
         Assert.InRange(Hero.GetPosition().X, -1.2f, 1.2f);
         RunUntil(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
-        Assert.Equal((trees - 1, true), (CountUnits("tree"), HeroResources.GetWood() >= 8));
+        Assert.Equal((treeCount - 1, true), (CountUnits("tree"), HeroResources.GetWood() >= 8));
         Assert.NotNull(Hero.Need<ResPileController>().flyPos);
         RunUntil(() => HeroResources.GetWood() == 0);
         Assert.InRange(
             Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
-        RunUntil(() => CountUnits("tree") == trees - 2);
+        RunUntil(() => CountUnits("tree") == treeCount - 2);
     }
 
     [Fact]
@@ -42,7 +44,7 @@ public sealed class OutworkTests : ServerTest
         HeroResources.AddWood(10);
         SteerFrom(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
             () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
-        Host.Run(0.5f, Frame);
+        Host.Run(0.5f, FrameSeconds);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.Need("ArrowTower"));
         RunUntil(() => CountUnits("tower") == 1);
         Assert.Equal(4, HeroResources.GetWood());
@@ -50,28 +52,28 @@ public sealed class OutworkTests : ServerTest
         var fencePosition = Game.FindObject("Outwork/Fences/4")!.GetPosition();
         SteerFrom(fencePosition + new Vector3(0, 0, 1.5f), Key.Down, () => HeroResources.GetWood() < 4);
         RunUntil(() => CountUnits("fence") == 1);
-        // The hero can't walk into the sea or through the barn.
+        // Steers the hero towards the sea and the barn, which must stop him.
         SteerFrom(fencePosition, Key.Right, () => Hero.GetPosition().X > 11);
         HoldKey(Key.Right);
         Assert.InRange(Hero.GetPosition().X, 11, 14);
-        var woodStore = Game.FindObject("wood_collect_pos")!.GetPosition();
-        Hero.SetPosition(woodStore + new Vector3(-3, 0, 0.6f));
+        var barnPosition = Game.FindObject("wood_collect_pos")!.GetPosition();
+        Hero.SetPosition(barnPosition + new Vector3(-3, 0, 0.6f));
         HoldKey(Key.Right);
-        Assert.InRange(Hero.GetPosition().X, woodStore.X - 1.5f, woodStore.X + 1);
+        Assert.InRange(Hero.GetPosition().X, barnPosition.X - 1.5f, barnPosition.X + 1);
 
         InputMgr.instance.SwitchMainHeroState();
         var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         gate.OnClick();
-        RunUntil(() => City.monsterCount > 0);
+        RunUntil(() => CityState.monsterCount > 0);
         RunUntil(() => gate.state == SummonMonsterBuilding.enSummonState.Idle);
-        Assert.Equal(0, City.monsterCount);
+        Assert.Equal(0, CityState.monsterCount);
 
-        var fences = CountUnits("fence");
+        var fenceCount = CountUnits("fence");
         var oldHero = Hero;
         Game.GotoState("City", true, new JsonTree());
-        WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != oldHero);
-        Host.Run(1, Frame);
-        Assert.Equal((fences, 0), (CountUnits("fence"), CountUnits("tower")));
+        WaitFor(() => CityState.isStartOK && InputMgr.instance.mainHero is { } hero && hero != oldHero);
+        Host.Run(1, FrameSeconds);
+        Assert.Equal((fenceCount, 0), (CountUnits("fence"), CountUnits("tower")));
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
@@ -89,8 +91,8 @@ public sealed class OutworkTests : ServerTest
                 isSteered ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
             if (wave is 4 or 5)
                 BuildFences();
-            // Places the hero behind the fences, beside the gate or where he started. In wave 5 he stands right behind
-            // a fence and repairs it.
+            // Places the hero behind the fences, beside the raiders' gate or where he started. In wave 5, he stands
+            // next to a fence and repairs it.
             Hero.SetPosition((wave % 4) switch
             {
                 _ when wave == 5 => Game.FindObject("Outwork/Fences/4")!.GetPosition() + new Vector3(0, 0, 1),
@@ -98,20 +100,20 @@ public sealed class OutworkTests : ServerTest
                 2 => startPosition,
                 _ => fieldPosition + new Vector3(0, 0, 3),
             });
-            var (fences, hasRaiderPassed) = (CountUnits("fence"), false);
+            var (fenceCount, hasRaiderPassed) = (CountUnits("fence"), false);
             gate.OnClick();
-            for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
+            for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += FrameSeconds)
             {
                 Assert.True(seconds < 200,
-                    $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
-                Host.RunFrame(Frame);
+                    $"wave {wave} hasn't ended: {CityState.monsterCount} left, the hero is at {Hero.GetPosition()}");
+                Host.RunFrame(FrameSeconds);
                 if (wave != 4 || hasRaiderPassed
                     || !GetLivingRaiders().Any(raider => raider.GetPosition().Z > fieldPosition.Z - 2))
                     continue;
                 hasRaiderPassed = true;
-                Assert.InRange(CountUnits("fence"), 1, fences - 1);
+                Assert.InRange(CountUnits("fence"), 1, fenceCount - 1);
             }
-            Assert.Equal((0, wave == 4), (City.monsterCount, hasRaiderPassed));
+            Assert.Equal((0, wave == 4), (CityState.monsterCount, hasRaiderPassed));
         }
     }
 
@@ -133,15 +135,15 @@ public sealed class OutworkTests : ServerTest
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && !GlobalManager.requestMgr.isBusy);
-        Host.Run(1, Frame);
+        Host.Run(1, FrameSeconds);
     }
 
     private int CountUnits(string kind) => GetLivingUnits(kind).Count();
 
-    private IEnumerable<SceneObject> GetLivingUnits(string kind) => City.AllUnits()
+    private IEnumerable<SceneObject> GetLivingUnits(string kind) => CityState.AllUnits()
         .Where(unit => unit != null && !unit.IsDead() && unit.GetPropController().GetString("monster_type") == kind);
 
-    private IEnumerable<SceneObject> GetLivingRaiders() => City.bPlayerFormation!.Where(
+    private IEnumerable<SceneObject> GetLivingRaiders() => CityState.bPlayerFormation!.Where(
         static unit => !unit.IsDead() && unit.GetPropController().GetString("monster_type") == "common");
 
     private void BuildFences()
@@ -154,9 +156,9 @@ public sealed class OutworkTests : ServerTest
         }
     }
 
-    private void SteerFrom(Vector3 from, Key key, Func<bool> isDone)
+    private void SteerFrom(Vector3 startPosition, Key key, Func<bool> isDone)
     {
-        Hero.SetPosition(from);
+        Hero.SetPosition(startPosition);
         InputState.Current.Press(key);
         RunUntil(isDone);
         InputState.Current.Release(key);
@@ -165,18 +167,18 @@ public sealed class OutworkTests : ServerTest
     private void HoldKey(Key key)
     {
         InputState.Current.Press(key);
-        Host.Run(3, Frame);
+        Host.Run(3, FrameSeconds);
         InputState.Current.Release(key);
     }
 
     private void RunUntil(Func<bool> condition,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string description = "")
     {
-        for (var seconds = 0f; !condition(); seconds += Frame)
+        for (var seconds = 0f; !condition(); seconds += FrameSeconds)
         {
             Assert.True(seconds < 90,
                 $"not {description}; the hero is at {Hero.GetPosition()} with {HeroResources.GetWood()}");
-            Host.RunFrame(Frame);
+            Host.RunFrame(FrameSeconds);
         }
     }
 }

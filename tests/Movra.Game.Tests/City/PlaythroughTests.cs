@@ -5,8 +5,8 @@ using Movra.Engine.Tests.Drawing;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A bot plays a new player's game in the real program, from the title screen to castle level 3, although the program
-/// is killed on the way. If MOVRA_PICTURES names a folder, a screenshot is saved there before each tap.
+/// Tests the client program with a bot that plays as a new player. The program is killed and started again on the way.
+/// If MOVRA_PICTURES names a folder, a screenshot is saved there before each tap.
 /// </summary>
 public sealed class PlaythroughTests : GameTest
 {
@@ -21,13 +21,13 @@ public sealed class PlaythroughTests : GameTest
     [WindowFact]
     public async Task Castle_reaches_level_3_although_the_program_is_killed_during_the_upgrade()
     {
-        var spent = GetStoneCost("B1", 2) + GetStoneCost("B2", 2) + GetStoneCost("B1", 3)
+        var stoneCost = GetStoneCost("B1", 2) + GetStoneCost("B2", 2) + GetStoneCost("B1", 3)
             - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
 
         var (initial, upgrading) = await PlayAndKill("begin", "--data", _folder);
         Assert.Equal((2, 2), ((int)upgrading["castle"]!, (int)upgrading["wall"]!));
         Assert.NotEqual(0, (int)upgrading["end"]!);
-        Assert.Equal((int)initial["goods"]!["S"]! - spent, (int)upgrading["goods"]!["S"]!);
+        Assert.Equal((int)initial["goods"]!["S"]! - stoneCost, (int)upgrading["goods"]!["S"]!);
 
         var (resumed, upgraded) = await PlayAndKill("finish", "--data", _folder);
         AssertSame(upgrading, resumed);
@@ -55,16 +55,17 @@ public sealed class PlaythroughTests : GameTest
     }
 
     /// <summary>
-    /// Plays a stage and kills the program at its end. Returns what the player had when the city opened and right
-    /// before the program was killed.
+    /// Lets the bot play a scenario, and kills the program at its end. Returns the player's state when the city opened
+    /// and right before the program was killed.
     /// </summary>
-    internal static async Task<(JsonNode AtStart, JsonNode AtEnd)> PlayAndKill(string stage, params string[] arguments)
+    internal static async Task<(JsonNode AtStart, JsonNode AtEnd)> PlayAndKill(string scenario,
+        params string[] arguments)
     {
-        using var program = Process.Start(Bot.CreateStartInfo(stage, arguments))!;
+        using var program = Process.Start(Bot.CreateStartInfo(scenario, arguments))!;
         var errors = program.StandardError.ReadToEndAsync();
         var lines = new List<string>();
-        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(6)))
-        using (limit.Token.Register(program.Kill))
+        using (var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(6)))
+        using (timeout.Token.Register(program.Kill))
         {
             while (await program.StandardOutput.ReadLineAsync() is { } line)
             {
@@ -77,12 +78,12 @@ public sealed class PlaythroughTests : GameTest
         Bot.AssertNoErrors(await errors + string.Join("\n", lines));
         return (ReadState(Bot.StartMark), ReadState(Bot.EndMark));
 
-        JsonNode ReadState(string mark)
+        JsonNode ReadState(string prefix)
         {
-            var line = lines.Find(line => line.StartsWith(mark, StringComparison.Ordinal));
+            var line = lines.Find(line => line.StartsWith(prefix, StringComparison.Ordinal));
             Assert.True(line != null,
-                $"{stage} got no further than: {lines.FindLast(line => line.StartsWith("road", StringComparison.Ordinal))}");
-            return JsonNode.Parse(line[mark.Length..])!;
+                $"{scenario} got no further than: {lines.FindLast(line => line.StartsWith("road", StringComparison.Ordinal))}");
+            return JsonNode.Parse(line[prefix.Length..])!;
         }
     }
 }

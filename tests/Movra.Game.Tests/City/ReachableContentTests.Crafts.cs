@@ -21,20 +21,20 @@ public sealed partial class ReachableContentTests
                 "MilitaryItemCompoundUI", "CompoundBtn");
     }
 
-    private void CombineItem(string item, Action show, string screen, string button)
+    private void CombineItem(string item, Action openPage, string screen, string button)
     {
         var oldCount = Owned(item);
-        show();
+        openPage();
         var page = WaitForScreen(screen);
         Press(page, button);
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
-        // Closes the page, which adds items that are still flying into the bag at once.
         page.CloseUI();
         Expect(item, Owned(item) > oldCount);
     }
 
     /// <summary>
-    /// Gives a hero of each type every piece of equipment that fits him, and enhances each piece to its maximum level.
+    /// Equips a hero of each type with every piece of equipment that fits him, and enhances each piece to its maximum
+    /// level.
     /// </summary>
     private void EquipHeroes()
     {
@@ -42,17 +42,18 @@ public sealed partial class ReachableContentTests
         {
             var slot = levels.GetInt("0.pos");
             var hero = Heroes.GetOwnHeros(hero => hero.GetInt("hero_type") == levels.GetInt("0.hero_type"))[0];
-            var id = hero.GetString("id");
+            var heroId = hero.GetString("id");
             InTransaction(tx => tx.PlayerOf(1).Gain(new JsonObject { [piece] = 1 }));
             WaitUntil(() => FindSpareEquipment().Exists(spare => spare.GetString("id") == piece));
-            UIEquipList.Show(id, slot);
-            var rows = WaitForScreen("EquipListUI").xWidget<XList>("equipList");
+            UIEquipList.Show(heroId, slot);
+            var equipmentRows = WaitForScreen("EquipListUI").xWidget<XList>("equipList");
             var rowIndex = FindSpareEquipment().OrderByDescending(ZubItemController.GetEquipStrength).ToList()
                 .FindIndex(spare => spare.GetString("id") == piece);
-            PointerEvents.Current.ClickOn(rows[rowIndex].Object.Need("button"));
-            WaitUntil(() => HeroController.GetHeroEquip(id, slot)?.GetString("id") == piece && !IsOpen("EquipListUI"));
+            PointerEvents.Current.ClickOn(equipmentRows[rowIndex].Object.Need("button"));
+            WaitUntil(() =>
+                HeroController.GetHeroEquip(heroId, slot)?.GetString("id") == piece && !IsOpen("EquipListUI"));
 
-            UIEnhanceEquip.Show(id, slot);
+            UIEnhanceEquip.Show(heroId, slot);
             var page = WaitForScreen("EnhanceEquipUI");
             while (IsShown(page, "AutoBtn"))
             {
@@ -64,7 +65,7 @@ public sealed partial class ReachableContentTests
             page.CloseUI();
             Expect($"{piece} {levels.Keys.Last()}", $"{GetEquipmentLevel()}" == levels.Keys.Last());
 
-            int GetEquipmentLevel() => HeroController.GetHeroEquipLv(HeroController.GetHeroEquip(id, slot));
+            int GetEquipmentLevel() => HeroController.GetHeroEquipLv(HeroController.GetHeroEquip(heroId, slot));
             List<JsonTree> FindSpareEquipment() => Items.GetHeroPosCanOnEquipList(hero, slot, true);
         }
     }

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-// Reaches everything that a fully developed city allows, such as research, troops, heroes, equipment and mounts.
+// Develops the player as far as possible: research, troops, heroes, equipment, mounts and companions.
 public sealed partial class ReachableContentTests
 {
     private const int LargeAmount = 1_000_000;
@@ -12,7 +12,7 @@ public sealed partial class ReachableContentTests
 
     private void DevelopPlayer()
     {
-        StudyAll();
+        ResearchAll();
         TrainBestTroops();
         InTransaction(static tx =>
         {
@@ -21,9 +21,10 @@ public sealed partial class ReachableContentTests
         });
         WaitUntil(() => Owned("HEXP1") >= LargeAmount);
         Expect("lord 60",
-            TryRequest(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
+            TryRequest(onReply => Items.UseItems("LEXP4", 10_000, onReply))
+            && Player.GetMainActorController().lordLv == 60);
         Expect("VIP 15",
-            TryRequest(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done))
+            TryRequest(onReply => Items.AddVipPoint(2000, "VIPS3", 0, false, onReply))
                 && Player.GetMainActorController().vip_level == 15);
         UpgradeHeroes();
         ActivateBonds();
@@ -40,18 +41,18 @@ public sealed partial class ReachableContentTests
         FinishTasks();
     }
 
-    private void StudyAll()
+    private void ResearchAll()
     {
         var institute = City.GetBuildIduById(EnumBuildName.Institute);
         var remaining =
             ConfigManager.Table("kelda_technology").SubTrees().SelectMany(static tree => tree.Row.Keys).ToList();
-        while (remaining.RemoveAll(StudyToTheEnd) > 0)
+        while (remaining.RemoveAll(ResearchToMaxLevel) > 0)
         {
         }
         _unreached.AddRange(remaining);
 
-        // Studies a technology as far as possible. Returns whether it has reached its maximum level.
-        bool StudyToTheEnd(string technology)
+        // Researches a technology as far as possible. Returns whether it has reached its maximum level.
+        bool ResearchToMaxLevel(string technology)
         {
             UITechnologyTechItem.TryShow(technology, institute);
             var page = WaitForScreen("TechnologyTechItemUI");
@@ -102,17 +103,17 @@ public sealed partial class ReachableContentTests
                 UIMgr.instance.CloseUI("ShowLotteryHeroUI");
             }
             while (Heroes.HeroCanUpStar(Heroes.GetHeroByID(id))
-                ? TryRequest(done => Heroes.LvUpStar(id, reply => done(reply!)))
+                ? TryRequest(onReply => Heroes.LvUpStar(id, reply => onReply(reply!)))
                 : Heroes.HeroCanUpQuality(Heroes.GetHeroByID(id), true)
-                    && TryRequest(done => Heroes.BreachHero(2, id, 0, done)))
+                    && TryRequest(onReply => Heroes.BreachHero(2, id, 0, onReply)))
             {
             }
-            TryRequest(done => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), done));
+            TryRequest(onReply => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), onReply));
             var hero = Heroes.GetHeroByID(id)!;
-            var maximum = ConfigManager.Row("hero_star", hero.GetString("grade")).SubTrees().Last();
+            var maxQuality = ConfigManager.Row("hero_star", hero.GetString("grade")).SubTrees().Last();
             Expect($"{id} at its best, but {hero.GetInt("quality")} {hero.GetInt("star")} {hero.GetInt("lv")}",
-                (hero.GetString("quality"), hero.GetString("star")) == (maximum.Key, maximum.Row.Keys.Last())
-                && hero.GetInt("lv") == maximum.Row.SubTrees().Last().Row.GetInt("lv_limit"));
+                (hero.GetString("quality"), hero.GetString("star")) == (maxQuality.Key, maxQuality.Row.Keys.Last())
+                && hero.GetInt("lv") == maxQuality.Row.SubTrees().Last().Row.GetInt("lv_limit"));
         }
     }
 
@@ -123,17 +124,17 @@ public sealed partial class ReachableContentTests
         foreach (var bond in FettersController.GetAllFettersConfig()
             .SelectMany(static first => FettersController.GetFettersLvList(first.m_id)))
             Expect($"bond {bond.m_id} {bond.m_lv}", bonds.CheckFettersState(bond) == FettersController.Ready
-                && TryRequest(done => bonds.FettersActionOpen(bond.m_id, bond.m_lv, done, false)));
-        var door = Player.GetMagicDoorController();
-        for (var slotNumber = door.GetUnlockLanCount() + 1; slotNumber <= door.maxLanCount; slotNumber++)
+                && TryRequest(onReply => bonds.FettersActionOpen(bond.m_id, bond.m_lv, onReply, false)));
+        var magicDoor = Player.GetMagicDoorController();
+        for (var slotNumber = magicDoor.GetUnlockLanCount() + 1; slotNumber <= magicDoor.maxLanCount; slotNumber++)
         {
-            TryRequest(_ => door.UnlockHeroSlot("D"));
-            Expect($"lane {slotNumber}", door.GetUnlockLanCount() == slotNumber);
+            TryRequest(_ => magicDoor.UnlockHeroSlot("D"));
+            Expect($"lane {slotNumber}", magicDoor.GetUnlockLanCount() == slotNumber);
         }
     }
 
     /// <summary>
-    /// Forges the first piece of each series of equipment, and upgrades it step by step to the last piece.
+    /// Forges the first piece of each series of equipment, and upgrades it piece by piece to the last.
     /// </summary>
     private void ForgeEquipment()
     {
@@ -141,27 +142,29 @@ public sealed partial class ReachableContentTests
         var pieces = ConfigManager.Table("lord_eq_advance");
         foreach (var (first, _) in pieces.SubTrees().Where(static piece => piece.Row.GetInt("grade") == 1))
         {
-            Expect(first, TryRequest(done => equipment.EquipForging(EquipController.PayDiamonds, first, done, false)));
+            Expect(first,
+                TryRequest(onReply => equipment.EquipForging(EquipController.PayDiamonds, first, onReply, false)));
             for (var id = first; pieces.GetString(id + ".advance_eq_id") is { Length: > 0 } next; id = next)
-                Expect(next, TryRequest(done => equipment.EquipUpgrade(EquipController.PayDiamonds, id, done, false)));
+                Expect(next,
+                    TryRequest(onReply => equipment.EquipUpgrade(EquipController.PayDiamonds, id, onReply, false)));
         }
     }
 
     /// <summary>
-    /// Learns all talents of one type at a time and resets them before the next type, because the points are enough for
-    /// one type only. The first type comes last and is kept, because a task asks for it.
+    /// Learns all talents of one type, resets them and goes on to the next type, because there are only enough points
+    /// for one type. Ends with the first type, because a task asks for its talents.
     /// </summary>
     private void LearnTalents()
     {
         var talents = Player.Need<LordGeniusController>();
-        TryRequest(done => talents.GetLordGeniusInfo(new XUIEventCallback(null, done)));
+        TryRequest(onReply => talents.GetLordGeniusInfo(new XUIEventCallback(null, onReply)));
         foreach (var (type, rows) in ConfigManager.Table("kelda_genius").SubTrees().Reverse())
         {
             if (Store.GetInt("genius_page.used_point") > 0)
-                TryRequest(done => talents.ResetLordGenius("1", done));
+                TryRequest(onReply => talents.ResetLordGenius("1", onReply));
             var remaining = rows.Keys.ToList();
             while (remaining.RemoveAll(id => UIUpgradeTech.LordTechIsUnLock(type, id, Store.GetSubJsonTree("genius"))
-                && TryRequest(done => talents.FullLevelGenius(type, id, "1", done))
+                && TryRequest(onReply => talents.FullLevelGenius(type, id, "1", onReply))
                 && Store.GetInt("genius." + id) == rows.SubTree(id).Count - 1) > 0)
             {
             }
@@ -176,10 +179,10 @@ public sealed partial class ReachableContentTests
             for (var star = 0; star < stars.Count; star++)
             {
                 foreach (var (_, row) in SuitController.GetConfigCurrentSuitPartCfg(suit).SubTrees())
-                    if (row.GetString("icon") is var part)
-                        Expect($"{part} {star + 1}", suits.CanPay(SuitController.GetPartPrice(part, star))
-                            && TryRequest(done => suits.UpgradeSuitPartStar(part, done)));
-                Expect($"suit {suit} {star + 1}", TryRequest(done => suits.UpgradeSuitStar(suit, done)));
+                    if (row.GetString("icon") is var partId)
+                        Expect($"{partId} {star + 1}", suits.CanPay(SuitController.GetPartPrice(partId, star))
+                            && TryRequest(onReply => suits.UpgradeSuitPartStar(partId, onReply)));
+                Expect($"suit {suit} {star + 1}", TryRequest(onReply => suits.UpgradeSuitStar(suit, onReply)));
             }
     }
 
@@ -191,30 +194,28 @@ public sealed partial class ReachableContentTests
                 && Store.GetString("Rideview.grade") == grade);
         foreach (var (_, mount) in ZubMountController.GetMounts(ZubMountController.Special).SubTrees())
             if (mount.GetString("mount_id") is var id)
-                Expect("mount " + id, TryRequest(done => mounts.ExchangeSpecialMount(id, done)));
+                Expect("mount " + id, TryRequest(onReply => mounts.ExchangeSpecialMount(id, onReply)));
     }
 
-    /// <summary>
-    /// Searches for companions until all those who can only be met in the street have joined. The others join by
-    /// themselves.
-    /// </summary>
+    /// <summary>Searches for companions until all those who can only be met in the street have joined.</summary>
     private void FindCompanions()
     {
         var lovers = Player.Need<LoverController>();
-        var strangers = ConfigManager.Table("girls").SubTrees().Where(static row => row.Row.GetInt("type") == 1)
+        var unmetCompanions = ConfigManager.Table("girls").SubTrees().Where(static row => row.Row.GetInt("type") == 1)
             .Select(static row => row.Key).ToList();
-        for (var day = 0; strangers.Count > 0 && day < 100; day++)
+        for (var day = 0; unmetCompanions.Count > 0 && day < 100; day++)
         {
-            TryRequest(done => lovers.RequestCheckNewLady(done));
+            TryRequest(onReply => lovers.RequestCheckNewLady(onReply));
             lovers.AddFind(10);
             TryRequest(_ => lovers.RequestFindAll());
-            strangers.RemoveAll(id => Store.GetInt($"ladyInfo.PYList.{id}.Love") == 1);
+            unmetCompanions.RemoveAll(id => Store.GetInt($"ladyInfo.PYList.{id}.Love") == 1);
         }
-        _unreached.AddRange(strangers);
+        _unreached.AddRange(unmetCompanions);
     }
 
     /// <summary>
-    /// Sends a request and waits for its end. Returns whether its callback was called, which means success.
+    /// Sends a request and waits for the reply. Returns whether the callback was called, which only happens after a
+    /// success.
     /// </summary>
     private bool TryRequest(Action<UIEventCallback> send)
     {

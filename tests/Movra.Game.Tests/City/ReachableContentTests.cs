@@ -7,14 +7,14 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Checks that a player can reach every row of the tables. A player with unlimited resources takes everything that the
-/// client offers, in the order of the offers.
+/// Checks that a player with plenty of resources can reach all content in the tables: buildings, levels, items, heroes
+/// and tasks.
 /// </summary>
 public sealed partial class ReachableContentTests() : SyncTest("""
     {"user_info":{"score":{"D":2000000000,"W":2000000000,"S":2000000000,"I":2000000000,"R":2000000000,"G":2000000000}}}
     """)
 {
-    private const string Castle = "1";
+    private const string CastleSlot = "1";
     private const string OfferScreen = "CityFunctionBuildingUI", ConstructionScreen = "BuildBuildingInfoUI",
         StarScreen = "BuildingUpgradeStarUI";
     private const string MessageScreen = "AutoHiddenMessageUI", GiftScreen = "CompensationUI";
@@ -23,7 +23,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
 
     private readonly List<string> _unreached = [];
 
-    /// <summary>The types of buildings that have more than one level.</summary>
+    /// <summary>The types of buildings that have more than one level, with the rows of their levels.</summary>
     private static IEnumerable<(string Key, JsonTree Row)> UpgradableTypes =>
         ConfigManager.Table("building").SubTrees().Where(static type => type.Row.Count > 1);
 
@@ -40,16 +40,16 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
             ZubShopController.SilenceDiamondTip(purpose);
         ReloadCity();
-        while (Upgrade(Castle))
+        while (Upgrade(CastleSlot))
         {
         }
         ConquerIslands();
-        // Reloads the city, which adds all conquered islands at once.
+        // Reloads the city, which shows the conquered islands without an animation for each.
         ReloadCity();
         foreach (var plot in ConfigManager.Table("building_pos").Keys.Where(slot => !IsBuilt(slot)))
         {
             Expect($"a building on {plot}", Construct(plot));
-            // Every building that is still missing must have a free plot, because tasks ask for it.
+            // Checks that each type of building that is still missing has a free plot, because tasks ask for it.
             foreach (var type in UpgradableTypes.Where(type => !City.CheckBuilding(type.Key)))
                 Expect($"a place for {type.Key} beside {plot}", City.FindBuild(type.Key, newBuild: true) != "");
         }
@@ -84,8 +84,8 @@ public sealed partial class ReachableContentTests() : SyncTest("""
     private bool IsBuilt(string slot) => City.BuildingList!.ContainsKey(slot);
 
     /// <summary>
-    /// Upgrades a building as far as possible. If no upgrade is possible, does what its page asks for first. Returns
-    /// false if that isn't possible either.
+    /// Upgrades a building as far as possible. If no upgrade is possible, fulfils a missing condition instead. Returns
+    /// false if neither is possible.
     /// </summary>
     private bool Upgrade(string slot)
     {
@@ -93,9 +93,9 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         ZubCityController.ShowBuildUpgradePanel(slot);
         WaitUntil(() => UpgradePage?.IsInitOver() == true);
         var page = UpgradePage!;
-        var conditions = page.Object.Need<XBuildingPublicInfo>();
+        var conditionPanel = page.Object.Need<XBuildingPublicInfo>();
         var oldLevel = City.GetBuildLvByIdu(slot);
-        while (IsShown(page, "SpeedDiamondBtn") && conditions.canDiamondSpeedUp)
+        while (IsShown(page, "SpeedDiamondBtn") && conditionPanel.canDiamondSpeedUp)
         {
             var level = City.GetBuildLvByIdu(slot);
             Press(page, "SpeedDiamondBtn");
@@ -115,16 +115,16 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         if (IsShown(page, "SpeedDiamondBtn"))
         {
             Press(page, "SpeedDiamondBtn");
-            return FollowButton(page, $"List/{conditions.redIndex}/AddResBtn");
+            return FollowButton(page, $"List/{conditionPanel.redIndex}/AddResBtn");
         }
         page.CloseUI();
         return false;
     }
 
     /// <summary>Taps a button that leads to a plot, and upgrades the building there or constructs one.</summary>
-    private bool FollowButton(XUI page, string button)
+    private bool FollowButton(XUI page, string buttonName)
     {
-        // Closes the gifts for a new castle level, because their screen would remove the arrow that points at the plot.
+        // Closes the gifts for a new castle level, because their screen would remove the arrow that points to the plot.
         Host.Run(0.5f, FrameSeconds);
         while (IsOpen(GiftScreen))
         {
@@ -132,10 +132,10 @@ public sealed partial class ReachableContentTests() : SyncTest("""
             Host.Run(0.5f, FrameSeconds);
         }
         ArrowManager.RemoveArrow();
-        Press(page, button);
+        Press(page, buttonName);
         WaitUntil(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } arrowPosition
             && arrowPosition != Vector3.Zero,
-            $"{button} leads nowhere");
+            $"{buttonName} leads nowhere");
         // Waits while the camera moves to the plot.
         Host.Run(0.5f, FrameSeconds);
         var arrowPosition = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
@@ -202,7 +202,9 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         return UIMgr.instance.GetUI(screen)!.Need<XUI>();
     }
 
-    /// <summary>Runs the game until a condition is met. Frames are longer while no reply is awaited.</summary>
+    /// <summary>
+    /// Runs the game until a condition is met. Frames are longer while no reply is pending, to save time.
+    /// </summary>
     private void WaitUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string description = "")
     {
         var watch = Stopwatch.StartNew();
@@ -215,11 +217,11 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         }
     }
 
-    private static bool IsShown(XUI page, string part) => page.xSubObject(part).ActiveInHierarchy;
+    private static bool IsShown(XUI page, string partName) => page.xSubObject(partName).ActiveInHierarchy;
 
-    private static void Press(XUI page, string button)
+    private static void Press(XUI page, string buttonName)
     {
-        Assert.True(IsShown(page, button), $"{page.uiName} hides {button}");
-        PointerEvents.Current.ClickOn(page.xSubObject(button));
+        Assert.True(IsShown(page, buttonName), $"{page.uiName} hides {buttonName}");
+        PointerEvents.Current.ClickOn(page.xSubObject(buttonName));
     }
 }

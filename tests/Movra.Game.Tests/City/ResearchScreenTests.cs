@@ -13,33 +13,33 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     private float ResearchSpeed => Player.GetZubBuffController().GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
 
     [Fact]
-    public void A_study_has_the_shown_price_and_duration_and_its_effect_shortens_the_next()
+    public void Research_has_the_shown_price_and_duration_and_its_effect_shortens_the_next_research()
     {
-        var (before, power) = (ResearchSpeed, Store.GetInt("lord.sword"));
+        var (oldSpeed, oldPower) = (ResearchSpeed, Store.GetInt("lord.sword"));
 
-        // The player has too little food. So the client doesn't request the normal study, and the price in diamonds
-        // includes the missing food.
+        // The player has too little food. So the normal research is refused, and the price in diamonds includes the
+        // missing food.
         var screen = OpenTechnology(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
-        var prices = StudyAtOnce(screen) + StudyAtOnce(OpenTechnology(category: 2, "SCHOLARS"));
-        Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
-        Assert.True(Store.GetInt("lord.sword") > power);
+        var totalPrice = ResearchAtOnce(screen) + ResearchAtOnce(OpenTechnology(category: 2, "SCHOLARS"));
+        Assert.Equal((90000 - totalPrice, 0), (Owned("D"), Owned("R")));
+        Assert.True(Store.GetInt("lord.sword") > oldPower);
 
         Click(OpenTechnology(category: 2, "BUILDERS"), "UpgradeBtn");
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
-        var study = Request("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
+        var institute = Request("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
         var seconds = (int)Math.Round(
-            ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
+            ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + oldSpeed));
         Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""),
             screen.xLabel("RealTime").Text);
-        Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
+        Assert.InRange(institute.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
 
-        int StudyAtOnce(XUI item)
+        int ResearchAtOnce(XUI page)
         {
-            var price = int.Parse(item.xLabel("diamond_value").Text);
-            Click(item, "SpeedDiamondBtn");
+            var price = int.Parse(page.xLabel("diamond_value").Text);
+            Click(page, "SpeedDiamondBtn");
             AgreeToPrice();
             Screen("TechnologyTechItemUI");
             return price;
@@ -47,20 +47,21 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Diamonds_are_not_offered_where_they_cannot_help_and_the_marked_condition_leads_on()
+    public void Diamonds_cannot_replace_a_missing_technology_but_its_condition_leads_to_it()
     {
-        // The missing food isn't marked, because diamonds could replace it.
+        // Finds the only marked condition, a missing technology. The missing food isn't marked, because diamonds could
+        // replace it.
         var screen = OpenTechnology(category: 1, "MASONRY");
         Click(screen, "SpeedDiamondBtn");
-        var marked = screen.xSubObject("list").GetSubObjects().Single(
+        var markedCondition = screen.xSubObject("list").GetSubObjects().Single(
             static row => row.ActiveSelf && row.FindSubObject("red") is { ActiveSelf: true });
         Assert.False(IsOpen("MessageBox"));
-        Click(marked.Need("AddResBtn"));
+        Click(markedCondition.Need("AddResBtn"));
         WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName").Text == TechRules.NameOf("FARMING"));
     }
 
     [Fact]
-    public void A_long_study_can_be_finished_for_diamonds_and_a_short_one_for_free()
+    public void Long_research_can_be_finished_for_diamonds_and_short_research_for_free()
     {
         City.StudyTech(3, "BUILDERS", "20", null);
         WaitFor(() => City.TechOnUpgrade("BUILDERS"));
@@ -80,9 +81,9 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Talents_are_learnt_in_order_as_far_as_the_points_go_and_become_buffs()
+    public void Talents_are_learnt_in_order_until_the_points_are_used_up_and_give_buffs()
     {
-        var before = ResearchSpeed;
+        var oldSpeed = ResearchSpeed;
         UILordTech.Show("");
         var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text);
         Assert.NotEqual("ok", Request("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
@@ -93,15 +94,15 @@ public sealed class ResearchScreenTests() : PlayerTest("""
         Click(Screen("UpgradeTechUI"), "FullLevelBtn");
         WaitFor(() => !IsOpen("UpgradeTechUI"));
 
-        var learnt = points - 3;
-        Assert.Equal((3, learnt, "0"),
+        var learntLevels = points - 3;
+        Assert.Equal((3, learntLevels, "0"),
             (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"),
                 Screen("LordTechUI").xLabel("GeniusPointNum").Text));
-        Assert.Equal(before + learnt * 0.02f, ResearchSpeed, 4);
+        Assert.Equal(oldSpeed + learntLevels * 0.02f, ResearchSpeed, 4);
 
         Player.Need<LordGeniusController>().ResetLordGenius("2", null);
         WaitFor(() => Store.GetInt("genius_point") == points);
-        Assert.Equal(before, ResearchSpeed, 4);
+        Assert.Equal(oldSpeed, ResearchSpeed, 4);
 
         InTransaction(static tx => tx.PlayerOf(1).AddLordExp(100_000));
         WaitFor(() => int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text) > points);
@@ -117,21 +118,21 @@ public sealed class ResearchScreenTests() : PlayerTest("""
             Assert.Equal(tree.Count, tree.Values.Cast<JsonTree>().DistinctBy(rows => rows.GetJson("0.pos")).Count());
             foreach (var rows in tree.Values.Cast<JsonTree>())
             {
-                var last = rows.GetSubJsonTree($"{rows.Count - 1}")!;
-                Assert.InRange(last.GetInt("up_need_buildlv"), 0, 30);
-                Assert.All(last.GetSubJsonTree(column)!.Keys,
+                var lastLevel = rows.GetSubJsonTree($"{rows.Count - 1}")!;
+                Assert.InRange(lastLevel.GetInt("up_need_buildlv"), 0, 30);
+                Assert.All(lastLevel.GetSubJsonTree(column)!.Keys,
                     buff => Assert.NotNull(ConfigManager.GetConfig("kelda_buff_type", buff)));
-                Assert.All(last.GetSubJsonTree("need_tech")?.Keys ?? [], requirement => Assert.True(
-                    tree.GetInt($"{requirement}.{last.GetInt("need_tech." + requirement)}.pos.y",
-                        int.MaxValue) < last.GetInt("pos.y"), requirement));
+                Assert.All(lastLevel.GetSubJsonTree("need_tech")?.Keys ?? [], requirement => Assert.True(
+                    tree.GetInt($"{requirement}.{lastLevel.GetInt("need_tech." + requirement)}.pos.y",
+                        int.MaxValue) < lastLevel.GetInt("pos.y"), requirement));
             }
         }
     }
 
     [Fact]
-    public void The_overview_shows_a_raised_shield_as_running_until_war_ends_it_and_an_expired_item_as_over()
+    public void The_buff_overview_shows_a_peace_shield_until_war_ends_it_and_no_time_for_an_expired_item()
     {
-        // Waits, because the peace shield can't be requested in the first seconds of a game.
+        // Waits, because the client ignores requests for the peace shield in the first seconds of a game.
         Host.Run(3);
         UICastleBuildingIncrease.Show(-1);
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
@@ -161,12 +162,13 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     {
         InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
         var convertedEssences = new List<string>();
-        for (var left = 6; left > 0; left--)
+        for (var remainingCount = 6; remainingCount > 0; remainingCount--)
         {
-            WaitFor(() => City.GetAlchemyData().Count == Math.Min(left, 3) && !GlobalManager.requestMgr.isBusy);
+            WaitFor(() =>
+                City.GetAlchemyData().Count == Math.Min(remainingCount, 3) && !GlobalManager.requestMgr.isBusy);
             Assert.True(Player.GetGuideController().IsNeedHandle("alchemy"));
-            var (chest, slot) = City.GetAlchemyData().SubTrees().First();
-            convertedEssences.Add(slot.GetString("id"));
+            var (chest, essence) = City.GetAlchemyData().SubTrees().First();
+            convertedEssences.Add(essence.GetString("id"));
             City.DelAlchemy(int.Parse(chest), () => City.GetAlchemyView(null));
             Host.Run(0.1f);
         }
@@ -175,12 +177,12 @@ public sealed class ResearchScreenTests() : PlayerTest("""
                 convertedEssences.Count(static id => id == "ESSENCE2")));
     }
 
-    private XUI OpenTechnology(int category, string tech)
+    private XUI OpenTechnology(int category, string technology)
     {
         UIMgr.instance.CloseUI("TechnologyTechItemUI");
         UIInstituteTech.OpenForTask("20");
         Click(Screen("InstituteTechUI"), $"list/{category}");
-        Click(Screen("TechnologyTechUI"), "list/" + tech);
+        Click(Screen("TechnologyTechUI"), "list/" + technology);
         return Screen("TechnologyTechItemUI");
     }
 }

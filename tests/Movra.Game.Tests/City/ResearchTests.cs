@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>Studies technologies and converts essences on a real server.</summary>
+/// <summary>Tests research, alchemy, the march limit and the purchase of stamina.</summary>
 public sealed class ResearchTests() : ServerTest("""
     {"user_info":{"score":{"D":100000}},"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":9,"build_idu":"20"}}}}
     """)
@@ -8,25 +8,25 @@ public sealed class ResearchTests() : ServerTest("""
     private int m_replyCount;
 
     [Fact]
-    public void A_technology_takes_effect_when_the_server_says_that_its_study_has_ended()
+    public void A_technology_takes_effect_when_the_server_confirms_the_end_of_its_research()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController(), player.GetPropController());
+        var (city, properties) = (player.GetZubCityController(), player.GetPropController());
         SendAndWait(() => city.StudyTech(1, "FARMING", "20", CountReply));
         Assert.Equal((1, 0), (city.techView!.GetInt("FARMING"), city.GetTechCountsByLv(1)));
         Assert.True(city.TechOnUpgrade("FARMING") && city.TechCanFree());
 
         SendAndWait(() => city.FreeStudyTech(1, "FARMING", "20", CountReply, false));
-        // Waits, because a late reply can set the client's clock back by a second.
+        // Waits for the new level. It may come a second late, because a late reply can set the client's clock back.
         WaitFor(() => city.GetTechCountsByLv(1) == 1);
         SendAndWait(() => city.ImmediatelyStudyTech(1, "FARMING", "20", CountReply));
         WaitFor(() => city.GetTechCountsByLv(2) == 1);
 
         SendAndWait(() => city.StudyTech(1, "MASONRY", "20", CountReply));
-        var end = store.GetInt("maincity.building_list.20.end_time");
-        city.UpdateInstituteData(end - 500, "20");
+        var endTime = properties.GetInt("maincity.building_list.20.end_time");
+        city.UpdateInstituteData(endTime - 500, "20");
         city.FreeStudyTech(1, "MASONRY", "20", CountReply, false);
-        WaitFor(() => store.GetInt("maincity.building_list.20.end_time") == end);
+        WaitFor(() => properties.GetInt("maincity.building_list.20.end_time") == endTime);
         SendAndWait(() => city.ImmediatelyStudyTech(1, "MASONRY", "20", CountReply));
         Assert.Equal((1, false), (city.techView.GetInt("MASONRY"), city.TechOnUpgrade("MASONRY")));
     }
@@ -35,13 +35,13 @@ public sealed class ResearchTests() : ServerTest("""
     public void An_essence_collected_too_early_gets_the_servers_end_time()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController(), player.GetPropController());
+        var (city, properties) = (player.GetZubCityController(), player.GetPropController());
         SendAndWait(() => city.AlchemyRun(1, () => m_replyCount++));
-        var end = city.GetOnChangeAlchemyData()!.GetInt("end_time");
+        var endTime = city.GetOnChangeAlchemyData()!.GetInt("end_time");
         city.UpdateAlchemyData(1, "ESSENCE1", 1);
         Assert.True(city.IsCanGetAlchemy());
         city.GetAlchemy(1, () => m_replyCount++);
-        WaitFor(() => store.GetInt("alchemy_data.1.end_time") == end);
+        WaitFor(() => properties.GetInt("alchemy_data.1.end_time") == endTime);
         Assert.Equal(1, m_replyCount);
     }
 
@@ -49,11 +49,11 @@ public sealed class ResearchTests() : ServerTest("""
     public void Buffs_change_the_march_limit_by_whole_armies()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController(), player.GetPropController());
+        var (city, properties) = (player.GetZubCityController(), player.GetPropController());
         var limit = city.GetMarchLimit();
-        store.SetFloat("update_buff.10_array_limit", -0.5f);
+        properties.SetFloat("update_buff.10_array_limit", -0.5f);
         Assert.Equal(limit, city.GetMarchLimit());
-        store.SetFloat("update_buff.10_array_limit", 1.1f);
+        properties.SetFloat("update_buff.10_array_limit", 1.1f);
         Assert.Equal(limit + 1, city.GetMarchLimit());
         Assert.True(city.CheckMarch());
     }

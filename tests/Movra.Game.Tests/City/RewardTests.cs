@@ -4,10 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>
-/// Rewards for work in the city, on a real server: tasks of a seven-day event, which is in its second day, and
-/// compensations.
-/// </summary>
+/// <summary>Tests the tasks of a seven-day event on its second day, and claiming a compensation.</summary>
 public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"compensate_reward":{"SPD4":2}}""")
 {
     [Fact]

@@ -7,7 +7,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// Base of tests that compare what the client and the server know about a player. The test sets the clock.
+/// Base class of tests that compare the client's data about a player with the server's. The server's clock stands still
+/// until a test advances it.
 /// </summary>
 /// <param name="initialData">JSON that new players start with, in addition to the usual data.</param>
 /// <param name="now">The time at which the test begins, in Unix seconds.</param>
@@ -36,46 +37,49 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     }
 
     /// <summary>
-    /// Lowers the level of each building that is being upgraded or whose star isn't confirmed yet, because clients show
-    /// the previous level.
+    /// Lowers the level of each building that is being upgraded or whose new star isn't confirmed yet, because clients
+    /// show the previous level.
     /// </summary>
-    internal static void ShowPreviousLevels(JsonNode city, long now)
+    internal static void ShowPreviousLevels(JsonNode cityData, long now)
     {
-        var upgradedSlots = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
+        var upgradedSlots = cityData["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
             .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
-        foreach (var (slot, building) in city["building_list"]!.AsObject())
+        foreach (var (slot, building) in cityData["building_list"]!.AsObject())
             if (upgradedSlots.Contains(slot) || (int?)building!["tips"] > 0)
                 building!["build_lv"] = (int)building["build_lv"]! - 1;
     }
 
-    /// <summary>Fails if client and server differ. Returns the data on which they agree.</summary>
+    /// <summary>
+    /// Fails if the client's data differ from the server's. Returns the server's data as entries like "lord.exp=20".
+    /// </summary>
     protected List<string> CompareClientAndServer(string situation)
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         WaitForPushes();
         // Reads the client's data first, because the reply to the request below changes it.
-        var client = ListClientValues();
-        client.Add($"energy={Player.GetMainActorController().energy}");
+        var clientValues = ListClientValues();
+        clientValues.Add($"energy={Player.GetMainActorController().energy}");
         var reply = JsonNode.Parse(Request("IndexAction.run").res.ToString())!;
-        var server = ListServerValues(reply);
-        server.Add($"energy={reply["a_power"]}");
-        var (clientOnly, serverOnly) = (client.Except(server).ToList(), server.Except(client).ToList());
+        var serverValues = ListServerValues(reply);
+        serverValues.Add($"energy={reply["a_power"]}");
+        var (clientOnly, serverOnly) =
+            (clientValues.Except(serverValues).ToList(), serverValues.Except(clientValues).ToList());
         Assert.True(clientOnly.Count + serverOnly.Count == 0,
             $"{situation}: the client has [{string.Join(", ", clientOnly)}], "
             + $"the server [{string.Join(", ", serverOnly)}]");
-        return server;
+        return serverValues;
     }
 
     /// <summary>
-    /// Waits until the client has received all that the server has stored. Gives up after a few seconds, because the
-    /// stored data may be older than the client's.
+    /// Waits until the client has received everything in the server's database. Gives up after 5 seconds, because the
+    /// database may be older than the client's data.
     /// </summary>
     protected void WaitForPushes()
     {
-        const int MaxWait = 5;
+        const int MaxWaitSeconds = 5;
         var watch = Stopwatch.StartNew();
         WaitFor(() =>
-            watch.Elapsed.TotalSeconds > MaxWait
+            watch.Elapsed.TotalSeconds > MaxWaitSeconds
             || ListServerValues(ReadStoredData()).ToHashSet().SetEquals(ListClientValues()));
 
         JsonNode ReadStoredData() =>
@@ -87,7 +91,7 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     private List<string> ListClientValues()
     {
         var data = JsonNode.Parse(Store.m_jsonTree.ToString())!;
-        // Removes values that only the lord's profile contains. The server calculates them when the profile is
+        // Removes values that only the lord's profile contains, because the server calculates them when the profile is
         // requested.
         foreach (var key in (string[])["gid", "gshortname", "status", "unionTitle", "stat", "buff_info", "lord_buff"])
             data["lord"]!.AsObject().Remove(key);
@@ -95,24 +99,24 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     }
 
     /// <summary>Returns the entries that the client should have, according to the server's data.</summary>
-    private List<string> ListServerValues(JsonNode player)
+    private List<string> ListServerValues(JsonNode playerData)
     {
-        ShowPreviousLevels(player["maincity"]!, Now);
-        return ListValues(player);
+        ShowPreviousLevels(playerData["maincity"]!, Now);
+        return ListValues(playerData);
     }
 
-    private List<string> ListValues(JsonNode player)
+    private List<string> ListValues(JsonNode playerData)
     {
-        // Ignores the state of a burning wall, because each side recalculates it every second.
-        if (player["wall_data"]?["wall_info"] is JsonObject wall && (int?)wall["fire_type"] > 0)
+        // Ignores the state of a burning wall, because client and server recalculate it every second.
+        if (playerData["wall_data"]?["wall_info"] is JsonObject wall && (int?)wall["fire_type"] > 0)
             (wall["hp"], wall["fire_time"]) = (0, 0);
         return [.. s_comparedPaths.SelectMany(path =>
-            ListValues(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
+            ListValues(path, path.Split('.').Aggregate((JsonNode?)playerData, (node, key) => node?[key])))];
     }
 
     /// <summary>
-    /// Lists each value with its path. Leaves out values that are 0 or empty, which count as absent, and the end times
-    /// of finished constructions.
+    /// Lists each value with its path. Leaves out empty values and zeros, values that may differ, and the end times of
+    /// finished constructions.
     /// </summary>
     private IEnumerable<string> ListValues(string path, JsonNode? node) => node switch
     {
@@ -127,7 +131,8 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     };
 
     /// <summary>
-    /// Whether a value may differ, because only one side uses it or because the client receives it later.
+    /// Whether the client's value may differ from the server's, because only one of them uses it or because the client
+    /// receives it later.
     /// </summary>
     private static bool MayDiffer(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]

@@ -4,7 +4,8 @@ using static Movra.Game.ZubCityController;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The client calculates many values itself. After every action of the player, these values must match the server's.
+/// Checks after each of the player's actions that client and server have the same data, because the client calculates
+/// many values itself.
 /// </summary>
 public sealed class SyncTests() : SyncTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
@@ -19,13 +20,14 @@ public sealed class SyncTests() : SyncTest("""
        "WALLHP1":1,"SR1":1,"POISON":1,"MAGIC_CRYSTAL":5,"ARMYATK_24":1}}}
     """)
 {
-    private const string Castle = "1", Wall = "2", Institute = "20", Barracks = "41", Farm = "61", Plot = "64";
+    private const string CastleSlot = "1", WallSlot = "2", InstituteSlot = "20", BarracksSlot = "41", FarmSlot = "61",
+        EmptySlot = "64";
 
     private static readonly UIEventCallback s_noCallback = static _ => { };
 
     private TreasureController Crystals => Player.Need<TreasureController>();
 
-    private (string What, Action Do)[] Steps =>
+    private (string Name, Action Run)[] Steps =>
     [
         ("offer a ransom", () => City.PrisonReward(500, s_noCallback)),
         ("take poison in prison", () => City.PrisonPoison(s_noCallback)),
@@ -62,31 +64,33 @@ public sealed class SyncTests() : SyncTest("""
             AdvanceTo(City.CombineDiamond!.GetInt("end_time"), () => Items.GetCombineDiamond(s_noCallback))),
 
         ("collect resources", () => City.GetBuildingResource([61, 62], null, null)),
-        ("build with a buff", () => City.AddBuilding("B4", Plot, 0, null)),
+        ("build with a buff", () => City.AddBuilding("B4", EmptySlot, 0, null)),
         ("wait until it is built",
-            () => AdvanceTo(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.GetBuildLvByIdu(Plot) == 1))),
-        ("upgrade at once", () => City.BuildingDiamondBuild(Plot, 0, null)),
-        ("demolish it", () => City.RemoveBuilding("B4", Plot, null)),
-        ("build at once", () => City.SpeedUpgradeBuilding("B4", Plot, 1, null)),
-        ("upgrade the barracks", () => City.UpgradeBuilding("B7", Barracks, 0, null)),
+            () => AdvanceTo(City.BuildingQueue!.GetInt("time"), () =>
+                WaitFor(() => City.GetBuildLvByIdu(EmptySlot) == 1))),
+        ("upgrade at once", () => City.BuildingDiamondBuild(EmptySlot, 0, null)),
+        ("demolish it", () => City.RemoveBuilding("B4", EmptySlot, null)),
+        ("build at once", () => City.SpeedUpgradeBuilding("B4", EmptySlot, 1, null)),
+        ("upgrade the barracks", () => City.UpgradeBuilding("B7", BarracksSlot, 0, null)),
         ("hire builders", () => City.BuySecondQueue("BUILD_HIRE", 2, 2, null)),
-        ("upgrade the wall", () => City.UpgradeBuilding("B2", Wall, 0, null)),
-        ("speed the upgrade up with a hallow", () => City.AccelBuildingUpgrade("SPD3", 2, Wall, 15, null)),
-        ("speed the upgrade up with a bought item", () => City.AccelBuildingUpgrade("SPD2", 3, Wall, 15, null)),
-        ("get help with the upgrade", () => AskForHelp(Wall, "1")),
+        ("upgrade the wall", () => City.UpgradeBuilding("B2", WallSlot, 0, null)),
+        ("speed the upgrade up with a hallow", () => City.AccelBuildingUpgrade("SPD3", 2, WallSlot, 15, null)),
+        ("speed the upgrade up with a bought item", () => City.AccelBuildingUpgrade("SPD2", 3, WallSlot, 15, null)),
+        ("get help with the upgrade", () => AskForHelp(WallSlot, "1")),
 
-        // Barracks and wall can still be used while they are being upgraded.
-        ("train soldiers", () => City.TrainSoldierBuilding("S1", Barracks, 100, 1200, TrainSoldierType.Normal, null)),
-        ("speed the training up", () => City.AccelTrainSoldier("SPD1", 1, Barracks, 13, null)),
-        ("finish the training for diamonds", () => City.TrainSoldierBuildingEnd(1, Barracks, null)),
+        // The next steps use the barracks and the wall while they are being upgraded.
+        ("train soldiers", () =>
+            City.TrainSoldierBuilding("S1", BarracksSlot, 100, 1200, TrainSoldierType.Normal, null)),
+        ("speed the training up", () => City.AccelTrainSoldier("SPD1", 1, BarracksSlot, 13, null)),
+        ("finish the training for diamonds", () => City.TrainSoldierBuildingEnd(1, BarracksSlot, null)),
         ("train for diamonds",
-            () => City.TrainSoldierBuilding("S1", Barracks, 5, 0, TrainSoldierType.UseDiamond, null)),
+            () => City.TrainSoldierBuilding("S1", BarracksSlot, 5, 0, TrainSoldierType.UseDiamond, null)),
         ("train with items",
-            () => City.TrainSoldierBuilding("S1", Barracks, 30, 0, TrainSoldierType.UseTrainItem, null)),
-        ("promote soldiers", () => City.UpgradeSoldier(0, "S1", "S6", 100, Barracks, null)),
-        ("speed the promotion up", () => City.AccelUpgradeSoldier("SPDT1", 1, Barracks, 13, null)),
-        ("finish the promotion for diamonds", () => City.FinishSoldierUp(Barracks, 1, null)),
-        ("promote soldiers at once", () => City.UpgradeSoldier(1, "S1", "S6", 5, Barracks, null)),
+            () => City.TrainSoldierBuilding("S1", BarracksSlot, 30, 0, TrainSoldierType.UseTrainItem, null)),
+        ("promote soldiers", () => City.UpgradeSoldier(0, "S1", "S6", 100, BarracksSlot, null)),
+        ("speed the promotion up", () => City.AccelUpgradeSoldier("SPDT1", 1, BarracksSlot, 13, null)),
+        ("finish the promotion for diamonds", () => City.FinishSoldierUp(BarracksSlot, 1, null)),
+        ("promote soldiers at once", () => City.UpgradeSoldier(1, "S1", "S6", 5, BarracksSlot, null)),
         ("dismiss soldiers", () => City.DeleteSoldier("S6", 3, 0, s_noCallback)),
         ("dismiss wounded soldiers", () => City.DeleteSoldier("S1", 3, 1, _ => City.GetUserSoldider(null))),
         ("choose a formation", () => City.ReqSoldierFormation(2, null)),
@@ -94,11 +98,11 @@ public sealed class SyncTests() : SyncTest("""
             City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), null)),
         ("leave the refuge", () => City.ShelterGoHome(null)),
         ("repair the wall", () => City.WallRepqir(null)),
-        ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, Wall, 150, null)),
-        ("finish the barracks for diamonds", () => City.BuildingDiamondBuild(Barracks, 0, null)),
+        ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, WallSlot, 150, null)),
+        ("finish the barracks for diamonds", () => City.BuildingDiamondBuild(BarracksSlot, 0, null)),
         ("finish the wall for free", () =>
-            AdvanceTo(City.GetBuildQueueData(Wall)!.GetInt("time") - 60,
-                () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
+            AdvanceTo(City.GetBuildQueueData(WallSlot)!.GetInt("time") - 60,
+                () => City.FreeBuildBuilding(WallSlot, 12, 0, _ => City.UpdateWallData()))),
 
         ("guard the wall",
             () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)),
@@ -116,15 +120,15 @@ public sealed class SyncTests() : SyncTest("""
         ("put the fire out", () => UseItemInDialog("FIRE_SAND", "FIRE_SAND")),
         ("repair the wall with an item", () => Items.UseItems("WALLHP1", 1, null)),
 
-        ("study a technology at once", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
-        ("study a technology", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
-        ("speed the study up", () => City.AccelTechnology("SPDR2", 1, Institute, 14, null)),
-        ("get help with the study", () => AskForHelp(Institute, "2")),
-        ("finish the study for free", () =>
-            AdvanceTo(City.CurBuildingData(Institute).GetInt("end_time") - 1,
-                () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
-        ("study the next level", () => City.StudyTech(3, "SCHOLARS", Institute, s_noCallback)),
-        ("finish the study for diamonds", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
+        ("research a technology at once", () => City.ImmediatelyStudyTech(3, "SCHOLARS", InstituteSlot, null)),
+        ("research a technology", () => City.StudyTech(3, "SCHOLARS", InstituteSlot, s_noCallback)),
+        ("speed the research up", () => City.AccelTechnology("SPDR2", 1, InstituteSlot, 14, null)),
+        ("get help with the research", () => AskForHelp(InstituteSlot, "2")),
+        ("finish the research for free", () =>
+            AdvanceTo(City.CurBuildingData(InstituteSlot).GetInt("end_time") - 1,
+                () => City.FreeStudyTech(3, "SCHOLARS", InstituteSlot, null, true))),
+        ("research the next level", () => City.StudyTech(3, "SCHOLARS", InstituteSlot, s_noCallback)),
+        ("finish the research for diamonds", () => City.ImmediatelyStudyTech(3, "SCHOLARS", InstituteSlot, null)),
         ("convert an essence", () => City.AlchemyRun(1, null)),
         ("collect the converted essence",
             () => AdvanceTo(Store.GetInt("alchemy_data.1.end_time"), () => City.GetAlchemy(1, null))),
@@ -132,17 +136,17 @@ public sealed class SyncTests() : SyncTest("""
         ("trade at the boat",
             () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
         ("ask the alliance for wood", () => Player.GetUnionController().AskResSupport("W", null)),
-        // The client records the star when the construction starts, the server when it ends. So this step reloads the
-        // city.
-        ("upgrade the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
+        // Reloads the city after the request, because the client records the star when the construction starts, the
+        // server when it ends.
+        ("upgrade the farm to a star", () => City.UpgradeBuilding("B6", FarmSlot, 0, _ => City.GetMainCity())),
         ("reload the city unchanged", () => City.GetMainCity()),
         ("wait for the star", ReachStar),
-        ("confirm the star", () => City.DelBuildingTips(Farm, null)),
+        ("confirm the star", () => City.DelBuildingTips(FarmSlot, null)),
 
         // VIP is activated after the steps above, because it would shorten the times that they expect.
         ("activate VIP", () => Items.ActivateVip(1, "VIPT1", 0, false, s_noCallback)),
 
-        // These steps come last, because the server counts them per day.
+        // These steps come last, because a new day would reset their daily counts.
         ("buy stamina", () => City.AddLordStamina("PW2", 1, 1, true, s_noCallback)),
         ("turn experience into energy", TurnExperienceIntoEnergy),
     ];
@@ -150,14 +154,14 @@ public sealed class SyncTests() : SyncTest("""
     [Fact]
     public void Client_and_server_have_the_same_data_after_every_action()
     {
-        var before = CompareClientAndServer("sign in");
-        foreach (var (what, step) in Steps)
+        var oldData = CompareClientAndServer("sign in");
+        foreach (var (name, run) in Steps)
         {
-            step();
-            var after = CompareClientAndServer(what);
-            Assert.True(what.StartsWith("reload", StringComparison.Ordinal) || !after.SequenceEqual(before),
-                what + ": nothing happened");
-            before = after;
+            run();
+            var newData = CompareClientAndServer(name);
+            Assert.True(name.StartsWith("reload", StringComparison.Ordinal) || !newData.SequenceEqual(oldData),
+                name + ": nothing happened");
+            oldData = newData;
         }
     }
 
@@ -168,20 +172,20 @@ public sealed class SyncTests() : SyncTest("""
         [
             "change the name", "use a stamina item", "use holy water", "open packs", "claim a login reward",
             "start a buff", "socket a crystal", "start to combine diamonds", "upgrade the barracks",
-            "train for diamonds", "choose a formation", "hide in the refuge", "study a technology",
+            "train for diamonds", "choose a formation", "hide in the refuge", "research a technology",
             "convert an essence",
         ];
-        foreach (var (what, step) in Steps.Where(step => actions.Contains(step.What)))
+        foreach (var (name, run) in Steps.Where(step => actions.Contains(step.Name)))
         {
-            LoseReply(step);
-            CompareClientAndServer(what);
+            LoseReply(run);
+            CompareClientAndServer(name);
         }
 
         var tasks = Player.GetTaskController();
-        var done = tasks.getRecommendedTask()!;
-        Assert.Equal(TaskObj.Complete, done.fn);
-        LoseReply(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, done.m_id, null));
-        WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != done.m_id);
+        var finishedTask = tasks.getRecommendedTask()!;
+        Assert.Equal(TaskObj.Complete, finishedTask.fn);
+        LoseReply(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, finishedTask.m_id, null));
+        WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != finishedTask.m_id);
     }
 
     [Fact]
@@ -194,7 +198,7 @@ public sealed class SyncTests() : SyncTest("""
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Clock.Advance(1800);
         UIUseStamina.Show();
-        // The player's time zone is two hours ahead of the server's.
+        // The meal starts at 12:00 on the server, whose time zone is two hours behind the player's.
         Assert.StartsWith("14:00 - 16:00", Screen("UseStaminaUI").xLabel("offers/0/Desc").Text, StringComparison.Ordinal);
         PointerEvents.Current.ClickOn(Screen("UseStaminaUI").xSubObject("offers/0/UseBtn"));
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
@@ -203,13 +207,13 @@ public sealed class SyncTests() : SyncTest("""
     }
 
     /// <summary>
-    /// Lets the farm reach its star and reloads the lord's profile. The push with the lord's new power may come too
-    /// late, because the clock jumps, but the profile always contains it.
+    /// Advances the clock until the farm reaches its star. Reloads the lord's profile, because the socket message with
+    /// his new power may arrive too late.
     /// </summary>
     private void ReachStar()
     {
         AdvanceTo(City.BuildingQueue!.GetInt("time"), () =>
-            WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40));
+            WaitFor(() => City.CurBuildingData(FarmSlot).GetInt("tips") == 40));
         Player.GetMainActorController().ViewLordInfo(null);
     }
 
@@ -226,22 +230,22 @@ public sealed class SyncTests() : SyncTest("""
         WaitFor(() => !IsOpen("ResetLordGeniusUI"));
     }
 
-    /// <summary>Asks the alliance for help, and waits for the socket message about each ally who has helped.</summary>
+    /// <summary>Asks the alliance for help, and waits for a socket message about each ally who has helped.</summary>
     private void AskForHelp(string slot, string queueType)
     {
-        var (received, helperCount) = (0, -1);
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => received++);
+        var (messageCount, helperCount) = (0, -1);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => messageCount++);
         City.HelpBuildingRequest(slot, queueType,
             reply => helperCount =
             reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
-        WaitFor(() => received == helperCount);
+        WaitFor(() => messageCount == helperCount);
     }
 
     private void TurnExperienceIntoEnergy()
     {
-        var before = Store.GetInt("a_power");
+        var oldEnergy = Store.GetInt("a_power");
         Items.EnergyAddByOverExp(20, null);
-        WaitFor(() => Store.GetInt("a_power") != before);
+        WaitFor(() => Store.GetInt("a_power") != oldEnergy);
     }
 
     private void Ignite()

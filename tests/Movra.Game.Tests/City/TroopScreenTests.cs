@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The screens for troops and defence, operated by taps. Odd buff values make prices fractional, so that wrong rounding
-/// shows.
+/// Tests the screens for troops and defence by tapping their buttons. Odd buff values make prices fractional, to reveal
+/// wrong rounding.
 /// </summary>
 public sealed class TroopScreenTests() : PlayerTest("""
     {"user_info":{"score":{"D":90000,"S":2500}},
@@ -32,35 +32,35 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
-    public void Soldiers_are_trained_received_promoted_and_dismissed()
+    public void Soldiers_are_trained_collected_promoted_and_dismissed()
     {
         UITrainingSoldier.Show("41");
-        var training = Screen("TrainingSoldierUI");
-        ChooseNumber(training, 23);
-        PayShownPrice(training, "SpeedTrainingBtn", "NeedDiamond", needsConfirmation: true);
+        var trainingScreen = Screen("TrainingSoldierUI");
+        ChooseNumber(trainingScreen, 23);
+        PayShownPrice(trainingScreen, "SpeedTrainingBtn", "NeedDiamond", needsConfirmation: true);
         Assert.Equal(36, City.GetSoldierCurNum("S6"));
 
-        ChooseNumber(training, 0);
-        Click(training, "TrainingBtn");
+        ChooseNumber(trainingScreen, 0);
+        Click(trainingScreen, "TrainingBtn");
         WaitForMessage("Maincity_136");
-        ChooseNumber(training, 31);
-        var shown = training.xLabel("realTime").Text;
-        Click(training, "TrainingBtn");
+        ChooseNumber(trainingScreen, 31);
+        var shownTime = trainingScreen.xLabel("realTime").Text;
+        Click(trainingScreen, "TrainingBtn");
         WaitFor(() => !IsOpen("TrainingSoldierUI"));
         Assert.Equal(("08:23", 503),
-            (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
+            (shownTime, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
         UITrainingSoldier.Show("41");
         PayShownPrice(Screen("TrainingSoldierUI"), "DiamondTrainingBtn", "FinishDiamond", needsConfirmation: true);
         Assert.Equal(67, City.GetSoldierCurNum("S6"));
 
-        Click(training, "list/S1/Root");
-        Click(training, "list/S1/upgrade_btn");
-        var promotion = Screen("SoldierUpgradeUI");
-        ChooseNumber(promotion, 97);
-        PayShownPrice(promotion, "SpeedUpgradeBtn", "NeedDiamond");
+        Click(trainingScreen, "list/S1/Root");
+        Click(trainingScreen, "list/S1/upgrade_btn");
+        var promotionScreen = Screen("SoldierUpgradeUI");
+        ChooseNumber(promotionScreen, 97);
+        PayShownPrice(promotionScreen, "SpeedUpgradeBtn", "NeedDiamond");
         Assert.Equal((136, 164), (City.GetSoldierCurNum("S1"), City.GetSoldierCurNum("S6")));
 
-        Click(promotion, "DetailInfo");
+        Click(promotionScreen, "DetailInfo");
         Click(Screen("SoldierDetailUI"), "RemoveBtn");
         ChooseNumber(Screen("DeleteSoldierUI"), 4);
         Click(Screen("DeleteSoldierUI"), "DeleteBtn");
@@ -77,15 +77,15 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Items.BuyItems("SPDT1", 3, null, default);
         WaitFor(() => Owned("SPDT1") == 3);
         UITrainingSoldier.Show("41");
-        var training = Screen("TrainingSoldierUI");
-        ChooseNumber(training, 2);
-        Click(training, "UseItemTrainingBtn");
+        var trainingScreen = Screen("TrainingSoldierUI");
+        ChooseNumber(trainingScreen, 2);
+        Click(trainingScreen, "UseItemTrainingBtn");
         Click(Screen("UseTrainSpeedUpItemUI"), "checkbox_bg");
         Click(Screen("UseTrainSpeedUpItemUI"), "YesBtn");
         WaitFor(() => City.GetSoldierCurNum("S6") == 15);
 
         ChooseNumber(Screen("TrainingSoldierUI"), 2);
-        Hold(training.xSubObject("UseItemTrainingBtn"), () => WaitForMessage("lack_acc_camp"));
+        Hold(trainingScreen.xSubObject("UseItemTrainingBtn"), () => WaitForMessage("lack_acc_camp"));
         Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
         AssertServerAgrees();
     }
@@ -95,14 +95,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
     {
         UITroopDetail.Show();
         Click(Screen("TroopDetailUI"), "GoHospital");
-        var hospital = Screen("HospitalCureSoldierUI");
-        hospital.xWidget<XTroopChoice>("Choice").Choose("S1", 26);
-        PayShownPrice(hospital, "SpeedTreatBtn", "needDiamondNum");
-        Click(hospital, "TreatBtn");
-        WaitFor(() => hospital.xSubObject("ItemSpeedBtn").ActiveInHierarchy);
+        var hospitalScreen = Screen("HospitalCureSoldierUI");
+        hospitalScreen.xWidget<XTroopChoice>("Choice").Choose("S1", 26);
+        PayShownPrice(hospitalScreen, "SpeedTreatBtn", "needDiamondNum");
+        Click(hospitalScreen, "TreatBtn");
+        WaitFor(() => hospitalScreen.xSubObject("ItemSpeedBtn").ActiveInHierarchy);
         Assert.Equal(41, Store.GetInt("soldier_list.S1.cnum"));
-        PayShownPrice(hospital, "SpeedTreatBtn", "needDiamondNum");
-        Click(hospital, "CloseBtn");
+        PayShownPrice(hospitalScreen, "SpeedTreatBtn", "needDiamondNum");
+        Click(hospitalScreen, "CloseBtn");
 
         UIChurchRevivalSoldier.Show("8");
         Click(Screen("ChurchRevivalSoldierUI"), "ReviveBtn");
@@ -117,9 +117,9 @@ public sealed class TroopScreenTests() : PlayerTest("""
         UIMgr.instance.CloseUI("StoredValueNewUI");
 
         UISelectRefugeSoldier.Show("1", 320);
-        var refuge = Screen("SelectRefugeSoldierUI");
-        Click(refuge, "SelectBtn");
-        Click(refuge, "BattleBtn");
+        var refugeScreen = Screen("SelectRefugeSoldierUI");
+        Click(refugeScreen, "SelectBtn");
+        Click(refugeScreen, "BattleBtn");
         WaitFor(() => City.shelterData != null && !GlobalManager.requestMgr.isBusy);
         Assert.Equal("""{"S1":300,"S6":20}""", City.shelterData!.GetSubJsonTree("soldier")!.ToString());
         AssertServerAgrees();
@@ -129,12 +129,12 @@ public sealed class TroopScreenTests() : PlayerTest("""
     public void A_typed_number_stays_with_its_soldier_type_while_the_list_changes()
     {
         UISelectRefugeSoldier.Show("1", 320);
-        var refuge = Screen("SelectRefugeSoldierUI");
-        var choice = refuge.xWidget<XTroopChoice>("Choice");
-        choice.Choose("S6", 12);
-        Click(refuge.xSubObject("list/S6").Need("numArea"));
-        var pad = Screen("NumInputUI");
-        Click(pad, "5Btn");
+        var refugeScreen = Screen("SelectRefugeSoldierUI");
+        var troopChoice = refugeScreen.xWidget<XTroopChoice>("Choice");
+        troopChoice.Choose("S6", 12);
+        Click(refugeScreen.xSubObject("list/S6").Need("numArea"));
+        var numberPad = Screen("NumInputUI");
+        Click(numberPad, "5Btn");
         Store.UpdatePropertySet(new JsonTree
         {
             ["soldier_list.S1.curnum"] = 0, ["soldier_list.S6.curnum"] = 9,
@@ -142,10 +142,10 @@ public sealed class TroopScreenTests() : PlayerTest("""
         });
         Host.Run(0.1f);
         Assert.Equal(("""{"S6":9,"S11":0}""", "9"),
-            (choice.Chosen.ToString(), refuge.xLabel("SelectSoldierTotal").Text));
-        Click(pad, "SureBtn");
+            (troopChoice.Chosen.ToString(), refugeScreen.xLabel("SelectSoldierTotal").Text));
+        Click(numberPad, "SureBtn");
         Assert.Equal(("""{"S6":5,"S11":0}""", "5"),
-            (choice.Chosen.ToString(), refuge.xLabel("SelectSoldierTotal").Text));
+            (troopChoice.Chosen.ToString(), refugeScreen.xLabel("SelectSoldierTotal").Text));
     }
 
     [Fact]
@@ -153,14 +153,14 @@ public sealed class TroopScreenTests() : PlayerTest("""
     {
         // Waits for all replies, because a late one would set the client's clock back.
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        var messages = Player.Need<ZubMsgDispatch>();
+        var dispatcher = Player.Need<ZubMsgDispatch>();
         Store.SetSubJsonTree("churchView.soul_list", new JsonTree());
-        messages.Dispatch(ZubMsgNo.ACK_CHURCH_SOUL_LIST, JsonTree.Parse("""{"soldier":[{"id":"S1","num":1500}]}""")!);
-        messages.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_WATER, JsonTree.Create("water", 997));
-        foreach (var state in ((int, bool)[])[(997, false), (999, false), (1000, true)])
+        dispatcher.Dispatch(ZubMsgNo.ACK_CHURCH_SOUL_LIST, JsonTree.Parse("""{"soldier":[{"id":"S1","num":1500}]}""")!);
+        dispatcher.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_WATER, JsonTree.Create("water", 997));
+        foreach (var expectedState in ((int, bool)[])[(997, false), (999, false), (1000, true)])
         {
             Host.Run(0.3f);
-            Assert.Equal(state,
+            Assert.Equal(expectedState,
                 (Store.GetInt("churchView.water_btn"), Player.GetGuideController().IsNeedHandle("churchView")));
             _clock.Advance(61);
         }
@@ -184,7 +184,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
 
         Click(Screen("CityDefenseWallUI"), "defense_hero");
         Click(Screen("HeroGuardingCityUI"), "btn");
-        // A team that the server refuses stays selected.
+        // Makes the server refuse the team, which must stay selected.
         Faults.Http("AttackAction.setFormation", new Fault.ErrorCode("Maincity_86"));
         Click(Screen("SelectHeroToPlayUI"), "SureBtn");
         WaitForMessage("Maincity_86");
@@ -201,22 +201,22 @@ public sealed class TroopScreenTests() : PlayerTest("""
     public void The_wall_is_repaired_and_its_traps_are_built_mended_and_destroyed()
     {
         UICityDefenseWall.Show("2");
-        var wall = Screen("CityDefenseWallUI");
-        Click(wall, "wall_repair");
+        var wallScreen = Screen("CityDefenseWallUI");
+        Click(wallScreen, "wall_repair");
         Click(Screen("CastleWallRepairUI"), "RepairBtn");
         WaitFor(() => Screen("CastleWallRepairUI").xSubObject("RepairSp").ActiveInHierarchy);
-        Assert.Equal("1,500", wall.xLabel("CurValue").Text);
+        Assert.Equal("1,500", wallScreen.xLabel("CurValue").Text);
         Click(Screen("CastleWallRepairUI"), "Close");
 
         Click(Screen("CityDefenseWallUI"), "trap_repair");
-        var repair = Screen("TrapRepairUI");
-        Click(repair, "allSelectBtn");
-        PayShownPrice(repair, "SpeedRepairBtn", "NeedDiamond", needsConfirmation: true);
-        Click(repair, "Close");
+        var repairScreen = Screen("TrapRepairUI");
+        Click(repairScreen, "allSelectBtn");
+        PayShownPrice(repairScreen, "SpeedRepairBtn", "NeedDiamond", needsConfirmation: true);
+        Click(repairScreen, "Close");
 
         Click(Screen("CityDefenseWallUI"), "trap_workshop");
-        var workshop = Screen("TrapWorkShop1UI");
-        Click(workshop, "T2");
+        var workshopScreen = Screen("TrapWorkShop1UI");
+        Click(workshopScreen, "T2");
         ChooseNumber(Screen("TrapWorkShopUI"), 9999);
         PayShownPrice(Screen("TrapWorkShopUI"), "SpeedTrainingBtn", "Dvalue", needsConfirmation: true);
         Assert.Equal((27, 373), (City.GetTrapnum("T1"), City.GetTrapnum("T2")));
@@ -229,27 +229,27 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(Screen("DestroyTrapUI"), "DestroyTrapBtn");
         WaitFor(() => trapScreen.xLabel("Sum").Text == "/27");
         Click(Screen("TrapWorkShopUI"), "TrainingBtn");
-        WaitFor(() => workshop.xSubObject("CancelWork").ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
+        WaitFor(() => workshopScreen.xSubObject("CancelWork").ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
         AssertServerAgrees();
     }
 
     [Fact]
     public void The_watchtower_warns_of_marches_until_they_are_ignored_or_gone()
     {
-        var (tower, now) = (Player.Need<WatchTowerController>(), TimeMgr.instance.GetTimeStamp());
-        tower.GetArmyInfoLog(null);
+        var (watchtower, now) = (Player.Need<WatchTowerController>(), TimeMgr.instance.GetTimeStamp());
+        watchtower.GetArmyInfoLog(null);
         WaitFor(() => Store.ContainsKey("ArmyInfoLog"));
         Store.SetSubJsonTreeList("ArmyInfoLog.log",
             [CreateMarch("rally", 3), CreateMarch("help", 4), CreateMarch("attack", 2)]);
         UIMgr.instance.ShowUI("WatchTowerWarningUI",
             JsonTree.Create("build_idu", "3", "data", Store.GetSubJsonTree("ArmyInfoLog")));
-        var warning = Screen("WatchTowerWarningUI");
+        var warningScreen = Screen("WatchTowerWarningUI");
         Assert.Equal((true, true), GetAlert());
-        Click(warning, "IgnoreAllBtn");
+        Click(warningScreen, "IgnoreAllBtn");
         Assert.Equal((false, false), GetAlert());
-        Click(warning, "IgnoreAllBtn");
+        Click(warningScreen, "IgnoreAllBtn");
 
-        Click(warning.xWidget<XList>("list")[2].Object.Need("ViewBtn"));
+        Click(warningScreen.xWidget<XList>("list")[2].Object.Need("ViewBtn"));
         Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"),
             Screen("WatchTowerFunctionUI").xLabel("EnemyName").Text);
         Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER,
@@ -257,7 +257,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         WaitFor(() => !IsOpen("WatchTowerFunctionUI"));
         Assert.Equal((true, false), GetAlert());
 
-        (bool, bool) GetAlert() => (tower.NeedAlert(out var isAtk), isAtk);
+        (bool, bool) GetAlert() => (watchtower.NeedAlert(out var isAttack), isAttack);
 
         JsonTree CreateMarch(string id, int type) => JsonTree.Create(
             "marching_id", id, "type", type, "time", now,
@@ -265,7 +265,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     /// <summary>
-    /// Taps a button that costs diamonds. The server must charge exactly the price that the label shows.
+    /// Taps a button that costs diamonds. Fails unless the server charges exactly the price that the label shows.
     /// </summary>
     private void PayShownPrice(XUI screen, string button, string label, bool needsConfirmation = false)
     {
@@ -287,10 +287,10 @@ public sealed class TroopScreenTests() : PlayerTest("""
         [
             player.GetInt("lord.sword"),
             .. from id in (string[])["S1", "S6", "S11"]
-               from count in (string[])["sum", "curnum", "hurt", "cnum"]
-               select player.GetInt($"soldier_list.{id}.{count}"),
+               from countName in (string[])["sum", "curnum", "hurt", "cnum"]
+               select player.GetInt($"soldier_list.{id}.{countName}"),
             .. ((string[])["T1.sum", "T1.hurt",
-                "T2.sum"]).Select(count => player.GetInt("wall_data.traps_list." + count)),
+                "T2.sum"]).Select(countName => player.GetInt("wall_data.traps_list." + countName)),
         ];
     }
 }

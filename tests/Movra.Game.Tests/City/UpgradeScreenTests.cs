@@ -3,12 +3,10 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>
-/// The conditions, prices and effects on the upgrade screens of buildings, and what their buttons do.
-/// </summary>
+/// <summary>Tests the conditions, prices, effects and buttons on the upgrade screens of buildings.</summary>
 public sealed class UpgradeScreenTests : GameTest
 {
-    private const string Levels = """
+    private const string FarmTable = """
         {"B3":{"1":{"need_time":5},
           "2":{"need_time":3600,"lord_lv":3,"need_build":{"B1":2},"need_res":{"W":1000,"S":10},"effect_show":{"p_speed":100,"rate":"10%"}},
           "3":{"need_time":10,"effect_show":{"p_speed":150,"rate":"15%","new":7,"newRate":"3%"}}}}
@@ -16,7 +14,7 @@ public sealed class UpgradeScreenTests : GameTest
 
     public UpgradeScreenTests()
     {
-        Files.Add("config/building.json", Levels);
+        Files.Add("config/building.json", FarmTable);
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
     }
 
@@ -29,12 +27,14 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(3, 2, 1000, 900, 0, "image_jinzhichui|btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", 1, false)]
     [InlineData(3, 2, 1000, 900, 900, "btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", -1, true)]
     public void Unmet_conditions_come_first_and_diamonds_replace_only_resources(
-        int lord, int castle, int wood, int busySeconds, int hiredSeconds, string rows, int markedRow, bool canBuy)
+        int lordLevel, int castleLevel, int wood, int busySeconds, int hiredSeconds, string expectedIcons,
+        int markedRow, bool canBuy)
     {
-        CreateCity(lord, castle, wood, busySeconds, hiredSeconds);
+        CreateCity(lordLevel, castleLevel, wood, busySeconds, hiredSeconds);
         var panel = OpenFarmScreen();
 
-        Assert.Equal(rows, string.Join('|', GetConditionRows().Select(row => row.GetWidget<Sprite>("icon").Image)));
+        Assert.Equal(expectedIcons,
+            string.Join('|', GetConditionRows().Select(row => row.GetWidget<Sprite>("icon").Image)));
         Assert.Equal((markedRow, canBuy), (panel.redIndex, panel.canDiamondSpeedUp));
         if (markedRow < 0)
             return;
@@ -67,8 +67,8 @@ public sealed class UpgradeScreenTests : GameTest
         Assert.Equal("50:00", panel.xLabel("RealTime").Text);
         Assert.EndsWith("/ 800", GetConditionRows().First().GetWidget<Label>("amount").Text);
         var items = GlobalManager.main_actor!.GetZubItemController();
-        var free = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
-        Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300),
+        var freeSeconds = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
+        Assert.Equal(items.GetNeedDiamond("T", 3000 - freeSeconds) + items.GetNeedDiamond("W", 300),
             panel.Upgrade_need_diamond);
     }
 
@@ -77,11 +77,11 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData("rate", "+5%")]
     [InlineData("new", "")]
     [InlineData("newRate", "")]
-    public void Effects_show_how_much_the_next_level_adds(string key, string growth)
+    public void Effects_show_how_much_the_next_level_adds(string key, string expectedGrowth)
     {
         CreateCity(3, 2, 0, 0, 0);
         var type = ConfigManager.Row("building", "B3");
-        Assert.Equal(growth,
+        Assert.Equal(expectedGrowth,
             XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"),
                 type.GetSubJsonTree("3.effect_show"), "W", key));
     }
@@ -93,7 +93,7 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(43, true, "DownDragInfo,RightInfo,ConditionStarList,BigStarG", 4)]
     [InlineData(44, true, "Tips,BigStarG", 1)]
     public void Stars_require_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower,
-        string shown, int litStars)
+        string expectedParts, int expectedStars)
     {
         Files.Add("config/building.json",
             """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
@@ -104,8 +104,8 @@ public sealed class UpgradeScreenTests : GameTest
         var panel = OpenFarmScreen();
 
         string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
-        Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part).ActiveInHierarchy)));
-        Assert.Equal(litStars,
+        Assert.Equal(expectedParts, string.Join(',', parts.Where(part => panel.xSubObject(part).ActiveInHierarchy)));
+        Assert.Equal(expectedStars,
             panel.Object.GetComponentsInChildren<Sprite>()
                 .Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
     }
@@ -114,12 +114,12 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(6, 2, true)]
     [InlineData(6, 1, false)]
     [InlineData(5, 2, false)]
-    public void The_castle_asks_before_an_upgrade_ends_the_shield_of_a_new_player(int level, int shield,
+    public void The_castle_asks_before_an_upgrade_ends_the_shield_of_a_new_player(int level, int shieldType,
         bool asksToConfirm)
     {
         Files.Add("config/building.json", """{"B1":{"6":{"need_time":5},"7":{"need_time":5}}}""");
         CreatePlayer(JsonTree.Parse($$"""
-            {"time_buff":{"10_shield":[{"add":{{shield}},"endTime":{{Now + 900}} }]},
+            {"time_buff":{"10_shield":[{"add":{{shieldType}},"endTime":{{Now + 900}} }]},
              "maincity":{"queue":{"1":{"time":0} },"building_list":{"1":{"build_id":"B1","build_lv":{{level}} } } } }
             """)!);
         ZubCityController.ShowBuildUpgradePanel("1");
@@ -148,8 +148,8 @@ public sealed class UpgradeScreenTests : GameTest
               "building_list":{"1":{"build_id":"B1","build_lv":{{{castleLevel}}}},"61":{"build_id":"B3","build_lv":1}},
               "queue":{"1":{"time":{{{Now + busySeconds}}},"build_idu":"2"},"2":{"time":0,"queue_time":{{{Now + hiredSeconds}}} } } } }
             """)!;
-        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
-        for (var i = 0; i < 60 && !created.isOver; i++)
+        var creation = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        for (var i = 0; i < 60 && !creation.isOver; i++)
             Host.RunFrame(1 / 60f);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-/// <summary>The defence of a city on a real server: its wall and traps, and hidden or wounded troops.</summary>
+/// <summary>Tests the wall and its traps, troops in the refuge, and wounded soldiers.</summary>
 public sealed class WallAndRefugeTests() : ServerTest("""
     {
         "user_info": {"score": {"D": 100000}},
@@ -14,12 +14,12 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     [Fact]
     public void Finished_traps_join_the_stock_and_missing_production_data_is_reloaded()
     {
-        var (city, store) = Enter();
-        SendAndWait(done => city.TrainTraps(4, "T1", done, 0));
+        var (city, properties) = EnterAndGetControllers();
+        SendAndWait(onReply => city.TrainTraps(4, "T1", onReply, 0));
         Assert.Equal(4, city.GetTrapdata!.GetInt("traps_list.T1"));
 
-        store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = null });
-        city.TrainTraps(1, "T1", static _ => Assert.Fail("two lots at a time"), 0);
+        properties.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = null });
+        city.TrainTraps(1, "T1", static _ => Assert.Fail("a second production has started"), 0);
         WaitFor(() => city.GetTrapdata?.GetInt("traps_list.T1") == 4);
 
         city.addTreatData();
@@ -27,7 +27,7 @@ public sealed class WallAndRefugeTests() : ServerTest("""
         Assert.Equal((9, 12), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
 
         SendAndWait(city.CancelTrainTraps);
-        SendAndWait(done => city.TrainTraps(2, "T2", done, 1));
+        SendAndWait(onReply => city.TrainTraps(2, "T2", onReply, 1));
         WaitFor(() => city.GetTrapnum("T2") == 2);
         Assert.Equal(5, city.GetTrapnum("T1"));
     }
@@ -35,16 +35,16 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     [Fact]
     public void Damaged_traps_are_repaired_or_destroyed()
     {
-        var (city, store) = Enter();
-        SendAndWait(done => city.TrapsRepair(0, JsonTree.Create("T1", 1), done));
-        Assert.Equal(1, store.GetInt("wall_data.repair_data.traps_list.T1"));
+        var (city, properties) = EnterAndGetControllers();
+        SendAndWait(onReply => city.TrapsRepair(0, JsonTree.Create("T1", 1), onReply));
+        Assert.Equal(1, properties.GetInt("wall_data.repair_data.traps_list.T1"));
         SendAndWait(city.CancelTrapsRepair);
-        Assert.Null(store.GetSubJsonTree("wall_data.repair_data"));
+        Assert.Null(properties.GetSubJsonTree("wall_data.repair_data"));
 
-        SendAndWait(done => city.TrapsRepair(1, JsonTree.Create("T1", 1), done));
+        SendAndWait(onReply => city.TrapsRepair(1, JsonTree.Create("T1", 1), onReply));
         Assert.Equal((6, 8), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
-        SendAndWait(done => city.DelRepairTraps(5, "T1", done));
-        SendAndWait(done => city.DelTraps(2, "T1", done));
+        SendAndWait(onReply => city.DelRepairTraps(5, "T1", onReply));
+        SendAndWait(onReply => city.DelTraps(2, "T1", onReply));
         Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
         SendAndWait(city.WallView);
         Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
@@ -53,58 +53,58 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     [Fact]
     public void Wall_repairs_need_a_pause_and_heroes_defend_the_wall_in_their_positions()
     {
-        var (city, store) = Enter();
+        var (city, properties) = EnterAndGetControllers();
         SendAndWait(city.WallRepqir);
-        var nextRepairTime = store.GetInt("wall_data.wall_info.repair_time");
+        var nextRepairTime = properties.GetInt("wall_data.wall_info.repair_time");
         Assert.True(nextRepairTime > TimeMgr.instance.GetTimeStamp());
-        store.SetInt("wall_data.wall_info.repair_time", 0);
+        properties.SetInt("wall_data.wall_info.repair_time", 0);
         SendAndWait(city.WallRepqir);
-        WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == nextRepairTime);
+        WaitFor(() => properties.GetInt("wall_data.wall_info.repair_time") == nextRepairTime);
 
         var team =
             JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2),
                 "b", JsonTree.Create("heroidu", "H2", "hero_pos", 1));
-        SendAndWait(done => city.SetWallDefHeros(2, 100, team, () => done(JsonTree.Empty)));
+        SendAndWait(onReply => city.SetWallDefHeros(2, 100, team, () => onReply(JsonTree.Empty)));
         Assert.Equal(("H2", "H1"),
-            (store.GetString("wall_data.formation.1"), store.GetString("wall_data.formation.2")));
+            (properties.GetString("wall_data.formation.1"), properties.GetString("wall_data.formation.2")));
     }
 
     [Fact]
     public void Troops_hide_in_the_refuge_and_come_home()
     {
-        var (city, store) = Enter();
-        SendAndWait(done =>
-            city.SoldierSetRefuge("1", JsonTree.Create("lord", 0, "soldier", JsonTree.Create("S1", 5)), done));
-        Assert.Equal(3, store.GetInt("lord.lordState"));
+        var (city, properties) = EnterAndGetControllers();
+        SendAndWait(onReply =>
+            city.SoldierSetRefuge("1", JsonTree.Create("lord", 0, "soldier", JsonTree.Create("S1", 5)), onReply));
+        Assert.Equal(3, properties.GetInt("lord.lordState"));
         WaitFor(() => city.shelterData?.GetInt("soldier.S1") == 5);
 
         SendAndWait(city.ShelterGoHome);
-        Assert.Equal(1, store.GetInt("lord.lordState"));
+        Assert.Equal(1, properties.GetInt("lord.lordState"));
         WaitFor(() => city.shelterData is null);
     }
 
     [Fact]
     public void A_hospital_keeps_healed_soldiers_until_they_are_collected()
     {
-        var (city, store) = Enter();
+        var (city, properties) = EnterAndGetControllers();
         Assert.Null(city.SelectHospital());
         var (slot, now) = (city.GetBuildIduById("B17"), TimeMgr.instance.GetTimeStamp());
-        store.UpdatePropertySet(new JsonTree { ["soldier_list.S1.cnum"] = 10, ["soldier_list.S1.hurt"] = 10 });
+        properties.UpdatePropertySet(new JsonTree { ["soldier_list.S1.cnum"] = 10, ["soldier_list.S1.hurt"] = 10 });
         Assert.True(city.HospitalHurtSoldier());
         Assert.Equal(36, city.GetTotalTreatTime(), 0.01f);
 
-        var helpPath = "group.help_list." + store.GetString("lord.uidk");
-        store.SetSubJsonTreeList(helpPath, [JsonTree.Create("type", 4, "idu", slot)]);
+        var helpPath = "group.help_list." + properties.GetString("lord.uidk");
+        properties.SetSubJsonTreeList(helpPath, [JsonTree.Create("type", 4, "idu", slot)]);
         city.UpdateSoldierInTreatmentData(now + 100, slot);
         Assert.Equal(slot, city.GetSoldierIntreatmentInfo()!.GetString("idu"));
-        Assert.Single(store.GetSubJsonTreeList(helpPath));
+        Assert.Single(properties.GetSubJsonTreeList(helpPath));
         city.UpdateSoldierInTreatmentData(now - 100, slot);
-        Assert.Empty(store.GetSubJsonTreeList(helpPath));
+        Assert.Empty(properties.GetSubJsonTreeList(helpPath));
         Assert.Null(city.GetSoldierIntreatmentInfo());
         Assert.True(city.SelectHospital()!.ContainsKey(slot));
     }
 
-    private (ZubCityController City, PropController Store) Enter()
+    private (ZubCityController City, PropController Properties) EnterAndGetControllers()
     {
         var player = EnterGame();
         return (player.GetZubCityController(), player.GetPropController());
@@ -112,8 +112,8 @@ public sealed class WallAndRefugeTests() : ServerTest("""
 
     private void SendAndWait(Action<UIEventCallback> request)
     {
-        var done = false;
-        request(_ => done = true);
-        WaitFor(() => done);
+        var hasReply = false;
+        request(_ => hasReply = true);
+        WaitFor(() => hasReply);
     }
 }

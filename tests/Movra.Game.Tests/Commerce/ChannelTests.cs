@@ -3,20 +3,20 @@ using Movra.Engine.Device;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Tests signing in and paying through the SDKs of distribution channels, and requests to the social network.
+/// Tests logins and payments through the SDKs of distribution channels, and requests to a social network.
 /// </summary>
 public class ChannelTests : PhoneTest
 {
-    private static readonly Service s_pelmo = new("_login", "_pay",
-        NotSignedIn: ("onLoginFail", """{"error":"cancelled"}"""),
-        SignedIn: ("onLoginSuccess", """{"uid":"ab-1","chanell_id":"c","token":"s3cret"}"""),
-        Unpaid: ("onPayFail", """{"error":"cancelled"}"""), Paid: ("onPaySuccess", "{}"));
+    private static readonly ChannelSdk s_pelmo = new("_login", "_pay",
+        LoginFailure: ("onLoginFail", """{"error":"cancelled"}"""),
+        LoginSuccess: ("onLoginSuccess", """{"uid":"ab-1","chanell_id":"c","token":"s3cret"}"""),
+        PaymentFailure: ("onPayFail", """{"error":"cancelled"}"""), PaymentSuccess: ("onPaySuccess", "{}"));
 
-    private static readonly Service s_aggregator = new("login", "pay",
-        NotSignedIn: ("LoginResult", """{"result":"2"}"""),
-        SignedIn: ("LoginResult",
+    private static readonly ChannelSdk s_aggregator = new("login", "pay",
+        LoginFailure: ("LoginResult", """{"result":"2"}"""),
+        LoginSuccess: ("LoginResult",
             """{"result":"1","userinfo":{"id":"7","channelid":"c","channeluserid":"ab-1","token":"s3cret"}}"""),
-        Unpaid: ("PayResult", """{"result":"1"}"""), Paid: ("PayResult", """{"result":"0"}"""));
+        PaymentFailure: ("PayResult", """{"result":"1"}"""), PaymentSuccess: ("PayResult", """{"result":"0"}"""));
 
     [Fact]
     public void The_server_stores_the_wanted_pack_and_whether_to_ask_for_a_review_again()
@@ -56,32 +56,33 @@ public class ChannelTests : PhoneTest
     [InlineData(typeof(X7sySDKBridge), "^.{32,}$")]
     [InlineData(typeof(TamselSdkBridge), "^ab%2d1$")]
     [InlineData(typeof(BtSdkBridge), "^ab-1$")]
-    public void A_channel_signs_in_and_takes_payments_but_only_the_server_delivers(Type type, string userIdPattern)
+    public void A_channel_signs_in_and_takes_payments_but_only_the_server_delivers_goods(Type type,
+        string userIdPattern)
     {
         var bridge = (ChannelBridge)type.GetProperty("instance")!.GetValue(null)!;
-        var (service, userIds) = (bridge is AggregatorBridge ? s_aggregator : s_pelmo, new List<string>());
+        var (sdk, userIds) = (bridge is AggregatorBridge ? s_aggregator : s_pelmo, new List<string>());
         Game.eventService.SetEventListener("third_party_login_on_success", Game,
             e => userIds.Add(e.ps.GetString("userID")));
         Assert.Equal("state_error", Run<JsonTree>(bridge.StartLogin(new JsonTree()))!.GetString("error"));
         Run<object>(bridge.StartInitLogin(new JsonTree()));
         Run<JsonTree>(bridge.StartLogin(new JsonTree()));
-        Assert.Equal(1, CountCalls(service.Login));
-        DeliverReply(service.NotSignedIn);
-        DeliverReply(service.SignedIn);
+        Assert.Equal(1, CountCalls(sdk.LoginMethod));
+        DeliverReply(sdk.LoginFailure);
+        DeliverReply(sdk.LoginSuccess);
         Assert.Matches(userIdPattern, Assert.Single(userIds));
 
         EnterGame();
         UserPlatformMgr.instance.currentPayAdapter = bridge;
-        var diamondsBefore = ServerDiamonds();
-        DeliverReply(service.Paid);
+        var diamondsBefore = GetServerDiamonds();
+        DeliverReply(sdk.PaymentSuccess);
         var order = PlaceOrder();
-        DeliverReply(service.Unpaid);
-        Assert.Equal((1, 0, "request"), (CountCalls(service.Pay), PaidCount, StatusOf(order)));
+        DeliverReply(sdk.PaymentFailure);
+        Assert.Equal((1, 0, "request"), (CountCalls(sdk.PayMethod), PaidCount, GetStatus(order)));
 
-        DeliverReply(service.Paid);
+        DeliverReply(sdk.PaymentSuccess);
         WaitFor(() => Player.GetPayController().GetOrder(order.GetString("c_order_id")) is null, 20);
-        DeliverReply(service.Paid);
-        Assert.Equal(("pay_ok", diamondsBefore), (StatusOf(order), Player.GetMainActorController().diamond));
+        DeliverReply(sdk.PaymentSuccess);
+        Assert.Equal(("pay_ok", diamondsBefore), (GetStatus(order), Player.GetMainActorController().diamond));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
 
         DeviceInfo.Current.Services = new DesktopServices();
@@ -92,11 +93,11 @@ public class ChannelTests : PhoneTest
     public void One_channel_can_sign_in_and_another_take_payments()
     {
         Run<object>(AskdSdkBridge.instance.StartInitLogin(new JsonTree()));
-        DeliverReply(s_pelmo.SignedIn);
+        DeliverReply(s_pelmo.LoginSuccess);
         EnterGame();
         SelectPayPlatform("damai");
         PlaceOrder();
-        Assert.Equal(1, CountCalls(s_pelmo.Pay));
+        Assert.Equal(1, CountCalls(s_pelmo.PayMethod));
     }
 
     [Fact]
@@ -136,7 +137,8 @@ public class ChannelTests : PhoneTest
 
     private void DeliverReply((string Method, string Text) reply) => DeliverEvent(reply.Method, reply.Text);
 
-    private sealed record Service(
-        string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid,
-        (string, string) Paid);
+    private sealed record ChannelSdk(
+        string LoginMethod, string PayMethod, (string, string) LoginFailure, (string, string) LoginSuccess,
+        (string, string) PaymentFailure,
+        (string, string) PaymentSuccess);
 }

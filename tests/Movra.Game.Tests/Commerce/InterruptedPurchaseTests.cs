@@ -10,7 +10,7 @@ namespace Movra.Game.Tests.Commerce;
 /// </summary>
 public class InterruptedPurchaseTests : PlayerTest
 {
-    private const string PayService = "pay_callback.php";
+    private const string PaymentCallback = "pay_callback.php";
 
     public InterruptedPurchaseTests() : base("""{"boatView":{"special":{"221":1}}}""")
     {
@@ -18,7 +18,7 @@ public class InterruptedPurchaseTests : PlayerTest
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
     }
 
-    private static int PendingOrders =>
+    private static int PendingOrderCount =>
         GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count");
 
     [Theory]
@@ -29,8 +29,8 @@ public class InterruptedPurchaseTests : PlayerTest
     public void Confirmed_purchases_arrive_once_and_others_never(string lastStep)
     {
         var packs = InTransaction(tx => FindOnePackOfEachKind(tx.PlayerOf(1)));
-        var expected = CountGoods(Request("IndexAction.run").res, packs);
-        Faults.Http(PayService, new Fault.Closed(), times: 1000);
+        var expectedCounts = CountGoods(Request("IndexAction.run").res, packs);
+        Faults.Http(PaymentCallback, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
         {
             Player.Need<ZubShopController>().purchase_time = 0;
@@ -43,29 +43,29 @@ public class InterruptedPurchaseTests : PlayerTest
         }
         if (lastStep != "offered")
             foreach (var (id, count) in packs.SelectMany(static id =>
-                new Pack(id).Goods.Select(static line => (line.Id, line.Count))))
-                expected[id] += count;
+                new Pack(id).Goods.Select(static item => (item.Id, item.Count))))
+                expectedCounts[id] += count;
         if (lastStep == "delivered")
         {
             Faults.Clear();
-            Faults.Http(PayService, new Fault.LostReply(), times: 1000);
+            Faults.Http(PaymentCallback, new Fault.LostReply(), times: 1000);
             WaitFor(() =>
                 InTransaction(tx => packs.TrueForAll(pack => tx.PlayerOf(1).ServerData.Long("bought." + pack) > 0)));
         }
         else if (lastStep == "received")
         {
             Faults.Clear();
-            WaitFor(() => PendingOrders == 0);
+            WaitFor(() => PendingOrderCount == 0);
         }
 
         Faults.Clear();
         MoveServer();
-        var store = EnterGame().GetPropController();
-        WaitFor(() => PendingOrders == 0);
+        var properties = EnterGame().GetPropController();
+        WaitFor(() => PendingOrderCount == 0);
 
-        var server = Request("IndexAction.run").res;
-        Assert.Equal(expected, CountGoods(server, packs));
-        Assert.Equal(expected, CountGoods(store.m_jsonTree, packs));
+        var serverData = Request("IndexAction.run").res;
+        Assert.Equal(expectedCounts, CountGoods(serverData, packs));
+        Assert.Equal(expectedCounts, CountGoods(properties.m_jsonTree, packs));
     }
 
     private static List<string> FindOnePackOfEachKind(Player player)
@@ -77,7 +77,7 @@ public class InterruptedPurchaseTests : PlayerTest
         return [.. kinds.Select(kind => kind.First(offers.IsOnSale))];
     }
 
-    private static Dictionary<string, int> CountGoods(JsonTree player, List<string> packs) =>
-        packs.SelectMany(static id => new Pack(id).Goods).Select(static line => line.Id).Distinct().ToDictionary(
-            static id => id, id => player.GetInt(id == "D" ? "user_info.score.D" : "bagView.item_list." + id));
+    private static Dictionary<string, int> CountGoods(JsonTree playerData, List<string> packs) =>
+        packs.SelectMany(static id => new Pack(id).Goods).Select(static item => item.Id).Distinct().ToDictionary(
+            static id => id, id => playerData.GetInt(id == "D" ? "user_info.score.D" : "bagView.item_list." + id));
 }

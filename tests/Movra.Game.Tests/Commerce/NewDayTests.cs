@@ -13,8 +13,8 @@ public class NewDayTests
     }
 
     /// <summary>
-    /// A client with its own server. Create the manual clock first, because the server keeps the clock that is set when
-    /// it starts.
+    /// Runs a client with its own server. The manual clock has to be created first, because the server keeps the clock
+    /// that is set when it starts.
     /// </summary>
     private sealed class Session() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":10}}}}""")
     {
@@ -23,24 +23,26 @@ public class NewDayTests
         public void PlayThroughTheNight(ManualClock clock)
         {
             var player = EnterGame();
-            var (store, lottery) = (player.GetPropController(), player.Need<ZubLotteryController>());
-            player.GetZubPropController().InitLoginProperty(store.m_jsonTree);
+            var (properties, lottery) = (player.GetPropController(), player.Need<ZubLotteryController>());
+            player.GetZubPropController().InitLoginProperty(properties.m_jsonTree);
             lottery.Lottery(3, _ => lottery.ViewLottery(null));
-            WaitFor(() => store.GetInt("lottery.free_top.time") > 0 && store.GetInt("lottery.free_one") == 0, 20);
+            WaitFor(() =>
+                properties.GetInt("lottery.free_top.time") > 0 && properties.GetInt("lottery.free_one") == 0, 20);
             Assert.False(player.GetFeatureController().CheckFeatureIsUnlock("FLASH_SALE"));
 
-            var vip = player.Need<VIPController>();
-            vip.GreetPlayer();
+            var vipController = player.Need<VIPController>();
+            vipController.GreetPlayer();
 
             clock.Advance(ZubActivityController.SecondsPerDay + 5);
 
-            WaitFor(() => store.GetInt("lottery.free_one") == 1 && store.GetInt("user_info.vip_login") == 2, 20);
+            WaitFor(() =>
+                properties.GetInt("lottery.free_one") == 1 && properties.GetInt("user_info.vip_login") == 2, 20);
             Assert.Equal(Request("IndexAction.run").res.GetInt("user_info.vip_score"),
-                store.GetInt("user_info.vip_score"));
+                properties.GetInt("user_info.vip_score"));
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
-            vip.GreetPlayer();
+            vipController.GreetPlayer();
             WaitAndClose("LoginShowVipUI");
-            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsPerDay + 6,
+            Assert.InRange(properties.GetInt("panic_buying.last_time"), ZubActivityController.SecondsPerDay + 6,
                 int.MaxValue);
 
             clock.Advance(ZubActivityController.SecondsPerDay);

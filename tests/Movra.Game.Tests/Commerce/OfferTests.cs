@@ -30,11 +30,11 @@ public class OfferTests : PlayerTest
                 "title").Text != "Dragon's Hoard");
         Screen("StoredValueNewUI").CloseUI();
 
-        (string, string, int)[] series = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
-        foreach (var (feature, screen, packs) in series)
+        (string, string, int)[] offerSeries = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
+        foreach (var (feature, screen, packCount) in offerSeries)
         {
             UIFunctionButton.OpenWindow(feature, null);
-            for (var i = 0; i < packs; i++)
+            for (var i = 0; i < packCount; i++)
             {
                 Player.Need<ZubShopController>().purchase_time = 0;
                 Click(WaitForQueuedScreen(screen), "ImmediatlyStoredBtn");
@@ -43,9 +43,9 @@ public class OfferTests : PlayerTest
             }
             Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(feature));
         }
-        var server = Request("IndexAction.run").res;
-        Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
-        Assert.Equal(server.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
+        var serverData = Request("IndexAction.run").res;
+        Assert.Equal((1, false), (serverData.GetInt("payment_first.quick_fn"), serverData.ContainsKey("kingdomSale")));
+        Assert.Equal(serverData.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
     }
 
     [Fact]
@@ -60,10 +60,10 @@ public class OfferTests : PlayerTest
         WaitFor(() => !IsOpen("FirstPaymentGiftUI"));
 
         Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
-        var server = Request("IndexAction.run").res;
-        Assert.All((JsonTree[])[Store.m_jsonTree, server],
+        var serverData = Request("IndexAction.run").res;
+        Assert.All((JsonTree[])[Store.m_jsonTree, serverData],
             player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
-        Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
+        Assert.Equal(serverData.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
     }
 
     [Fact]
@@ -101,30 +101,30 @@ public class OfferTests : PlayerTest
         Screen("UIMainUI");
         InTransaction(tx => new Offers(tx.PlayerOf(1)).OpenAfterDefeat(offerKind));
         WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(feature));
-        for (var packs = 3; packs > 0; packs--)
+        for (var remainingPacks = 3; remainingPacks > 0; remainingPacks--)
         {
-            var before = CurrentPack();
+            var oldPack = GetCurrentPack();
             if (!IsOpen("FlashSaleUI"))
                 UIFunctionButton.OpenWindow(feature, null);
             Player.Need<ZubShopController>().purchase_time = 0;
             Click(WaitForQueuedScreen("FlashSaleUI"), "ImmediatlyStoredBtn");
             AgreeToPay();
-            WaitFor(() => CurrentPack() != before, 20);
+            WaitFor(() => GetCurrentPack() != oldPack, 20);
             Host.Run(0.3f);
             UIMgr.instance.CloseUI("VIPLevelUpUI");
         }
         Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController().CheckFeatureIsUnlock(feature));
 
-        (string, int) CurrentPack() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
+        (string, int) GetCurrentPack() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
     }
 
     [Fact]
     public void A_web_order_fires_the_events_of_a_payment()
     {
-        var (pay, events) = (Player.AddComponent<PayController>(), new List<string>());
+        var (payController, events) = (Player.AddComponent<PayController>(), new List<string>());
         foreach (var name in (string[])["pay_server_ok", "onRechargeLimitHero"])
             Game.eventService.SetEventListener(name, Game, e => events.Add($"{name} {e.ps.GetString("c_order_id")}"));
-        pay.AddWebOrder(JsonTree.Create("order_id", "1_web"));
+        payController.AddWebOrder(JsonTree.Create("order_id", "1_web"));
         WaitFor(() => events.Count > 1, 20);
         Assert.Equal(["pay_server_ok 1_web", "onRechargeLimitHero 1_web"], events);
     }
@@ -144,11 +144,11 @@ public class OfferTests : PlayerTest
         foreach (var id in (string[])["sold", "renewed", "cheap"])
             Store.SetSubJsonTree("pay.history." + id, JsonTree.Create("times", 1, "version", 2));
 
-        Assert.Equal("first cheap card renewed fund gift dear", Ids(PayController.GetAllSkuList()));
-        Assert.Equal("first cheap card renewed dear", Ids(PayController.GetActiveSkuList()));
+        Assert.Equal("first cheap card renewed fund gift dear", JoinIds(PayController.GetAllSkuList()));
+        Assert.Equal("first cheap card renewed dear", JoinIds(PayController.GetActiveSkuList()));
         Assert.Equal("$ 7", PayController.GetOpenServerFundPrice());
 
-        static string Ids(List<JsonTree> rows) => string.Join(' ', rows.Select(row => row.GetString("id")));
+        static string JoinIds(List<JsonTree> rows) => string.Join(' ', rows.Select(row => row.GetString("id")));
     }
 
     [Theory]
@@ -171,11 +171,11 @@ public class OfferTests : PlayerTest
             Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")));
 
         var restartedPlayer = EnterGame();
-        var store = restartedPlayer.GetPropController();
+        var properties = restartedPlayer.GetPropController();
         WaitFor(() => restartedPlayer.GetPayController().GetOrder(order.GetString("c_order_id")) is null
-            && store.GetInt("payment_first.quick_id") == 412);
+            && properties.GetInt("payment_first.quick_id") == 412);
 
-        Assert.All((JsonTree[])[store.m_jsonTree, Request("IndexAction.run").res], player =>
+        Assert.All((JsonTree[])[properties.m_jsonTree, Request("IndexAction.run").res], player =>
             Assert.Equal((1140, 10, 20),
             (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"),
                 player.GetInt("user_info.vip_score"))));
@@ -205,15 +205,15 @@ public class OfferTests : PlayerTest
     [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""",
         "a")]
     [InlineData("""{"mode":"a"},{"mode":"b","utc_offset":7},{"mode":"c","langs":["Klingon"]},{"mode":"d"}""", "a d")]
-    public void Payment_methods_are_filtered_for_the_player(string modes, string available)
+    public void Payment_methods_are_filtered_for_the_player(string modes, string expectedModes)
     {
         Store.SetInt("level", 20);
         var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
-        Assert.Equal(available,
+        Assert.Equal(expectedModes,
             string.Join(' ', PayModeSelectBridge.GetChannels(options).Modes.Select(mode => mode.GetString("mode"))));
     }
 
-    /// <summary>Waits until a queued screen opens, and closes the VIP level-up screen whenever that appears.</summary>
+    /// <summary>Waits until a queued screen opens, and closes the VIP level-up screen if that opens first.</summary>
     private XUI WaitForQueuedScreen(string screen)
     {
         WaitFor(() =>

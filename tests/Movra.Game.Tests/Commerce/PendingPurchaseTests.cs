@@ -19,19 +19,20 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("study", "BuyItemMessageBox", "Text")]
     [InlineData("training", "BuyItemMessageBox", "Text")]
     [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
-    public void The_price_of_finishing_work_falls_with_time_and_finished_work_costs_nothing(
-        string work, string dialog, string label)
+    public void The_price_of_finishing_early_falls_with_time_and_is_0_after_the_end(
+        string activity, string dialog, string labelName)
     {
         EnterCity();
         var city = Player.GetZubCityController();
-        (Action Begin, Func<int> End, Action Ask) job = work switch
+        (Action Start, Func<int> GetEnd, Action OpenDialog) job = activity switch
         {
-            "study" => (() => city.StudyTech(3, "BUILDERS", "20", null), () => EndOf("20.end_time"), () =>
+            "study" => (() => city.StudyTech(3, "BUILDERS", "20", null), () => GetEndTime("20.end_time"), () =>
             {
                 UITechnologyTechItem.TryShow("BUILDERS", "20");
                 Click(Screen("TechnologyTechItemUI"), "SpeedDiamondBtn");
             }),
-            "training" => (() => Train("TrainingBtn"), () => EndOf("41.train.time"), () => Train("DiamondTrainingBtn")),
+            "training" =>
+                (() => Train("TrainingBtn"), () => GetEndTime("41.train.time"), () => Train("DiamondTrainingBtn")),
             _ => (() => city.UpgradeBuilding("B5", "41", 0, null),
                 () => city.TryGetBuildOnUpgradeQueenData("41")?.GetInt("time") ?? 0, () =>
                 {
@@ -40,31 +41,31 @@ public sealed class PendingPurchaseTests() : ClockTest("""
                         .Single(static entry => entry.Text == Localization.Get("menu_finish_now")).Object.Parent!);
                 }),
         };
-        Begin();
-        var firstPrice = Price();
-        SkipTime((job.End() - Now) / 2);
-        var price = Price();
+        StartAndOpenDialog();
+        var firstPrice = GetShownPrice();
+        SkipTime((job.GetEnd() - Now) / 2);
+        var price = GetShownPrice();
         Assert.InRange(price, 1, firstPrice - 1);
-        var before = Owned("D");
+        var oldDiamonds = Owned("D");
         Click(Screen(dialog), "btn");
-        WaitFor(() => Owned("D") < before);
-        Assert.Equal(price, before - Owned("D"));
+        WaitFor(() => Owned("D") < oldDiamonds);
+        Assert.Equal(price, oldDiamonds - Owned("D"));
 
-        Begin();
-        var owned = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
+        StartAndOpenDialog();
+        var oldValues = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
         Faults.Http(null, new Fault.Closed(), times: 3);
         Click(Screen(dialog), "btn");
         WaitFor(static () => IsOpen("CommonTipUI"));
-        Clock.Advance(job.End() - Now);
+        Clock.Advance(job.GetEnd() - Now);
         Click(Screen("CommonTipUI"), "Close");
         WaitFor(static () => !IsOpen("CommonTipUI") && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(owned, (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS")));
+        Assert.Equal(oldValues, (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS")));
 
-        Begin();
-        before = Owned("D");
-        SkipTime(job.End() - Now);
+        StartAndOpenDialog();
+        oldDiamonds = Owned("D");
+        SkipTime(job.GetEnd() - Now);
         WaitFor(() => !IsOpen(dialog));
-        Assert.Equal(before, Owned("D"));
+        Assert.Equal(oldDiamonds, Owned("D"));
 
         void Train(string button)
         {
@@ -72,16 +73,16 @@ public sealed class PendingPurchaseTests() : ClockTest("""
             Click(Screen("TrainingSoldierUI"), button);
         }
 
-        int EndOf(string member) => Store.GetInt("maincity.building_list." + member);
+        int GetEndTime(string member) => Store.GetInt("maincity.building_list." + member);
 
-        int Price() => int.Parse(Screen(dialog).xSubObject("btn").GetWidget<Label>(label).Text,
+        int GetShownPrice() => int.Parse(Screen(dialog).xSubObject("btn").GetWidget<Label>(labelName).Text,
             NumberStyles.Number, CultureInfo.InvariantCulture);
 
-        void Begin()
+        void StartAndOpenDialog()
         {
-            job.Begin();
-            WaitFor(() => job.End() > Now);
-            job.Ask();
+            job.Start();
+            WaitFor(() => job.GetEnd() > Now);
+            job.OpenDialog();
         }
     }
 
@@ -105,17 +106,17 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     [InlineData("TrapWorkShopUI", "SpeedTrainingBtn")]
     [InlineData("TechnologyTechItemUI", "SpeedDiamondBtn")]
     [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
-    public void A_purchase_is_refused_if_the_missing_amount_has_grown(string page, string button)
+    public void A_purchase_is_refused_if_more_resources_are_missing_than_before(string page, string button)
     {
         EnterCity();
-        Action open = page switch
+        Action openPage = page switch
         {
             "TrainingSoldierUI" => static () => UITrainingSoldier.Show("41"),
             "TrapWorkShopUI" => static () => UITrapWorkShop.Show("T1", "0", 100),
             "TechnologyTechItemUI" => static () => UITechnologyTechItem.TryShow("BUILDERS", "20"),
             _ => static () => ZubCityController.ShowBuildUpgradePanel("41"),
         };
-        open();
+        openPage();
         Click(Screen(page), button);
         Screen("BuyItemMessageBox");
         InTransaction(static tx =>
@@ -129,7 +130,8 @@ public sealed class PendingPurchaseTests() : ClockTest("""
     }
 
     /// <summary>
-    /// Advances all clocks at once, as if the computer had been asleep, and waits until no request is pending.
+    /// Advances the clocks of client and server, as if the computer had been asleep, and waits until no request is
+    /// pending.
     /// </summary>
     private void SkipTime(long seconds)
     {
@@ -141,9 +143,9 @@ public sealed class PendingPurchaseTests() : ClockTest("""
 
     private void AssertConfirmingCostsNothing()
     {
-        var before = (Owned("D"), Owned("M"));
+        var oldBalances = (Owned("D"), Owned("M"));
         AgreeToPrice();
         WaitForMessage("offer_changed");
-        Assert.Equal(before, (Owned("D"), Owned("M")));
+        Assert.Equal(oldBalances, (Owned("D"), Owned("M")));
     }
 }

@@ -7,8 +7,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Tests purchases in a phone's app stores and on payment pages. The loopback server can't verify receipts with an app
-/// store, so the tests set its replies.
+/// Tests purchases in a phone's app stores and on payment pages. The server can't verify receipts with an app store, so
+/// the tests set its replies.
 /// </summary>
 public class PhonePaymentTests : PhoneTest
 {
@@ -19,23 +19,23 @@ public class PhonePaymentTests : PhoneTest
     private static readonly Dictionary<string, AppStore> s_appStores = new()
     {
         ["google-play"] = new("androidExcPurchase", "purchaseJson", "purchaseProduct",
-            Ready: [("billingSupportedEvent", ""), ("queryInventorySucceededEvent", "{}")],
-            Paid: [("purchaseSucceededEvent", GoogleReceipt), ("consumePurchaseSucceededEvent", GoogleReceipt)],
-            Unpaid: [("purchaseFailedEvent", """{"response":-1005}"""),
+            ReadyEvents: [("billingSupportedEvent", ""), ("queryInventorySucceededEvent", "{}")],
+            PaidEvents: [("purchaseSucceededEvent", GoogleReceipt), ("consumePurchaseSucceededEvent", GoogleReceipt)],
+            FailureEvents: [("purchaseFailedEvent", """{"response":-1005}"""),
                 ("purchaseFailedEvent", """{"error":"card","response":6}""")]),
         ["hms"] = new("HuaWeiExcPurchase", "purchaseJson", "PurchaseIntentReq",
-            Ready: [("HmsIapInitSuccessCallback", ""), ("HmsIapObtainProductInfoSuccessCallback", "{}")],
-            Paid:
+            ReadyEvents: [("HmsIapInitSuccessCallback", ""), ("HmsIapObtainProductInfoSuccessCallback", "{}")],
+            PaidEvents:
             [
                 ("HmsIapPaySuccessCallback", $$"""{"PurchaseData":{{HuaweiData}}}"""),
                 ("HmsIapConsumeSuccessCallback", $$"""{"ConsumePurchaseData":{{HuaweiData}},"DataSignature":"x"}"""),
             ],
-            Unpaid: [("HmsIapPayFailCallback", "60000"), ("HmsIapPayFailCallback", "60005")]),
+            FailureEvents: [("HmsIapPayFailCallback", "60000"), ("HmsIapPayFailCallback", "60005")]),
         ["amazon"] = new("AmazonExcPurchase", "amazonPurchaseJson", "Purchase",
-            Ready: [("GetProductDataResponse", """{"status":"SUCCESSFUL"}""")],
-            Paid: [("PurchaseResponse",
+            ReadyEvents: [("GetProductDataResponse", """{"status":"SUCCESSFUL"}""")],
+            PaidEvents: [("PurchaseResponse",
                 """{"status":"SUCCESSFUL","purchaseReceipt":{"receiptId":"s3cret","sku":"p1"}}""")],
-            Unpaid: [("PurchaseResponse", """{"status":"FAILED"}"""), ("PurchaseResponse", "not JSON")]),
+            FailureEvents: [("PurchaseResponse", """{"status":"FAILED"}"""), ("PurchaseResponse", "not JSON")]),
     };
 
     public PhonePaymentTests() => EnterGame();
@@ -46,15 +46,15 @@ public class PhonePaymentTests : PhoneTest
     [MemberData(nameof(AppStoreNames))]
     public void A_receipt_is_kept_until_the_server_has_processed_it(string name)
     {
-        var store = OpenStore(name);
-        // Repeats the same purchase four times, with a different reply from the server each time.
-        foreach (var (verdict, paidCount, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
+        var appStore = OpenAppStore(name);
+        // Repeats the same purchase four times, each time with a different reply from the server.
+        foreach (var (resultCode, paidCount, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
             ("ok", 1, false), ("order is finish", 1, false) })
         {
             PlaceOrder();
-            Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
-            DeliverEvents(store.Paid);
-            Assert.Equal((verdict, paidCount, isKept), (verdict, PaidCount, store.HasReceipt));
+            Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.ErrorCode(resultCode, new JsonObject()));
+            DeliverEvents(appStore.PaidEvents);
+            Assert.Equal((resultCode, paidCount, isKept), (resultCode, PaidCount, appStore.HasReceipt));
             Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "no message about the refusal");
             if (name == "amazon")
                 Assert.Equal(!isKept, CountCalls("NotifyFulfillment") > 0);
@@ -66,13 +66,13 @@ public class PhonePaymentTests : PhoneTest
     [MemberData(nameof(AppStoreNames))]
     public void A_purchase_that_the_server_fails_to_verify_is_kept_without_an_error_message(string name)
     {
-        var store = OpenStore(name);
+        var appStore = OpenAppStore(name);
         PlaceOrder();
-        Faults.Http("MobileAction." + store.Action, new Fault.HttpStatus(500), 3);
-        DeliverEvents(store.Paid);
+        Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.HttpStatus(500), 3);
+        DeliverEvents(appStore.PaidEvents);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Host.Run(0.1f);
-        Assert.Equal((true, false), (store.HasReceipt, UIMgr.instance.IsUIActive("CommonTipUI")));
+        Assert.Equal((true, false), (appStore.HasReceipt, UIMgr.instance.IsUIActive("CommonTipUI")));
     }
 
     [Theory]
@@ -83,15 +83,15 @@ public class PhonePaymentTests : PhoneTest
     [InlineData("amazon", 1)]
     public void An_interrupted_purchase_is_verified_after_the_next_login(string name, int eventCount)
     {
-        var store = OpenStore(name);
+        var appStore = OpenAppStore(name);
         PlaceOrder();
-        DeliverEvents(store.Paid[..eventCount]);
-        Assert.True(store.HasReceipt, "lost, because the store deletes consumed purchases");
-        Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode("ok", new JsonObject()));
+        DeliverEvents(appStore.PaidEvents[..eventCount]);
+        Assert.True(appStore.HasReceipt, "lost, because the store deletes consumed purchases");
+        Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.ErrorCode("ok", new JsonObject()));
 
         EnterGame().GetZubPropController().InitLoginProperty(Request("IndexAction.run").res);
 
-        WaitFor(() => !store.HasReceipt, 20);
+        WaitFor(() => !appStore.HasReceipt, 20);
     }
 
     [Theory]
@@ -100,34 +100,34 @@ public class PhonePaymentTests : PhoneTest
     {
         SelectPayPlatform(name);
         PlaceOrder();
-        Assert.Equal(0, CountCalls(s_appStores[name].Buy));
+        Assert.Equal(0, CountCalls(s_appStores[name].PurchaseMethod));
 
-        var store = OpenStore(name);
-        foreach (var (method, text) in store.Unpaid)
+        var appStore = OpenAppStore(name);
+        foreach (var (method, text) in appStore.FailureEvents)
         {
             PlaceOrder();
             DeliverEvent(method, text);
         }
         PlaceOrder();
-        Assert.Equal((3, 0, false), (CountCalls(store.Buy), PaidCount, store.HasReceipt));
+        Assert.Equal((3, 0, false), (CountCalls(appStore.PurchaseMethod), PaidCount, appStore.HasReceipt));
     }
 
     [Fact]
     public void The_server_decides_whether_a_signed_payment_result_is_valid()
     {
-        const string node = SdkBridge.Node + "/OneStoreIapManager";
+        const string receiver = SdkBridge.Node + "/OneStoreIapManager";
         SelectPayPlatform("onestore");
-        DeliverEvent("PurchaseComplete", "nothing was ordered", node);
+        DeliverEvent("PurchaseComplete", "nothing was ordered", receiver);
         var order = PlaceOrder();
-        Assert.Equal(("request", PackId), (StatusOf(order), Phone.Arguments["PaymentRequest"][1]));
+        Assert.Equal(("request", PackId), (GetStatus(order), Phone.Arguments["PaymentRequest"][1]));
 
-        DeliverEvent("PurchaseComplete", "cancelled", node);
-        var address = order.GetString("get_req");
-        Assert.Contains("&payment=" + WebPayment.Encode("cancelled"), address);
-        DeliverEvent("PurchaseComplete", "cancelled", node);
-        Assert.Equal(address, order.GetString("get_req"));
-        WaitFor(() => StatusOf(order) == "pay_fail", 20);
-        Assert.DoesNotContain(Logged, line => line.Text.Contains("&sign=" + address.Split("&sign=")[1][..8]));
+        DeliverEvent("PurchaseComplete", "cancelled", receiver);
+        var url = order.GetString("get_req");
+        Assert.Contains("&payment=" + WebPayment.Encode("cancelled"), url);
+        DeliverEvent("PurchaseComplete", "cancelled", receiver);
+        Assert.Equal(url, order.GetString("get_req"));
+        WaitFor(() => GetStatus(order) == "pay_fail", 20);
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("&sign=" + url.Split("&sign=")[1][..8]));
     }
 
     [Theory]
@@ -139,7 +139,7 @@ public class PhonePaymentTests : PhoneTest
     [InlineData("select")]
     public void A_payment_page_delivers_its_order_once(string platform)
     {
-        var diamondsBefore = ServerDiamonds();
+        var diamondsBefore = GetServerDiamonds();
         ResourceManager.serverConfig["more_pay_options"] = JsonTree.Parse("""{"support_pay":[{"mode":"paypal"}]}""");
         SelectPayPlatform(platform);
         Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", PackId).error);
@@ -157,13 +157,13 @@ public class PhonePaymentTests : PhoneTest
             PointerEvents.Current.Click(pixel);
         }
         WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0, 20);
-        Assert.Equal(diamondsBefore, ServerDiamonds());
+        Assert.Equal(diamondsBefore, GetServerDiamonds());
 
         using var browser = new HttpClient();
         for (var i = 0; i < 2; i++)
             browser.Send(new HttpRequestMessage(HttpMethod.Post, DeviceInfo.Current.LastUrl)).EnsureSuccessStatusCode();
 
-        Assert.Equal(diamondsBefore + 620, ServerDiamonds());
+        Assert.Equal(diamondsBefore + 620, GetServerDiamonds());
     }
 
     [Theory]
@@ -175,13 +175,13 @@ public class PhonePaymentTests : PhoneTest
     {
         ResourceManager.serverConfig[setting] = address;
         SelectPayPlatform(platform);
-        Assert.Equal(("pay_fail", "", 0), (StatusOf(PlaceOrder()), DeviceInfo.Current.LastUrl, PaidCount));
+        Assert.Equal(("pay_fail", "", 0), (GetStatus(PlaceOrder()), DeviceInfo.Current.LastUrl, PaidCount));
     }
 
-    private AppStore OpenStore(string name)
+    private AppStore OpenAppStore(string name)
     {
         SelectPayPlatform(name);
-        DeliverEvents(s_appStores[name].Ready);
+        DeliverEvents(s_appStores[name].ReadyEvents);
         return s_appStores[name];
     }
 
@@ -189,14 +189,15 @@ public class PhonePaymentTests : PhoneTest
         Array.ForEach(events, entry => DeliverEvent(entry.Method, entry.Text));
 
     /// <summary>
-    /// How to simulate an app store: the action that verifies its receipts, the key under which the client keeps a
-    /// receipt, the method that starts a purchase, and the events that the store's plug-in sends.
+    /// Describes how to simulate an app store: the action that verifies its receipts, the key under which the client
+    /// keeps a receipt, the method that starts a purchase, and the events that the store's plug-in sends.
     /// </summary>
     private sealed record AppStore(
-        string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid,
-        (string, string)[] Unpaid)
+        string VerifyAction, string ReceiptKey, string PurchaseMethod, (string, string)[] ReadyEvents,
+        (string, string)[] PaidEvents,
+        (string, string)[] FailureEvents)
     {
         public bool HasReceipt =>
-            SecretStore.Current.GetString($"{Player.GetMainActorController().uidk}_{Key}").Length > 0;
+            SecretStore.Current.GetString($"{Player.GetMainActorController().uidk}_{ReceiptKey}").Length > 0;
     }
 }

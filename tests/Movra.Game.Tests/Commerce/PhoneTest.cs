@@ -3,7 +3,7 @@ using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>Base of tests that replace the services of a phone, such as its app store, with a fake.</summary>
+/// <summary>Base class of tests that replace a phone's services, such as its app store, with fakes.</summary>
 public abstract class PhoneTest : ServerTest
 {
     protected const string PackId = "301";
@@ -21,7 +21,7 @@ public abstract class PhoneTest : ServerTest
     /// <summary>The number of purchases that the client has reported as paid.</summary>
     protected int PaidCount { get; private set; }
 
-    protected static string StatusOf(JsonTree order) => order.GetString("client_status");
+    protected static string GetStatus(JsonTree order) => order.GetString("client_status");
 
     protected static void SelectPayPlatform(string platform)
     {
@@ -31,7 +31,7 @@ public abstract class PhoneTest : ServerTest
 
     protected int CountCalls(string method) => Phone.Calls.Count(call => call == method);
 
-    protected int ServerDiamonds() => Request("IndexAction.run").res.GetInt("user_info.score.D");
+    protected int GetServerDiamonds() => Request("IndexAction.run").res.GetInt("user_info.score.D");
 
     protected JsonTree PlaceOrder()
     {
@@ -42,9 +42,9 @@ public abstract class PhoneTest : ServerTest
         return order;
     }
 
-    protected void DeliverEvent(string method, string text = "", string node = SdkBridge.Node)
+    protected void DeliverEvent(string method, string text = "", string receiver = SdkBridge.Node)
     {
-        DeviceInfo.Current.Deliver(node, method, text);
+        DeviceInfo.Current.Deliver(receiver, method, text);
         WaitForRequests();
     }
 

@@ -28,10 +28,10 @@ public class ShopTests() : PlayerTest("""
 
         (string, string, string)[] shopTabs = [("Shop", "ShopInfo", "BuyItemsUI"),
             ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
-        foreach (var (tab, view, dialog) in shopTabs)
+        foreach (var (tab, panelName, dialog) in shopTabs)
         {
             Click(Screen(ShopScreen), tab);
-            AssertSpends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
+            AssertSpends("D", () => Buy(panelName, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
         }
         Assert.EndsWith("1/10", FindInFirstWare("VIPStoreInfo", "ownNum").Need<Label>().Text);
 
@@ -43,7 +43,7 @@ public class ShopTests() : PlayerTest("""
         Click(decomposeScreen.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));
         Host.Run(0.1f);
         decomposeScreen.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
-        // An update of another item in the bag must not change the amounts that the player has entered.
+        // Updates another item in the bag, which must not change the amounts that the player has entered.
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = Owned("FS3") });
         Host.Run(0.1f);
         AssertSpends("H1S", () => Click(decomposeScreen, "btnDecompose"));
@@ -72,14 +72,14 @@ public class ShopTests() : PlayerTest("""
     [Fact]
     public void Offers_that_failed_to_load_are_requested_again_by_the_same_buttons()
     {
-        var refusal = new Fault.ErrorCode("msg_code_4");
-        Faults.Http("ShopAction.dailyDealView", refusal);
+        var errorReply = new Fault.ErrorCode("msg_code_4");
+        Faults.Http("ShopAction.dailyDealView", errorReply);
         UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
         Click(Screen(ShopScreen), "refreshInfo/btn_refresh");
         Assert.NotNull(FindInFirstWare("PreferentialShopInfo", "1/BuyBtn"));
         Screen(ShopScreen).CloseUI();
 
-        Faults.Http("ShopAction.heroDiamondView", refusal);
+        Faults.Http("ShopAction.heroDiamondView", errorReply);
         UIHeroRaise.Show("SelectedPack");
         Assert.False(Screen("HeroRaiseUI").xSubObject("Offers").ActiveSelf);
         Click(Screen("HeroRaiseUI"), "ToggleInfo/List/SelectedPack");
@@ -92,12 +92,12 @@ public class ShopTests() : PlayerTest("""
         for (var i = 0; i < 10; i++)
             Assert.Equal("ok", Request("ShopAction.dailyDealRefresh").error);
         Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Request("IndexAction.run").res.GetInt("user_info.score.D"));
-        var unlisted = ConfigManager.Table("daily_store_item").GetKeys()
+        var unlistedOffers = ConfigManager.Table("daily_store_item").GetKeys()
             .Except(Request("ShopAction.dailyDealView").res.GetStringList("list"));
-        (string Action, object[] Form, string Code)[] refused =
+        (string Action, object[] Form, string Code)[] refusedRequests =
         [
             ("ShopAction.dailyDealRefresh", [], "msg_code_323"),
-            ("ShopAction.dailyDealBuy", ["id", unlisted.First(), "buy_type", 1], "msg_impossible_check"),
+            ("ShopAction.dailyDealBuy", ["id", unlistedOffers.First(), "buy_type", 1], "msg_impossible_check"),
             ("ShopAction.resolveStoreBuy", ["id", "MP", "num", 11], "msg_Soldout_Daily"),
             ("ShopAction.resolveStoreBuy", ["id", "MP", "num", -1], "msg_impossible_check"),
             ("ShopAction.resolveStoreBuy", ["id", "MP", "num", 10], "msg_code_1412"),
@@ -106,33 +106,33 @@ public class ShopTests() : PlayerTest("""
             ("ShopAction.buyDiamond", ["type", "412"], "msg_cantPay"),
             ("ShopAction.buyDiamond", ["type", "801"], "msg_cantPay"),
         ];
-        Assert.All(refused, request => Assert.Equal(request.Code, Request(request.Action, request.Form).error));
+        Assert.All(refusedRequests, request => Assert.Equal(request.Code, Request(request.Action, request.Form).error));
     }
 
     [Fact]
     public void Shop_tables_contain_existing_items_and_the_price_that_is_charged()
     {
-        var diamondShopRows = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(Rows).ToList();
+        var diamondShopRows = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(GetRows).ToList();
         Assert.All(diamondShopRows, row => Assert.Equal(
             (row.GetString("item"), ConfigManager.GetConfig("item_sell", row.GetString("item"))?.GetInt("D_purchase")),
             (row.GetString("item"), row.GetInt("need_diamond"))));
-        var sold = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(Rows)
+        var soldItems = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(GetRows)
             .Select(row => row.GetString("item"));
-        var itemsInPacks = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>())
-            .Concat(Rows("payment_pc_h5"))
+        var itemsInPacks = GetRows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>())
+            .Concat(GetRows("payment_pc_h5"))
             .SelectMany(row => row.GetSubJsonTree("item")?.GetKeys() ?? []);
-        Assert.All(sold.Concat(itemsInPacks),
+        Assert.All(soldItems.Concat(itemsInPacks),
             id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
 
-        static IEnumerable<JsonTree> Rows(string table) => ConfigManager.Table(table).Values.Cast<JsonTree>();
+        static IEnumerable<JsonTree> GetRows(string table) => ConfigManager.Table(table).Values.Cast<JsonTree>();
     }
 
     [Theory]
     [InlineData("free_time", 90, "1")]
     [InlineData("array_increase", null, "0")]
     [InlineData("10_spd_build", 0.05f, "5%")]
-    public void Vip_privileges_are_shown_in_their_units(string key, object? value, string text) =>
-        Assert.Equal(text, VIPController.GetValue(key, value));
+    public void Vip_privileges_are_shown_in_their_units(string key, object? value, string expectedText) =>
+        Assert.Equal(expectedText, VIPController.GetValue(key, value));
 
     private static string ListGoods(JsonTree player) => string.Join(' ',
         from path in (string[])["bagView.item_list", "user_info.score"]
@@ -140,15 +140,15 @@ public class ShopTests() : PlayerTest("""
         where player.GetInt($"{path}.{id}") > 0
         select (id, player.GetInt($"{path}.{id}")));
 
-    private SceneObject FindInFirstWare(string view, string name) =>
-        Screen(ShopScreen).xSubObject(view).GetWidget<XList>("Wares")[0].Object.Need(name);
+    private SceneObject FindInFirstWare(string panelName, string name) =>
+        Screen(ShopScreen).xSubObject(panelName).GetWidget<XList>("Wares")[0].Object.Need(name);
 
-    private void Buy(string view, string button) => Click(FindInFirstWare(view, button));
+    private void Buy(string panelName, string buttonName) => Click(FindInFirstWare(panelName, buttonName));
 
     private void AssertSpends(string currency, params Action[] steps)
     {
-        var before = Owned(currency);
+        var oldAmount = Owned(currency);
         Array.ForEach(steps, step => step());
-        WaitFor(() => Owned(currency) < before && !GlobalManager.requestMgr.isBusy, 20);
+        WaitFor(() => Owned(currency) < oldAmount && !GlobalManager.requestMgr.isBusy, 20);
     }
 }

@@ -9,8 +9,8 @@ public class TavernTests()
     public void Draws_leave_client_and_server_with_the_same_heroes_goods_and_power()
     {
         UIPubLottery.Show();
-        var tavern = Screen("PubLotteryUI");
-        Click(tavern, "OnceBtn");
+        var tavernScreen = Screen("PubLotteryUI");
+        Click(tavernScreen, "OnceBtn");
         RevealCards(() => !IsOpen("ShowLotteryRewardsUI"));
         Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, Owned("CALL_REEL2")));
         Assert.False(Player.Need<ZubLotteryController>().hasFree());
@@ -20,25 +20,25 @@ public class TavernTests()
         AgreeToPrice();
         WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
         Click(Screen("PubLotteryUI"), "TenBtn");
-        var cards = RevealCards(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
+        var cardScreen = RevealCards(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
         Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
         Assert.True(GetY("rewardPanel/4") > GetY("ui/Info"), "the middle row of cards is too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);
-        WaitFor(() => cards.xLabel("NeedItemCount").Text == "20");
+        WaitFor(() => cardScreen.xLabel("NeedItemCount").Text == "20");
         Click(Screen("ShowLotteryRewardsUI"), "AgainBtn");
-        WaitFor(() => cards.xWidget<XList>("publot").count == 20);
+        WaitFor(() => cardScreen.xWidget<XList>("publot").count == 20);
 
         Assert.Equal(0, Owned("CALL_REEL2"));
         string[] paths = ["bagView.item_list", "heroView.had"];
-        var (own, power) =
+        var (clientAmounts, clientPower) =
             (paths.Select(path => ListAmounts(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
-        var server = Request("IndexAction.run").res;
-        Assert.Equal(paths.Select(path => ListAmounts(server.GetSubJsonTree(path)!)), own);
-        Assert.Equal(server.GetInt("lord.sword"), power);
+        var serverData = Request("IndexAction.run").res;
+        Assert.Equal(paths.Select(path => ListAmounts(serverData.GetSubJsonTree(path)!)), clientAmounts);
+        Assert.Equal(serverData.GetInt("lord.sword"), clientPower);
         Assert.Equal("msg_code_1412", Request("FeedAction.lottery", "type", 3).error);
 
-        float GetY(string part) => cards.xSubObject(part).Transform.Position.Y;
+        float GetY(string part) => cardScreen.xSubObject(part).Transform.Position.Y;
     }
 
     private static string ListAmounts(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
@@ -46,17 +46,17 @@ public class TavernTests()
         .Where(entry => entry.Value > 0));
 
     /// <summary>
-    /// Waits until the given condition is true, and closes the screen of each new hero that the drawn cards reveal.
+    /// Waits until a condition is met. Meanwhile, closes the screen of each new hero that the drawn cards reveal.
     /// </summary>
-    private XUI RevealCards(Func<bool> isOver)
+    private XUI RevealCards(Func<bool> condition)
     {
-        var cards = Screen("ShowLotteryRewardsUI");
+        var cardScreen = Screen("ShowLotteryRewardsUI");
         WaitFor(() =>
         {
             if (IsOpen("ShowLotteryHeroUI"))
                 UIMgr.instance.GetUI("ShowLotteryHeroUI")!.Need<XUI>().OnEscape();
-            return isOver();
+            return condition();
         }, 20);
-        return cards;
+        return cardScreen;
     }
 }

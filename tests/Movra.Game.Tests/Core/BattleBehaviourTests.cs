@@ -14,7 +14,7 @@ public class BattleBehaviourTests : HostTest
     [Theory]
     [InlineData(1, 4)]
     [InlineData(2, 2)]
-    public void Slow_tick_counts_battle_time(float speed, int interval)
+    public void Slow_updates_run_more_often_at_higher_battle_speed(float speed, int interval)
     {
         Host.Clock.Scale = speed;
         _probe.StartSmartUpdate();
@@ -42,23 +42,23 @@ public class BattleBehaviourTests : HostTest
         Host.Clock.Scale = 1000;
         RunSteps(60_000);
         Host.Clock.Scale = 1;
-        var before = _clock.GetTime();
+        var oldTime = _clock.GetTime();
         RunSteps(300);
-        Assert.Equal(10, _clock.GetTime() - before, 0.2f);
+        Assert.Equal(10, _clock.GetTime() - oldTime, 0.2f);
     }
 
     [Theory]
     [InlineData(1, 13)]
     [InlineData(2, 12)]
-    public void Delayed_call_runs_at_its_step(float speed, int expected)
+    public void Delayed_call_runs_after_its_delay_in_battle_time(float speed, int expectedFrame)
     {
         RunSteps(10);
         Host.Clock.Scale = speed;
-        var ranAt = new List<int>();
-        _probe.DelayCall(0.1f, _ => ranAt.Add(_clock.frameCount));
+        var callFrames = new List<int>();
+        _probe.DelayCall(0.1f, _ => callFrames.Add(_clock.frameCount));
         RunSteps(6);
 
-        Assert.Equal([expected], ranAt);
+        Assert.Equal([expectedFrame], callFrames);
     }
 
     [Fact]
@@ -83,9 +83,9 @@ public class BattleBehaviourTests : HostTest
     [Fact]
     public void Component_that_fails_to_start_is_started_again()
     {
-        _probe.FailStart = true;
+        _probe.FailsToStart = true;
         _probe.Start();
-        _probe.FailStart = false;
+        _probe.FailsToStart = false;
         Host.RunFrame(0.01f);
 
         Assert.Equal(["start"], _probe.Calls);
@@ -118,11 +118,11 @@ public class BattleBehaviourTests : HostTest
     {
         public readonly List<string> Calls = [];
 
-        public bool FailStart { get; set; }
+        public bool FailsToStart { get; set; }
 
         protected override void OnStart()
         {
-            if (FailStart)
+            if (FailsToStart)
                 throw new InvalidOperationException();
             Calls.Add("start");
         }

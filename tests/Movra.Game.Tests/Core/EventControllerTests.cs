@@ -97,8 +97,8 @@ public class EventControllerTests : HostTest
         _bus.FireEvent("x", null);
         Assert.Equal(["added:x", "outer", "outer"], _calls);
 
-        // The object of a removed listener may be reused for another event at once. The event that is still being fired
-        // must not call the reused object.
+        // Replaces a listener while its event is being fired. The new listener may reuse the old one's object, but must
+        // not receive this event.
         _calls.Clear();
         _bus.ClearAllEvent();
         Listen("x", "cleared");
@@ -112,7 +112,7 @@ public class EventControllerTests : HostTest
     }
 
     [Fact]
-    public void Firing_allocates_nothing()
+    public void Firing_an_event_allocates_no_memory()
     {
         var count = 0;
         for (var i = 0; i < 1000; i++)
@@ -121,9 +121,9 @@ public class EventControllerTests : HostTest
             _bus.SetEventListener("many", _bus, _ => count += number & 1);
         }
         Fire();
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         Fire();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
         Assert.Equal(1000, count);
 
         void Fire()
@@ -137,7 +137,7 @@ public class EventControllerTests : HostTest
     [InlineData("open", true)]
     [InlineData("hidden", false)]
     [InlineData("destroyed", true)]
-    public void Reply_is_dropped_only_while_its_screen_is_hidden(string screen, bool called)
+    public void Reply_is_dropped_only_while_its_screen_is_hidden(string screen, bool expectsCall)
     {
         var ui = new SceneObject("ui").AddComponent<Owner>();
         var isCalled = false;
@@ -149,7 +149,7 @@ public class EventControllerTests : HostTest
 
         reply.Callback(JsonTree.Empty);
 
-        Assert.Equal(called, isCalled);
+        Assert.Equal(expectsCall, isCalled);
     }
 
     private void Listen(string name, string label = "") =>

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Core;
 
-/// <summary>A clock that tests advance. It replaces the device's calendar clock until it is disposed of.</summary>
+/// <summary>A clock that tests set and advance. It replaces the device's clock until it is disposed of.</summary>
 internal class ManualClock : TimeProvider, IDisposable
 {
     public ManualClock() => DeviceClock.Source = this;

@@ -25,13 +25,13 @@ public class ObjectBuilderTests : GameTest
     [Fact]
     public void Main_actor_is_available_only_after_all_its_controllers_have_started()
     {
-        var order = new List<string>();
+        var events = new List<string>();
         Game.eventService.SetEventListener("main_player_create", null,
-            _ => order.Add("created " + PreferenceStore.Current.GetString("actor_name")));
+            _ => events.Add("created " + PreferenceStore.Current.GetString("actor_name")));
         var first = Create("""{"name":"Ann","lord":{"name":"Ann","lv":5,"uid":"u1","uidk":"k1"}}""");
         var second = Create("""{"name":"Bob","id":"7","lord":{"name":"Bob"}}""");
 
-        Assert.Equal(["created ", "created Ann"], order);
+        Assert.Equal(["created ", "created Ann"], events);
         Assert.Equal("7", PreferenceStore.Current.GetString("actor_id"));
         Assert.Same(second, GlobalManager.main_actor);
         Assert.True(first.IsDestroyed);
@@ -52,15 +52,15 @@ public class ObjectBuilderTests : GameTest
     [Fact]
     public void Monster_attributes_depend_on_its_table_row_level_and_wave()
     {
-        var prop = JsonTree.Parse("""{"id":"7","level":20,"wave_monster_factor":{"hp":3,"def":5}}""")!;
-        ObjectBuilder.instance.CalMonsterProp(prop);
+        var monster = JsonTree.Parse("""{"id":"7","level":20,"wave_monster_factor":{"hp":3,"def":5}}""")!;
+        ObjectBuilder.instance.CalMonsterProp(monster);
 
-        Assert.Equal(160, prop.GetFloat("n_cp.hp"));
-        Assert.Equal(4, prop.GetFloat("n_cp.atk"));
-        Assert.Equal(0, prop.GetFloat("n_cp.def", -1));
-        Assert.True(prop.GetBool("skill.s1.usable"));
-        Assert.False(prop.GetBool("skill.s2.usable"));
-        Assert.Equal(20, prop.GetInt("skill.s2.level"));
+        Assert.Equal(160, monster.GetFloat("n_cp.hp"));
+        Assert.Equal(4, monster.GetFloat("n_cp.atk"));
+        Assert.Equal(0, monster.GetFloat("n_cp.def", -1));
+        Assert.True(monster.GetBool("skill.s1.usable"));
+        Assert.False(monster.GetBool("skill.s2.usable"));
+        Assert.Equal(20, monster.GetInt("skill.s2.level"));
     }
 
     [Theory]
@@ -121,9 +121,9 @@ public class ObjectBuilderTests : GameTest
     public void Corpse_lies_on_the_terrain()
     {
         Files.Add("mubei.xml", """<template><object name="mubei_body"/></template>""");
-        var ground = new SceneObject(
+        var terrain = new SceneObject(
             "ground") { Layer = Layers.Get("Terrain") }.AddComponent<Movra.Engine.Physics.BoxCollider>();
-        ground.Size = new Vector3(10, 2, 10);
+        terrain.Size = new Vector3(10, 2, 10);
 
         var corpse = ObjectBuilder.CreateCorpse(new Vector3(3, 50, 3))!;
         Assert.Equal(1, corpse.GetPosition().Y, 3);

@@ -24,17 +24,17 @@ public sealed class ServerTimeTests : HostTest
     [InlineData(-1800)]
     public void Server_time_is_the_device_time_plus_the_measured_difference(int offset)
     {
-        var server = (int)_deviceClock.UtcNow.ToUnixTimeSeconds() + offset;
-        _time.SyncServerTime(XDateEx.UnixTimeStampToDateTime(server));
+        var serverTimestamp = (int)_deviceClock.UtcNow.ToUnixTimeSeconds() + offset;
+        _time.SyncServerTime(XDateEx.UnixTimeStampToDateTime(serverTimestamp));
 
-        Assert.Equal(server, _time.GetTimeStamp());
-        Assert.Equal(server * 1000L, _time.GetTimeStampMilli());
+        Assert.Equal(serverTimestamp, _time.GetTimeStamp());
+        Assert.Equal(serverTimestamp * 1000L, _time.GetTimeStampMilli());
         Assert.Equal(1000 + offset, _time.GetTimeStamp(1000));
         Assert.Equal(0, _time.GetTimeStamp(0));
-        Assert.Equal(XDateEx.UnixTimeStampToDateTime(server), _time.serverUTCTime);
+        Assert.Equal(XDateEx.UnixTimeStampToDateTime(serverTimestamp), _time.serverUTCTime);
 
         _time.utcOffsetServer = 480;
-        Assert.Equal(DateTime.UnixEpoch.AddSeconds(server).AddHours(8), _time.GetServerLocalTime());
+        Assert.Equal(DateTime.UnixEpoch.AddSeconds(serverTimestamp).AddHours(8), _time.GetServerLocalTime());
     }
 
     [Fact]
@@ -61,12 +61,12 @@ public sealed class ServerTimeTests : HostTest
     [InlineData(86400, "24 h 0 min ago")]
     [InlineData(86401, "1 d ago")]
     [InlineData(20 * 86400, "14 d ago")]
-    public void Elapsed_time_is_shown_in_words(int seconds, string words)
+    public void Elapsed_time_is_shown_in_words(int seconds, string expectedText)
     {
         new SceneObject("tables").AddComponent<ConfigManager>();
         LocalizationMgr.instance.LoadDictionary("English");
 
-        Assert.Equal(words, XDateEx.ToDateSpace(_time.GetTimeStamp() - seconds));
+        Assert.Equal(expectedText, XDateEx.ToDateSpace(_time.GetTimeStamp() - seconds));
     }
 
     [Fact]
@@ -94,15 +94,15 @@ public sealed class ServerTimeTests : HostTest
     public void Timer_does_not_fire_if_it_is_cancelled_or_its_owner_was_hidden()
     {
         var owner = new SceneObject("owner").AddComponent<Owner>();
-        StdCallbackFunc never = () => throw new InvalidOperationException();
-        _timers.SetDelayTimer(owner, "hidden", 10, never);
-        _timers.SetDelayTimer(_time, "removed", 10, never);
-        _timers.SetDelayTimer(_time, "refused", 10, never);
+        StdCallbackFunc fail = () => throw new InvalidOperationException();
+        _timers.SetDelayTimer(owner, "hidden", 10, fail);
+        _timers.SetDelayTimer(_time, "removed", 10, fail);
+        _timers.SetDelayTimer(_time, "refused", 10, fail);
         Advance(1);
         owner.Object.SetActive(false);
         _timers.RemoveTimer("removed");
-        Assert.Equal(0, _timers.SetDelayTimer(_time, "refused", 0, never));
-        Assert.False(_timers.SetEndTimeTimer(owner, "inactive", _time.GetTimeStamp() + 10, never));
+        Assert.Equal(0, _timers.SetDelayTimer(_time, "refused", 0, fail));
+        Assert.False(_timers.SetEndTimeTimer(owner, "inactive", _time.GetTimeStamp() + 10, fail));
         Advance(1);
         owner.Object.SetActive(true);
         Advance(20);

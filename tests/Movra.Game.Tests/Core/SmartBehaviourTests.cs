@@ -6,24 +6,24 @@ public class SmartBehaviourTests : HostTest
     [InlineData(0.1f, 0.03f, 4)]
     [InlineData(0.06f, 0.03f, 2)]
     [InlineData(0.02f, 0.03f, 1)]
-    public void Slow_tick_runs_at_a_multiple_of_the_fixed_step(float wait, float step, int interval)
+    public void Slow_updates_run_at_a_multiple_of_the_fixed_step(float waitSeconds, float fixedStep, int interval)
     {
-        Host.Clock.FixedStep = step;
+        Host.Clock.FixedStep = fixedStep;
         var probe = Add<Probe>();
-        probe.Begin(wait);
+        probe.StartSlowUpdates(waitSeconds);
 
-        RunFrames(12, step);
+        RunFrames(12, fixedStep);
 
         Assert.Equal(12 / interval, probe.Count("smart"));
     }
 
     [Fact]
-    public void Paused_component_ticks_on_the_first_step_after_resuming()
+    public void Paused_component_is_updated_on_the_first_step_after_resuming()
     {
         Host.Clock.FixedStep = 0.03f;
         var probe = Add<Probe>();
         RunFrames(1, 0.03f);
-        probe.Begin(0.1f);
+        probe.StartSlowUpdates(0.1f);
         probe.Calls.Clear();
         probe.Pause();
         RunFrames(9, 0.03f);
@@ -46,10 +46,10 @@ public class SmartBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Fault_in_a_hook_is_reported_and_disables_the_component()
+    public void Exception_in_a_hook_is_logged_and_disables_the_component()
     {
         var probe = Add<Probe>();
-        probe.FailOn = "render 3";
+        probe.FailingCall = "render 3";
         RunFrames(6);
 
         Assert.False(probe.Enabled);
@@ -76,7 +76,7 @@ public class SmartBehaviourTests : HostTest
     [Theory]
     [InlineData("shop ", "shop System.FormatException")]
     [InlineData("", "errSources is nullSystem.FormatException")]
-    public void Fault_in_a_delayed_call_names_its_source(string source, string expected)
+    public void Exception_in_a_delayed_call_is_logged_with_its_source(string source, string expected)
     {
         var probe = Add<Probe>();
         probe.DelayCall(0.1f, _ => throw new FormatException(), source);
@@ -110,13 +110,13 @@ public class SmartBehaviourTests : HostTest
     {
         public readonly List<string> Calls = [];
 
-        public string FailOn { get; set; } = "";
+        public string FailingCall { get; set; } = "";
 
         public int Count(string hook) => Calls.Count(call => call.StartsWith(hook, StringComparison.Ordinal));
 
-        public void Begin(float wait)
+        public void StartSlowUpdates(float waitSeconds)
         {
-            m_waitInterval = wait;
+            m_waitInterval = waitSeconds;
             StartSmartUpdate();
         }
 
@@ -133,7 +133,7 @@ public class SmartBehaviourTests : HostTest
         private void Record(string hook)
         {
             var call = $"{hook} {Time.Frame}";
-            if (call == FailOn)
+            if (call == FailingCall)
                 throw new InvalidOperationException(call);
             Calls.Add(call);
         }

@@ -40,12 +40,12 @@ public class StateMachineTests : HostTest
     [Fact]
     public void State_can_refuse_to_end_or_can_include_another_state()
     {
-        _machine.current!.Refuses = "b";
+        _machine.current!.RefusedState = "b";
         Assert.False(_machine.GotoState("b"));
         Assert.True(_machine.IsCurrentState("a"));
         Assert.True(_machine.GotoState("b", cfg: JsonTree.Create("force", true)));
 
-        _machine.current!.Includes = "a";
+        _machine.current!.IncludedState = "a";
         _calls.Clear();
         Assert.True(_machine.GotoState("a"));
         Assert.True(_machine.IsCurrentState("b"));
@@ -71,9 +71,9 @@ public class StateMachineTests : HostTest
 
     private sealed class Probe(string name, List<string> calls) : IState(name)
     {
-        public string Refuses { get; set; } = "";
+        public string RefusedState { get; set; } = "";
 
-        public string Includes { get; set; } = "";
+        public string IncludedState { get; set; } = "";
 
         public override void Start(JsonTree cfg)
         {
@@ -87,9 +87,9 @@ public class StateMachineTests : HostTest
             calls.Add($"{name} end");
         }
 
-        public override bool CanTransferTo(string new_state, JsonTree ps) => new_state != Refuses;
+        public override bool CanTransferTo(string new_state, JsonTree ps) => new_state != RefusedState;
 
-        public override bool CanComposite(string new_state, JsonTree ps) => new_state == Includes;
+        public override bool CanComposite(string new_state, JsonTree ps) => new_state == IncludedState;
 
         public override void AddCompatibleState(JsonTree cfg) => calls.Add($"{name} includes {cfg.GetString("name")}");
 

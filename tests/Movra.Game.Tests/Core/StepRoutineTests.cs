@@ -12,7 +12,7 @@ public class StepRoutineTests : HostTest
     public void First_value_of_the_result_type_ends_the_routine()
     {
         var steps = new List<int>();
-        var released = false;
+        var isCleanedUp = false;
         var routine = _runner.StartStepRoutine<string>(Routine());
         Host.RunFrame(0.01f);
         Assert.False(routine.isOver);
@@ -22,7 +22,7 @@ public class StepRoutineTests : HostTest
         Assert.Equal("done", routine.Value);
         Assert.Null(routine.Error);
         Assert.Equal([1, 2], steps);
-        Assert.True(released);
+        Assert.True(isCleanedUp);
 
         IEnumerator Routine()
         {
@@ -37,7 +37,7 @@ public class StepRoutineTests : HostTest
             }
             finally
             {
-                released = true;
+                isCleanedUp = true;
             }
         }
 

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.City;
 
-public sealed class CityModelTests : GameTest
+public sealed class CityControllerTests : GameTest
 {
     private ZubCityController City { get; set; } = null!;
 
@@ -16,28 +16,31 @@ public sealed class CityModelTests : GameTest
     [InlineData("B7", 0, true, 0, 0)]
     public void The_servers_record_of_a_building_is_converted_to_the_level_that_players_see(string type, int level,
         bool isBeingBuilt,
-        int visibleLevel, int tips)
+        int visibleLevel, int starToConfirm)
     {
         CreateCity("{}");
         var changes = City.UpdateBuildingInfo(null,
             JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
         GlobalManager.main_actor!.GetPropController().UpdatePropertySet(changes);
-        Assert.Equal((visibleLevel, tips), (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
+        Assert.Equal((visibleLevel, starToConfirm),
+            (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
     }
 
     [Theory]
     [InlineData(-5, -100, 0, 1, 0)]
     [InlineData(50, -100, 50, 0, 50)]
     [InlineData(50, 500, 50, 2, 500)]
-    public void The_second_construction_queue_is_available_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft,
-        int idleQueues,
-        int secondLeft)
+    public void The_second_construction_queue_is_available_while_it_is_hired(int constructionSeconds, int hireSeconds,
+        int expectedFirstSeconds,
+        int expectedIdleQueues,
+        int expectedSecondSeconds)
     {
         CreateCity(
-            $$$"""{"queue":{"1":{"time":{{{Now + firstEnd}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireEnd}}} } } }""");
-        Assert.Equal(idleQueues, City.GetIdleBuildingQueue());
-        Assert.InRange(City.GetBuildQueueActiveTime(1), Math.Max(0, firstLeft - 2), firstLeft);
-        Assert.InRange(City.GetBuildQueueActiveTime(2), hireEnd > 0 ? secondLeft - 2 : 0, hireEnd > 0 ? secondLeft : 0);
+            $$$"""{"queue":{"1":{"time":{{{Now + constructionSeconds}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireSeconds}}} } } }""");
+        Assert.Equal(expectedIdleQueues, City.GetIdleBuildingQueue());
+        Assert.InRange(City.GetBuildQueueActiveTime(1), Math.Max(0, expectedFirstSeconds - 2), expectedFirstSeconds);
+        Assert.InRange(City.GetBuildQueueActiveTime(2), hireSeconds > 0 ? expectedSecondSeconds - 2 : 0,
+            hireSeconds > 0 ? expectedSecondSeconds : 0);
     }
 
     [Fact]
@@ -60,14 +63,15 @@ public sealed class CityModelTests : GameTest
     [InlineData("B3", 1, 900_000, "")]
     [InlineData("B3", 2, 900_000, null)]
     [InlineData("B32", 1, 900_000, "Castle Level: 30")]
-    public void The_first_unmet_condition_is_named(string type, int level, int stone, string? missing)
+    public void The_first_unmet_condition_is_named(string type, int level, int stone, string? unmetCondition)
     {
         LocalizationMgr.instance.Start();
         CreateCity("""
             {"building_list":{"1":{"build_id":"B1","build_lv":4},"2":{"build_id":"B2","build_lv":4},"61":{"build_id":"B3"},
              "62":{"build_id":"B3"}}}
             """, stone);
-        Assert.Equal((missing is null, missing), (City.CanBuildBuilding(type, level, out var condition), condition));
+        Assert.Equal((unmetCondition is null, unmetCondition),
+            (City.CanBuildBuilding(type, level, out var condition), condition));
     }
 
     [Theory]
@@ -86,17 +90,19 @@ public sealed class CityModelTests : GameTest
     [InlineData(900, 0, false)]
     [InlineData(900, 250, true)]
     [InlineData(-5, -5, false)]
-    public void A_construction_or_study_can_be_finished_for_free_near_its_end(int construction, int study, bool isFree)
+    public void A_construction_or_research_can_be_finished_for_free_near_its_end(int constructionSeconds,
+        int researchSeconds, bool isFree)
     {
         CreateCity($$$"""
-            {"building_list":{"20":{"build_id":"B19","build_lv":2,"tech_id":"FARMING","end_time":{{{Now + study}}} } },
-             "queue":{"1":{"time":{{{Now + construction}}},"build_idu":"1"} } }
+            {"building_list":{"20":{"build_id":"B19","build_lv":2,"tech_id":"FARMING",
+             "end_time":{{{Now + researchSeconds}}} } },
+             "queue":{"1":{"time":{{{Now + constructionSeconds}}},"build_idu":"1"} } }
             """);
         Assert.Equal(isFree, City.BuildingCanFreeBuild("1"));
     }
 
-    private void CreateCity(string maincity, int stone = 0) =>
+    private void CreateCity(string cityJson, int stone = 0) =>
         City = CreatePlayer(JsonTree.Parse($$$"""
-            {"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }
+            {"maincity":{{{cityJson}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }
             """)!).GetZubCityController();
 }

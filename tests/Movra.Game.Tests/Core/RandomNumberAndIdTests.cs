@@ -1,9 +1,9 @@
 namespace Movra.Game.Tests.Core;
 
-public class RandomTests
+public class RandomNumberAndIdTests
 {
     [Fact]
-    public void Same_seed_gives_the_same_numbers_everywhere()
+    public void The_same_seed_always_gives_the_same_random_numbers()
     {
         var random = new XRandom();
         random.SetSeed(0);

@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Core;
 
-public class LogoTests : GameTest
+public class FirstScreenTests : GameTest
 {
     [Theory]
     [InlineData("LogoUI")]

@@ -6,7 +6,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Core;
 
-public class SceneServicesTests : GameTest
+public class BuildingTapAndMusicTests : GameTest
 {
     [Fact]
     public void Tap_reaches_a_building_only_where_no_widget_covers_it()
@@ -42,7 +42,7 @@ public class SceneServicesTests : GameTest
         Assert.True(source.Loop);
         Assert.Equal(0, source.Position, 1);
 
-        // Music that loads slowly must not replace music that was requested later.
+        // Requests two pieces of music in a row. The first loads more slowly, but must not replace the second.
         Game.PlayBackGroundMusic("music/city");
         Game.PlayBackGroundMusic("sound/music_main");
         Host.Run(0.5f);

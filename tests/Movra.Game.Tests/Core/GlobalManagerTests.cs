@@ -1,6 +1,6 @@
 namespace Movra.Game.Tests.Core;
 
-public class RootServicesTests : GameTest
+public class GlobalManagerTests : GameTest
 {
     [Theory]
     [InlineData("City", 12, "City", 12f)]
@@ -27,12 +27,12 @@ public class RootServicesTests : GameTest
     [Fact]
     public void Quitting_fires_an_event_and_prevents_further_state_changes()
     {
-        var announced = false;
+        var isEventFired = false;
         Host.Clock.Scale = 0;
-        Game.eventService.SetEventListener("on_exit", null, _ => announced = true);
+        Game.eventService.SetEventListener("on_exit", null, _ => isEventFired = true);
         Game.Quit();
 
-        Assert.True(announced);
+        Assert.True(isEventFired);
         Game.GotoState("City");
         Assert.Equal("Update", Game.currentState!.name);
         Assert.False(Host.Application.IsQuitRequested);

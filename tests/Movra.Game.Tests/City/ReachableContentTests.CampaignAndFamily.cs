@@ -3,12 +3,14 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-// Completes the campaign, the player's family and the growth tasks.
+// Wins the campaign, raises the player's family and finishes the growth tasks.
 public sealed partial class ReachableContentTests
 {
     private LoverController Lovers => Player.Need<LoverController>();
 
-    /// <summary>Wins all levels of the campaign in order, without fighting: battles have tests of their own.</summary>
+    /// <summary>
+    /// Wins all normal and elite levels of the campaign in order, by reporting victories without a fight.
+    /// </summary>
     private void WinCampaign()
     {
         var campaign = Player.GetMainlineController();
@@ -26,7 +28,7 @@ public sealed partial class ReachableContentTests
                 break;
             }
         }
-        // The last level is only a placeholder for future ones and can't be entered.
+        // Leaves out the last level, a placeholder that can't be entered.
         _unreached.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1)
             .Where(level => !campaign.IsPassLevel(level)));
         _unreached.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinEliteLevel(level)));
@@ -35,12 +37,11 @@ public sealed partial class ReachableContentTests
     }
 
     /// <summary>
-    /// Wins the elite form of a level. Returns whether the normal level's page offered the elite form before the
-    /// victory and shows its star afterwards.
+    /// Wins an elite level. Returns whether the level could be entered before the victory and shows a star afterwards.
     /// </summary>
     private bool WinEliteLevel(string level)
     {
-        TryRequest(done => City.AddLordStamina("PW1", 0, 1, false, done));
+        TryRequest(onReply => City.AddLordStamina("PW1", 0, 1, false, onReply));
         UILevelInfo.Show("", MainlineController.GetLevelCfg(level)!.GetString("twin"));
         Press(WaitForScreen("LevelInfoUI"), "FormBtn");
         var isOffered = !WaitForScreen("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
@@ -62,11 +63,11 @@ public sealed partial class ReachableContentTests
 
     private void RaiseIntimacy()
     {
-        foreach (var (id, girl) in LoverController.GetAllGirls())
+        foreach (var (id, girlRow) in LoverController.GetAllGirls())
         {
             TryRequest(_ => Lovers.RequestGive(id, "GOLD_RING", 50));
             TryRequest(_ => Lovers.RequestGive(id, "LOVE_POEM", 2000));
-            Expect($"{id} at her closest", Lovers.Lover(id).GetInt("D2") == girl.GetInt("intimacy_limit"));
+            Expect($"{id} at her closest", Lovers.Lover(id).GetInt("D2") == girlRow.GetInt("intimacy_limit"));
             foreach (var suit in LoverController.GetDressList(id).Select(LoverController.GetLastPair))
             {
                 TryRequest(_ => Lovers.RequestChangeDress(id, suit.id));
@@ -90,19 +91,19 @@ public sealed partial class ReachableContentTests
         }
     }
 
-    /// <summary>Raises the child that is born after the first visit until it is a knight of the highest rank.</summary>
+    /// <summary>Raises the player's first child until it is a knight of the highest rank.</summary>
     private void RaiseChild()
     {
         TryRequest(_ => Lovers.RequestCallRand());
         UIMgr.instance.ResetAllUI();
         var id = Store.GetSubJsonTree("ladyInfo.OffspringList")!.Keys.First();
-        TryRequest(done => Lovers.RequestGiveChildName(id, "Wulf", done));
+        TryRequest(onReply => Lovers.RequestGiveChildName(id, "Wulf", onReply));
         TryRequest(_ => Lovers.RequestRestore(id, 100));
         while (true)
         {
-            var (oldState, stage) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
-            if (LoverController.IsAtLimit(Lovers.Child(id)) && stage.ContainsKey("sealed_as"))
-                TryRequest(done => Lovers.requestKnighted(id, done));
+            var (oldState, stageRow) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
+            if (LoverController.IsAtLimit(Lovers.Child(id)) && stageRow.ContainsKey("sealed_as"))
+                TryRequest(onReply => Lovers.requestKnighted(id, onReply));
             else
                 TryRequest(_ => Lovers.RequestCulture(id));
             if (Lovers.Child(id).ToString() == oldState)
@@ -112,9 +113,7 @@ public sealed partial class ReachableContentTests
             LoverController.IsTopRank(Lovers.Child(id)) && LoverController.IsAtLimit(Lovers.Child(id)));
     }
 
-    /// <summary>
-    /// Claims the reward of every growth task. The server counts the tasks as done, so the player needn't do them.
-    /// </summary>
+    /// <summary>Claims the reward of every growth task, after marking the task as done on the server.</summary>
     private void FinishTasks()
     {
         var (tasks, remaining) = (Player.GetTaskController(), ConfigManager.Table("task_growth").Keys.ToHashSet());
@@ -124,7 +123,7 @@ public sealed partial class ReachableContentTests
             foreach (var task in activeTasks)
             {
                 InTransaction(tx => CountTaskAsDone(tx.PlayerOf(1), task.m_id));
-                if (TryRequest(done => tasks.GetTaskReward(task.m_taskType, task.m_id, done)))
+                if (TryRequest(onReply => tasks.GetTaskReward(task.m_taskType, task.m_id, onReply)))
                     remaining.Remove(task.m_id);
             }
             if (remaining.Count == oldCount)
@@ -133,12 +132,12 @@ public sealed partial class ReachableContentTests
         _unreached.AddRange(remaining);
     }
 
-    private static void CountTaskAsDone(Server.Player lord, string id)
+    private static void CountTaskAsDone(Server.Player player, string id)
     {
-        var task = lord.Tables["task_growth"][id]!;
-        var rule = lord.Tables["deeds"].At($"growth.{task.Text("type")}");
+        var task = player.Tables["task_growth"][id]!;
+        var rule = player.Tables["deeds"].At($"growth.{task.Text("type")}");
         if (rule.Text("deed") is { Length: > 0 } deed)
-            lord.CountDeed(deed, task.Int("target_num"),
+            player.CountDeed(deed, task.Int("target_num"),
                 task.Text(task.Text("target") == "" ? "target_state" : "target"));
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Game.Tests.Core;
 
-public class GridTests : HostTest
+public class BattleGridTests : HostTest
 {
     [Theory]
     [InlineData(0, 0, 0)]
@@ -15,8 +15,8 @@ public class GridTests : HostTest
     public void Cell_and_id_convert_into_each_other(int x, int z, int id)
     {
         Assert.Equal(id, GridManagerBase.ComposeGridID(x, z));
-        GridManagerBase.GetGridXZ(id, out var x2, out var z2);
-        Assert.Equal((x, z), (x2, z2));
+        GridManagerBase.GetGridXZ(id, out var convertedX, out var convertedZ);
+        Assert.Equal((x, z), (convertedX, convertedZ));
     }
 
     [Fact]

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Game.Tests.Core;
 
-public class UtilityTests
+public class XUtilTests
 {
     [Theory]
     [InlineData(0, "0")]
@@ -41,13 +41,14 @@ public class UtilityTests
     [InlineData("1,1 9,9", false, "1,1 9,9")] // lies inside
     [InlineData("-5,5 5,15", false, "-5,5 5,15")] // touches a corner
     [InlineData("-5,-5 -5,15", false, "-5,-5 -5,15")] // misses the rectangle
-    public void Line_is_clipped_to_a_rectangle(string line, bool result, string expected)
+    public void Line_is_clipped_to_a_rectangle(string line, bool isClipped, string expected)
     {
         var ends = Points(line);
 
-        Assert.Equal(result,
-            XUtil.GetRelationLine(ends[0], ends[1], Vector2.Zero, new Vector2(10), out var a, out var b, false));
-        Assert.Equal(Points(expected), new[] { a, b });
+        Assert.Equal(isClipped,
+            XUtil.GetRelationLine(ends[0], ends[1], Vector2.Zero, new Vector2(10), out var clippedStart,
+                out var clippedEnd, false));
+        Assert.Equal(Points(expected), new[] { clippedStart, clippedEnd });
 
         static Vector2[] Points(string text) =>
             [.. text.Split(' ').Select(p => p.Split(','))

@@ -3,13 +3,13 @@ namespace Movra.Game.Tests.City;
 /// <summary>
 /// Checks that the server charges the prices that the upgrade screen shows, even if buffs make them fractional.
 /// </summary>
-public sealed class PriceTests() : ServerTest("""
+public sealed class UpgradePriceTests() : ServerTest("""
     {"user_info":{"score":{"D":900000,"W":777,"S":0,"R":12345}},"login_buff":{"spd_build_res":{"add":0.9,"end_time":2000000000}},
      "time_buff":{"10_spd_build":[{"add":0.13,"endTime":2000000000}],"10_spd_build_res":[{"add":0.07,"endTime":2000000000}]},
      "maincity":{"building_list":{"1":{"build_lv":30}}}}
     """)
 {
-    private const string Screen = "BarracksBuildingInfoUI";
+    private const string BarracksScreen = "BarracksBuildingInfoUI";
 
     [Fact]
     public void The_affordable_number_is_correct_for_a_fractional_price() =>
@@ -24,12 +24,13 @@ public sealed class PriceTests() : ServerTest("""
         for (var level = 2; level <= 16; level++)
         {
             ZubCityController.ShowBuildUpgradePanel("41");
-            WaitFor(() => UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.Need<XUI>().IsInitOver());
+            WaitFor(() => UIMgr.instance.IsUIActive(BarracksScreen)
+                && UIMgr.instance.GetUI(BarracksScreen)!.Need<XUI>().IsInitOver());
             var expectedDiamonds = city.SelfRes.GetInt("D")
-                - UIMgr.instance.GetUI(Screen)!.Need<XBuildingPublicInfo>().Upgrade_need_diamond;
-            UIMgr.instance.CloseUI(Screen);
+                - UIMgr.instance.GetUI(BarracksScreen)!.Need<XBuildingPublicInfo>().Upgrade_need_diamond;
+            UIMgr.instance.CloseUI(BarracksScreen);
             city.BuildingDiamondBuild("41", 0, null);
-            WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive(Screen));
+            WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive(BarracksScreen));
             Assert.Equal((level, expectedDiamonds), (level, city.SelfRes.GetInt("D")));
         }
     }
