@@ -156,7 +156,7 @@ public sealed class PackingTests : IDisposable
 
     [Theory]
     [InlineData("skill", """ "attack_type":"kick" """, "no attack type \"kick\"")]
-    [InlineData("skill", """ "attack_type":"fly" """, "carries the hits")]
+    [InlineData("skill", """ "attack_type":"fly" """, "can hit the targets")]
     [InlineData("skill", """ "skill_type":4 """, "skill_condition_type")]
     [InlineData("skill", """ "execute_begin_time":[0, 1] """, "for each hit")]
     [InlineData("skill", """ "target_effect":{"1":{"id":"gone"}} """, "no effect \"gone\"")]

@@ -16,7 +16,7 @@ public sealed class ChildrenGenerator : IIncrementalGenerator
     {
         var parts = context.SyntaxProvider.CreateSyntaxProvider(
             static (node, _) => node is ClassDeclarationSyntax,
-            static (found, _) => SyntaxReader.Read((ClassDeclarationSyntax)found.Node));
+            static (match, _) => SyntaxReader.Read((ClassDeclarationSyntax)match.Node));
         context.RegisterSourceOutput(
             parts.Collect(), static (output, parts) => output.AddSource("Children.g.cs", Write(new Lookups(parts))));
     }

@@ -14,7 +14,7 @@ internal sealed class ClassInfo(IGrouping<string, TypePart> parts)
 
     public ILookup<string, Method> Methods => field ??= AllMethods.ToLookup(static method => method.Name);
 
-    public Dictionary<string, string> TextFields { get; } =
-        parts.SelectMany(static part => part.TextFields).GroupBy(static text => text.Key)
+    public Dictionary<string, string> StringFields { get; } =
+        parts.SelectMany(static part => part.StringFields).GroupBy(static text => text.Key)
             .ToDictionary(static text => text.Key, static text => text.First().Value);
 }

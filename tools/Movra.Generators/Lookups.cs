@@ -1,8 +1,8 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// Finds the names of the child objects that code needs. These are the texts that end up as an argument of
-/// <c>SceneObject.Need</c>, either directly or through any number of helper methods.
+/// Finds the names of the child objects that code needs. These are the strings that reach <c>SceneObject.Need</c>,
+/// either directly or through helper methods.
 /// </summary>
 internal sealed class Lookups
 {
@@ -20,21 +20,21 @@ internal sealed class Lookups
     }
 
     /// <summary>
-    /// The child objects that each class needs, with the component that each child must have. <c>IsOwn</c> is true for
-    /// children of the component's own object.
+    /// The child objects that each class needs. <c>Component</c> is the component that the child must have, or null.
+    /// <c>IsOwn</c> is true if the class looks for the child in its own object, not in another one.
     /// </summary>
     public IEnumerable<(string Type, string Child, string? Component, bool IsOwn)> NeededChildren =>
         from type in _types.Values
         where !type.IsAbstract
-        let passedMethods = PassedMethods(type)
+        let passedNames = PassedNames(type)
         from method in UsedMethods(type)
         from need in method.Needs
-        where !need.DependsOnCaller || (need.Child.Text is not null && passedMethods.Contains(method.Name))
+        where !need.DependsOnCaller || (need.Child.Text is not null && passedNames.Contains(method.Name))
         select (type.Name, need.Child.Text!, need.Component == method.TypeParameter ? null : need.Component,
             need.Scope == SymbolicValue.Own);
 
-    // Passes the needs of methods on to their callers. If the name of a child is a parameter of a method, each caller
-    // that provides the name needs that child.
+    // Adds the needs of a method to those of its callers if they depend on its arguments. If a method takes the name of
+    // a child as a parameter, each caller needs the child that it names.
     private void PropagateNeeds()
     {
         var callers = (
@@ -57,73 +57,79 @@ internal sealed class Lookups
     private IEnumerable<Need> NeedsOf(ClassInfo type, Call call)
     {
         if (call is { Name: NeedMethod, Arguments: [var children] })
-            return from child in children.Select(word => Resolve(type, word)) where child.CanBeName select new Need(
-                call.Scope, child, call.ComponentArgument);
+            return
+                from child in children.Select(value => ResolveConstant(type, value))
+                where child.CanBeName
+                select new Need(call.Scope, child, call.ComponentArgument);
         return
-            from target in FindCalled(type, call)
+            from target in FindCalledMethods(type, call)
             from need in target.Method.Needs
             where need.DependsOnCaller
-            let kind = need.Component is not null && need.Component == target.Method.TypeParameter
+            let component = need.Component is not null && need.Component == target.Method.TypeParameter
                 ? call.TypeArgument
                 : need.Component ?? (target.Method.IsExpressionBodied ? call.ComponentArgument : null)
-            from scope in ArgumentsFor(need.Scope, target.Before)
-            from child in ArgumentsFor(need.Child, target.Before).Select(word => Resolve(type, word))
+            from scope in ArgumentsFor(need.Scope, target.ReceiverCount)
+            from child in ArgumentsFor(need.Child, target.ReceiverCount).Select(value => ResolveConstant(type, value))
             where child.CanBeName
             select new Need(scope.Text is null || scope == SymbolicValue.Own ? scope : SymbolicValue.Unknown, child,
-                kind);
+                component);
 
-        // If the method is an extension, its first argument is the object before the dot.
-        IEnumerable<SymbolicValue> ArgumentsFor(SymbolicValue word, int before) =>
-            word.Parameter < 0 ? [word]
-            : word.Parameter < before ? [call.Scope]
-            : word.Parameter - before < call.Arguments.Length ? call.Arguments[word.Parameter - before]
+        // Replaces a parameter with the values that the call passes for it. The first parameter of an extension method
+        // is the object before the dot.
+        IEnumerable<SymbolicValue> ArgumentsFor(SymbolicValue value, int receiverCount) =>
+            value.Parameter < 0 ? [value]
+            : value.Parameter < receiverCount ? [call.Scope]
+            : value.Parameter - receiverCount < call.Arguments.Length ? call.Arguments[value.Parameter - receiverCount]
             : [];
     }
 
-    private IEnumerable<(Method Method, int Before)> FindCalled(ClassInfo type, Call call)
+    private IEnumerable<(Method Method, int ReceiverCount)> FindCalledMethods(ClassInfo type, Call call)
     {
         var owner = call.Target is null ? null : call.Target == "" ? type : _types.GetValueOrDefault(call.Target);
-        foreach (var at in WithBaseTypes(owner))
-            if (at.Methods[call.Name].Where(method => method.Accepts(call.Arguments.Length))
-                .ToList() is { Count: > 0 } own)
-                return own.Select(static method => (method, 0));
+        foreach (var declaringType in WithBaseTypes(owner))
+            if (declaringType.Methods[call.Name].Where(method => method.Accepts(call.Arguments.Length))
+                .ToList() is { Count: > 0 } matches)
+                return matches.Select(static method => (method, 0));
         return _extensions[call.Name].Where(method => method.Accepts(call.Arguments.Length + 1))
             .Select(static method => (method, 1));
     }
 
-    private SymbolicValue Resolve(ClassInfo type, SymbolicValue value)
+    private SymbolicValue ResolveConstant(ClassInfo type, SymbolicValue value)
     {
         if (value.Text is not ['$', .. var name])
             return value;
         var dot = name.IndexOf('.');
         var owner = dot < 0 ? type : _types.GetValueOrDefault(name[..dot]);
-        return WithBaseTypes(owner).Select(at => at.TextFields.GetValueOrDefault(name[(dot + 1)..]))
+        return WithBaseTypes(owner)
+            .Select(declaringType => declaringType.StringFields.GetValueOrDefault(name[(dot + 1)..]))
             .FirstOrDefault(static text => text is not null) is { } known
             ? new SymbolicValue(known) : SymbolicValue.Unknown;
     }
 
-    // Returns the names of methods that are passed as arguments, for example to a list that calls a method for each
+    // Returns all names that the class passes as arguments. Some are methods, such as one that a list calls for each
     // row.
-    private HashSet<string> PassedMethods(ClassInfo type) =>
+    private HashSet<string> PassedNames(ClassInfo type) =>
     [
-        .. from at in WithBaseTypes(type)
-           from method in at.AllMethods
+        .. from declaringType in WithBaseTypes(type)
+           from method in declaringType.AllMethods
            from call in method.Calls
-           from words in call.Arguments
-           from word in words
-           where word.Text is ['$', ..]
-           select word.Text!.Substring(1),
+           from values in call.Arguments
+           from value in values
+           where value.Text is ['$', ..]
+           select value.Text!.Substring(1),
     ];
 
-    // Returns the methods that a class uses. Leaves out unused helpers of its base classes, because the class doesn't
-    // need their children.
+    // Returns the methods of a class and its base classes. Leaves out helpers of the base classes that nothing calls,
+    // because the class doesn't need the children that they look for.
     private HashSet<Method> UsedMethods(ClassInfo type)
     {
         var ancestry = WithBaseTypes(type).ToList();
-        var used = ancestry.SelectMany(at => at.AllMethods.Where(method => at == type || !method.IsHelper)).ToHashSet();
+        var used = ancestry.SelectMany(declaringType =>
+            declaringType.AllMethods.Where(method => declaringType == type || !method.IsHelper)).ToHashSet();
         var pending = new Queue<Method>(used);
         while (pending.TryDequeue(out var method))
-            foreach (var helper in ancestry.SelectMany(at => method.Names.SelectMany(name => at.Methods[name])))
+            foreach (var helper in ancestry.SelectMany(declaringType =>
+                method.Names.SelectMany(name => declaringType.Methods[name])))
                 if (used.Add(helper))
                     pending.Enqueue(helper);
         return used;
@@ -131,7 +137,8 @@ internal sealed class Lookups
 
     private IEnumerable<ClassInfo> WithBaseTypes(ClassInfo? type)
     {
-        for (var at = type; at is not null; at = at.Base is null ? null : _types.GetValueOrDefault(at.Base))
-            yield return at;
+        for (var current = type; current is not null; current = current.Base is null
+            ? null : _types.GetValueOrDefault(current.Base))
+            yield return current;
     }
 }

@@ -17,15 +17,17 @@ internal sealed class Method
 
     public bool IsExtension { get; init; }
 
-    /// <summary>Whether the method only runs if other code refers to it by name.</summary>
+    /// <summary>
+    /// Whether the method is private, protected or static, and no override. A derived class may never call such a
+    /// method.
+    /// </summary>
     public bool IsHelper { get; init; }
 
-    /// <summary>Whether the method only returns the value of an expression.</summary>
     public bool IsExpressionBodied { get; init; }
 
     public required List<Call> Calls { get; init; }
 
-    /// <summary>All names that the code mentions, including those of the helpers that it uses.</summary>
+    /// <summary>All names in the method's code, including those of the methods that it calls.</summary>
     public required HashSet<string> Names { get; init; }
 
     public HashSet<Need> Needs { get; } = [];

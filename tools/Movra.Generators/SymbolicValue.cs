@@ -1,12 +1,13 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// What is known about a value from the code alone: a text, a constant ("$" and its name), a parameter of the method,
-/// or nothing.
+/// What the source code shows about a value. <c>Text</c> is the string itself, or "$" and the name of a constant.
+/// <c>Parameter</c> is the index of the method's parameter that passes the value, or -1. Nothing is known about a value
+/// that has neither.
 /// </summary>
 internal readonly record struct SymbolicValue(string? Text, int Parameter = -1)
 {
-    /// <summary>The object of the component whose code is read.</summary>
+    /// <summary>The scene object of the component whose code is analysed.</summary>
     public static readonly SymbolicValue Own = new("this");
 
     public static readonly SymbolicValue Unknown = new(null);

@@ -11,23 +11,23 @@ internal static class SyntaxReader
 {
     public static TypePart Read(TypeDeclarationSyntax type)
     {
-        var texts = new Dictionary<string, string>();
+        var strings = new Dictionary<string, string>();
         foreach (var field in type.Members.OfType<FieldDeclarationSyntax>())
             foreach (var variable in field.Declaration.Variables)
                 if (variable.Initializer?.Value is LiteralExpressionSyntax { Token.Value: string text })
-                    texts[variable.Identifier.ValueText] = text;
+                    strings[variable.Identifier.ValueText] = text;
         var methods = new List<Method>();
         foreach (var member in type.Members.Where(static member => member is not BaseTypeDeclarationSyntax))
             Read(member, methods);
         var baseType = type.BaseList?.Types.FirstOrDefault()?.Type;
         return new TypePart(
             type.Identifier.ValueText, baseType is null ? null : NameOf(baseType),
-            type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, texts);
+            type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, strings);
     }
 
-    private static void Read(SyntaxNode code, List<Method> into)
+    private static void Read(SyntaxNode code, List<Method> methods)
     {
-        var (name, parameters, types, modifiers) = code switch
+        var (name, parameters, typeParameters, modifiers) = code switch
         {
             MethodDeclarationSyntax method =>
                 (method.Identifier.ValueText, method.ParameterList, method.TypeParameterList, method.Modifiers),
@@ -36,34 +36,35 @@ internal static class SyntaxReader
             PropertyDeclarationSyntax property => (property.Identifier.ValueText, null, null, property.Modifiers),
             _ => ("", null, null, default),
         };
-        var list = parameters?.Parameters ?? default;
-        string[] names = [.. list.Select(static parameter => parameter.Identifier.ValueText)];
-        var isVariadic = list.LastOrDefault()?.Modifiers.Any(SyntaxKind.ParamsKeyword) == true;
+        var parameterList = parameters?.Parameters ?? default;
+        string[] parameterNames = [.. parameterList.Select(static parameter => parameter.Identifier.ValueText)];
+        var isVariadic = parameterList.LastOrDefault()?.Modifiers.Any(SyntaxKind.ParamsKeyword) == true;
         var calls = new List<Call>();
-        var used = new HashSet<string>();
+        var usedNames = new HashSet<string>();
         foreach (var node in code.DescendantNodes(node => node == code || node is not LocalFunctionStatementSyntax))
         {
             if (node is LocalFunctionStatementSyntax local)
-                Read(local, into);
-            else if (node is SimpleNameSyntax mention)
-                used.Add(mention.Identifier.ValueText);
-            else if (node is InvocationExpressionSyntax call && ReadCall(call, names) is { } read)
+                Read(local, methods);
+            else if (node is SimpleNameSyntax usedName)
+                usedNames.Add(usedName.Identifier.ValueText);
+            else if (node is InvocationExpressionSyntax call && ReadCall(call, parameterNames) is { } read)
                 calls.Add(read);
         }
-        into.Add(new Method
+        methods.Add(new Method
         {
             Name = name,
-            Parameters = names,
-            TypeParameter = types?.Parameters[0].Identifier.ValueText,
-            OptionalCount = list.Count(static parameter => parameter.Default is not null) + (isVariadic ? 1 : 0),
+            Parameters = parameterNames,
+            TypeParameter = typeParameters?.Parameters[0].Identifier.ValueText,
+            OptionalCount = parameterList.Count(static parameter => parameter.Default is not null)
+                + (isVariadic ? 1 : 0),
             IsVariadic = isVariadic,
-            IsExtension = list.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
+            IsExtension = parameterList.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
             IsHelper = (name != "" && !modifiers.Any(static modifier =>
                 modifier.Kind() is SyntaxKind.PublicKeyword or SyntaxKind.InternalKeyword or SyntaxKind.OverrideKeyword))
                 || modifiers.Any(SyntaxKind.StaticKeyword),
             IsExpressionBodied = code is MethodDeclarationSyntax { ExpressionBody: not null },
             Calls = calls,
-            Names = used,
+            Names = usedNames,
         });
     }
 
@@ -71,7 +72,7 @@ internal static class SyntaxReader
     {
         var (target, name) = call.Expression switch
         {
-            SimpleNameSyntax own => (null, own),
+            SimpleNameSyntax simpleName => (null, simpleName),
             MemberAccessExpressionSyntax access => (access.Expression, access.Name),
             MemberBindingExpressionSyntax binding => (binding, binding.Name),
             _ => ((ExpressionSyntax?)null, (SimpleNameSyntax?)null),
@@ -79,8 +80,8 @@ internal static class SyntaxReader
         if (name is null)
             return null;
         var nextCall =
-            call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then
-                ? then.Name
+            call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } next
+                ? next.Name
                 : null;
         return new Call(
             name.Identifier.ValueText,

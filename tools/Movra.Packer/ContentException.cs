@@ -24,30 +24,31 @@ public sealed class ContentException(string file, int line, string message) : Ex
     /// <summary>Returns the content mistakes in an exception, or none if the exception has any other cause.</summary>
     public static IReadOnlyCollection<ContentException> FindIn(Exception e) => e switch
     {
-        ContentException fault => [fault],
-        AggregateException many when many.Flatten().InnerExceptions.All(static one => one is ContentException) =>
-            [.. many.Flatten().InnerExceptions.Cast<ContentException>()],
+        ContentException exception => [exception],
+        AggregateException aggregate when aggregate.Flatten()
+            .InnerExceptions.All(static exception => exception is ContentException) =>
+            [.. aggregate.Flatten().InnerExceptions.Cast<ContentException>()],
         _ => [],
     };
 
     /// <summary>Applies a function to each item, and throws all content mistakes together at the end.</summary>
-    public static List<TResult> Collect<T, TResult>(IEnumerable<T> items, Func<T, TResult> work)
+    public static List<TResult> Collect<T, TResult>(IEnumerable<T> items, Func<T, TResult> convert)
     {
         var results = new List<TResult>();
-        var faults = new List<ContentException>();
+        var exceptions = new List<ContentException>();
         foreach (var item in items)
         {
             try
             {
-                results.Add(work(item));
+                results.Add(convert(item));
             }
-            catch (ContentException fault)
+            catch (ContentException exception)
             {
-                faults.Add(fault);
+                exceptions.Add(exception);
             }
         }
 
-        return faults.Count == 0 ? results : throw new AggregateException(faults);
+        return exceptions.Count == 0 ? results : throw new AggregateException(exceptions);
     }
 
     /// <summary>Returns the mistake in the format of compiler errors, so that editors can jump to its line.</summary>

@@ -4,7 +4,7 @@ namespace Movra.Packer;
 /// The files of the content folder and their paths in the game. Folders whose names begin with a capital letter, except
 /// "UI", only group files by system and feature, and aren't part of these paths.
 /// </summary>
-public sealed class ContentFiles(string content)
+public sealed class ContentFiles(string contentFolder)
 {
     private const string ScreensFolder = "UI";
 
@@ -14,7 +14,7 @@ public sealed class ContentFiles(string content)
         "bin", "obj"];
 
     /// <summary>The files that are copied unchanged, by their packed paths.</summary>
-    public ILookup<string, string> CopiedFiles => field ??= Directory.EnumerateDirectories(content)
+    public ILookup<string, string> CopiedFiles => field ??= Directory.EnumerateDirectories(contentFolder)
         .Select(folder => Path.GetFileName(folder)).Where(folder => !s_uncopiedFolders.Contains(folder))
         .Order(StringComparer.Ordinal)
         .SelectMany(folder => FindFiles(folder, "*")).Where(file => !IsSample(file))
@@ -22,7 +22,7 @@ public sealed class ContentFiles(string content)
 
     public List<string> FindFiles(string folder, string pattern)
     {
-        var path = Path.Combine(content, folder);
+        var path = Path.Combine(contentFolder, folder);
         return Directory.Exists(path)
             ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
             : [];
@@ -36,9 +36,9 @@ public sealed class ContentFiles(string content)
     }
 
     /// <summary>Returns the file in the content folder that a packed file was copied from.</summary>
-    public string SourceOf(string path) => CopiedFiles[path].FirstOrDefault() ?? Path.Combine(content, path);
+    public string SourceOf(string path) => CopiedFiles[path].FirstOrDefault() ?? Path.Combine(contentFolder, path);
 
-    public string RelativePathOf(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');
+    public string RelativePathOf(string file) => Path.GetRelativePath(contentFolder, file).Replace('\\', '/');
 
     private bool IsSample(string file) =>
         Path.GetExtension(file) == ".json" && RelativePathOf(file).Split('/') is [ScreensFolder, _, _, ..];

@@ -7,7 +7,7 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
-// Checks: finds mistakes that would otherwise only show when a player opens the screen concerned.
+// Checks: finds mistakes that would otherwise only show while the game is played.
 public sealed partial class ContentPacker
 {
     // Registers the game's components, because both baking and the checks read templates that use them.
@@ -19,26 +19,26 @@ public sealed partial class ContentPacker
             .ToDictionary(sources => sources.Key, sources => sources.First());
         string[] referencedFiles = [PackedPathOf("atlases/index.json"), PackedPathOf("localization/English.json"),
             .. Files("sounds", "*.json")];
-        _steps.Run("templates", key => key.Files(templates.Values).Files(referencedFiles)
-            .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
+        _steps.Run("templates", key => key.AddFiles(templates.Values).AddFiles(referencedFiles)
+            .AddText($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {
             var paths = templates.Keys.Where(t => t != Theme.File).Select(t => Path.ChangeExtension(t, null));
-            var hiddenParts = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
+            var nameConflicts = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
                 .Select(t => t.Value)
                 .Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
                 .Select(p => new ContentException(
                     p, 1,
                     $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
-            ThrowIfAny([.. hiddenParts,
-                .. new TemplateChecker(_files, PackedPathOf(""), Keys("localization/English.json")).Check(paths)]);
+            ThrowIfAny([.. nameConflicts,
+                .. new TemplateChecker(_files, PackedPathOf(""), ReadKeys("localization/English.json")).Check(paths)]);
         });
 
-        var sprites = Keys("atlases/index.json").ToHashSet();
-        var texts = Keys("localization/English.json").ToHashSet();
+        var sprites = ReadKeys("atlases/index.json").ToHashSet();
+        var texts = ReadKeys("localization/English.json").ToHashSet();
         foreach (var (table, sources) in _tables)
         {
             var file = PackedPathOf($"config/{table}.json");
-            _steps.Run($"names in {table}", key => key.File(file).Files(referencedFiles[..2]),
+            _steps.Run($"names in {table}", key => key.AddFile(file).AddFiles(referencedFiles[..2]),
                 _ => ThrowIfAny(TableChecker.Check(sources, file, sprites, texts)));
         }
         CheckSkills(texts);
@@ -52,29 +52,29 @@ public sealed partial class ContentPacker
         // mistake.
         if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
-        _steps.Run("skills", key => key.Files(files.Values).File(PackedPathOf("localization/English.json"))
-            .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
+        _steps.Run("skills", key => key.AddFiles(files.Values).AddFile(PackedPathOf("localization/English.json"))
+            .AddText($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
             ThrowIfAny([.. new SkillChecker(Read, texts).Check()
-                .Select(found => FaultIn(found.Table, found.Row, found.Fault))]));
+                .Select(error => CreateRowError(error.Table, error.Row, error.Error))]));
 
         JsonObject Read(string table) =>
             files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
     }
 
-    private ContentException FaultIn(string table, string row, string fault)
+    private ContentException CreateRowError(string table, string row, string message)
     {
         var sources = _tables[table].ConvertAll(SourceJson.Read);
         return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0])
-            .FaultNear(row, $"{table} \"{row}\": {fault}");
+            .CreateErrorNear(row, $"{table} \"{row}\": {message}");
     }
 
-    private static void ThrowIfAny(IReadOnlyList<ContentException> faults)
+    private static void ThrowIfAny(IReadOnlyList<ContentException> errors)
     {
-        if (faults.Count > 0)
-            throw new AggregateException(faults);
+        if (errors.Count > 0)
+            throw new AggregateException(errors);
     }
 
-    private IEnumerable<string> Keys(string packed) =>
+    private IEnumerable<string> ReadKeys(string packed) =>
         File.Exists(PackedPathOf(packed))
             ? JsonNode.Parse(File.ReadAllBytes(PackedPathOf(packed)))!.AsObject().Select(m => m.Key)
             : [];

@@ -24,17 +24,17 @@ public sealed partial class ContentPacker
             sound => () => PackSound(source, sound.Key, sound.Value)));
 
     private void PackSound(SourceJson source, string names, JsonNode? recipe) =>
-        _steps.RunSlow($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
+        _steps.RunSlow($"sound {names}", key => key.AddText(recipe!.ToJsonString()), output =>
         {
             try
             {
                 var wave = Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!);
                 foreach (var path in NameList.Read(names))
-                    to.Write($"builtin/{path}.wav", wave);
+                    output.Write($"builtin/{path}.wav", wave);
             }
             catch (Exception e) when (e is JsonException or FormatException)
             {
-                throw source.FaultNear(names, $"the sound can't be generated: {e.Message}");
+                throw source.CreateErrorNear(names, $"the sound can't be generated: {e.Message}");
             }
         });
 
@@ -49,8 +49,8 @@ public sealed partial class ContentPacker
             var files = table.OrderBy(file => _files.RelativePathOf(file) != table.Key).ToList();
             if (!isServerTable)
                 _tables[name] = files;
-            _steps.Run(isServerTable ? $"server table {name}" : $"table {name}", key => key.Files(files),
-                to => to.Write(packed,
+            _steps.Run(isServerTable ? $"server table {name}" : $"table {name}", key => key.AddFiles(files),
+                output => output.Write(packed,
                     TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
         }
     }
@@ -62,10 +62,10 @@ public sealed partial class ContentPacker
             return;
         _languages.AddRange(JsonSerializer.Deserialize<string[]>(File.ReadAllText(languagesFile))!);
         var files = Files("texts", "*.json");
-        _steps.Run("texts", key => key.File(languagesFile).Files(files), to =>
+        _steps.Run("texts", key => key.AddFile(languagesFile).AddFiles(files), output =>
         {
             foreach (var (language, texts) in TextTables.Read(_languages, files))
-                to.Write($"builtin/localization/{language}.json", texts.ToJsonString(PackJson.Compact));
+                output.Write($"builtin/localization/{language}.json", texts.ToJsonString(PackJson.Compact));
         });
     }
 
@@ -81,7 +81,7 @@ public sealed partial class ContentPacker
         var inputFiles =
             tables.Concat(texts).Select(f => f.Item2).Concat(startupFiles.Select(s => Path.Combine(_content, s)))
             .Concat(assets);
-        _steps.Run("downloads", key => key.Files(inputFiles).Text(s_version), to =>
+        _steps.Run("downloads", key => key.AddFiles(inputFiles).AddText(s_version), output =>
         {
             var bundles =
                 new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };
@@ -95,14 +95,15 @@ public sealed partial class ContentPacker
             }
 
             foreach (var bundle in bundles)
-                to.Write($"download/{Platform}/bundles/{bundle.File}", bundle.Bytes);
+                output.Write($"download/{Platform}/bundles/{bundle.File}", bundle.Bytes);
 
             var index = bundles.SelectMany(b => b.Keys.Select(k => KeyValuePair.Create(k, b.Name))).ToDictionary();
             var records = bundles.ToDictionary(
                 b => b.Name,
                 b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
-            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_update.json", new { index, bundles = new { } });
-            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json",
+            output.WriteJson($"download/{Platform}/{s_version}/{s_version}_update.json",
+                new { index, bundles = new { } });
+            output.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json",
                 new { index = new { }, bundles = records });
 
             // Lists the bundles that ship with the program, so that clients only download them when the server has
@@ -110,11 +111,12 @@ public sealed partial class ContentPacker
             var client = ReadStartupFile("client.json");
             client["bundles"] = new JsonObject(bundles.Where(b => !_bundles.Names.Contains(b.Name))
                 .Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
-            to.WriteJson("builtin/client.json", client);
-            to.WriteJson("builtin/server.json", ReadStartupFile("server.json"));
-            to.WriteJson($"download/{s_version}/server.json", ReadStartupFile("server.json"));
+            output.WriteJson("builtin/client.json", client);
+            output.WriteJson("builtin/server.json", ReadStartupFile("server.json"));
+            output.WriteJson($"download/{s_version}/server.json", ReadStartupFile("server.json"));
             if (File.Exists(Path.Combine(_content, "notice.txt")))
-                to.Write($"download/{s_version}/notice.txt", File.ReadAllBytes(Path.Combine(_content, "notice.txt")));
+                output.Write($"download/{s_version}/notice.txt",
+                    File.ReadAllBytes(Path.Combine(_content, "notice.txt")));
         });
     }
 

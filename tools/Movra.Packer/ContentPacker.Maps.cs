@@ -19,40 +19,40 @@ public sealed partial class ContentPacker
         foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
         {
             var wonders = PackedPathOf($"config/{recipe.Wonders}.json");
-            yield return () => _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
+            yield return () => _steps.RunSlow($"map {name}", key => key.AddFiles([recipes, tiles, wonders]), output =>
             {
                 var landmarks = Landmark.Read(
                     JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject(),
-                    (row, column) => FaultIn(recipe.Wonders, row, $"it needs a \"{column}\""));
+                    (row, column) => CreateRowError(recipe.Wonders, row, $"it needs a \"{column}\""));
                 try
                 {
                     var map = new MapLayers(recipe, recipe.Islands.SelectMany(group => outlines[group]), landmarks);
-                    WriteMap(to, name, recipe, map,
+                    WriteMap(output, name, recipe, map,
                         TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(PackJson.Compact));
                 }
                 catch (FormatException e)
                 {
-                    throw source.FaultNear(name, e.Message);
+                    throw source.CreateErrorNear(name, e.Message);
                 }
 
                 if (recipe.WondersAs is not null)
-                    to.Write($"builtin/config/{recipe.WondersAs}.json", File.ReadAllBytes(wonders));
+                    output.Write($"builtin/config/{recipe.WondersAs}.json", File.ReadAllBytes(wonders));
             });
         }
     }
 
-    private static void WriteMap(StepOutput to, string name, MapRecipe recipe, MapLayers map, string mapFile)
+    private static void WriteMap(StepOutput output, string name, MapRecipe recipe, MapLayers map, string mapFile)
     {
-        to.Write($"builtin/maps/{name}.bytes", MapFiles.PackForClient(map));
-        to.Write($"server/maps/{name}.bytes", MapFiles.PackForServer(map, JsonNode.Parse(mapFile)!.AsObject()));
+        output.Write($"builtin/maps/{name}.bytes", MapFiles.PackForClient(map));
+        output.Write($"server/maps/{name}.bytes", MapFiles.PackForServer(map, JsonNode.Parse(mapFile)!.AsObject()));
         var picture = new MapPicture(map, recipe.Seed);
-        to.Write($"builtin/texture/map/{name}.png", picture.Encode());
+        output.Write($"builtin/texture/map/{name}.png", picture.Encode());
         if (recipe.Table is not null)
-            to.Write($"builtin/config/{recipe.Table}.json", mapFile);
+            output.Write($"builtin/config/{recipe.Table}.json", mapFile);
         if (recipe.Grid is null)
             return;
-        to.Write($"builtin/config/{recipe.Grid}.bytes", map.Islands);
+        output.Write($"builtin/config/{recipe.Grid}.bytes", map.Islands);
         foreach (var island in map.Islands.Distinct().Where(island => island != 0))
-            to.Write($"builtin/texture/map/{name}_{island}.png", picture.Encode(island));
+            output.Write($"builtin/texture/map/{name}_{island}.png", picture.Encode(island));
     }
 }

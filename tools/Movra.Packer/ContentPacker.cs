@@ -14,9 +14,8 @@ namespace Movra.Packer;
 public sealed partial class ContentPacker
 {
     /// <summary>
-    /// The number of art files that are packed at once, and also the number of sounds and maps that are packed at the
-    /// same time. A single art file can't keep all processors busy, because only drawing uses more than one. Too many
-    /// files would need too much memory.
+    /// The number of art files that are packed in parallel. Just as many sounds and maps are packed at the same time. A
+    /// single art file can't keep all processors busy, and too many would need too much memory.
     /// </summary>
     private const int MaxParallelFiles = 3;
 
@@ -34,15 +33,15 @@ public sealed partial class ContentPacker
     private readonly StepRunner _steps;
     private readonly BakeCache _bakeCache;
 
-    public ContentPacker(string content, string output, string baked)
+    public ContentPacker(string content, string output, string bakeFolder)
     {
-        _bakeCache = new BakeCache(baked);
+        _bakeCache = new BakeCache(bakeFolder);
         _content = content;
         _output = output;
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.SourceText) { Shared = _bakeCache.Steps };
+        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.SourceText) { SharedCache = _bakeCache.Steps };
     }
 
     /// <summary>
@@ -54,10 +53,10 @@ public sealed partial class ContentPacker
         {
             PackAll();
         }
-        catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } faults)
+        catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } errors)
         {
-            // Ends this packing if a file can't be read at all. The remaining steps run next time.
-            _steps.Faults.AddRange(faults);
+            // Packing stops early if a file can't be read at all. The next run packs the rest.
+            _steps.Faults.AddRange(errors);
         }
         return _steps;
     }
@@ -87,10 +86,10 @@ public sealed partial class ContentPacker
     private void CopyFolders()
     {
         foreach (var folder in _files.CopiedFiles.GroupBy(sources => Path.GetDirectoryName(sources.Key)))
-            _steps.Run($"copy {folder.Key}", key => key.Files(folder.SelectMany(sources => sources)), to =>
+            _steps.Run($"copy {folder.Key}", key => key.AddFiles(folder.SelectMany(sources => sources)), output =>
             {
                 foreach (var sources in folder)
-                    to.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
+                    output.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
                 ThrowIfAny([.. folder.SelectMany(sources => sources.Skip(1).Select(duplicate =>
                     new ContentException(duplicate, 1,
                         $"\"{sources.Key}\" is also made from {_files.RelativePathOf(sources.First())}")))]);
@@ -108,8 +107,8 @@ public sealed partial class ContentPacker
     private void PackFonts(SortedDictionary<string, string> fonts)
     {
         foreach (var (name, file) in fonts)
-            _steps.Run($"font {name}", key => key.Text(file).File(PackageVersionsFile),
-                to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
+            _steps.Run($"font {name}", key => key.AddText(file).AddFile(PackageVersionsFile),
+                output => output.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
     private void PackArt(string file, ArtTools tools)
@@ -118,30 +117,31 @@ public sealed partial class ContentPacker
         if (ArtFile.Load(file).Name.LocalName == "pictures")
         {
             _steps.RunSlow($"pictures {name}", key =>
-                key.File(file).File(PackageVersionsFile).Files(ModelsOf(file)), to =>
+                key.AddFile(file).AddFile(PackageVersionsFile).AddFiles(ModelsOf(file)), output =>
             {
                 var drawings = ReadArt(file, tools);
                 var pictures = new byte[drawings.Count][];
                 Parallel.For(0, pictures.Length, s_pictureOptions, i =>
-                    pictures[i] = drawings[i].RenderWhole(AtlasBuilder.Scale));
+                    pictures[i] = drawings[i].RenderPng(AtlasBuilder.Scale));
                 foreach (var (drawing, png) in drawings.Zip(pictures))
                     foreach (var path in drawing.Names)
-                        to.Write($"builtin/{path}.png", png);
+                        output.Write($"builtin/{path}.png", png);
             });
             return;
         }
 
-        _steps.RunSlow($"atlas {name}", key => key.File(file).File(PackageVersionsFile).Files(ModelsOf(file)), to =>
+        _steps.RunSlow($"atlas {name}", key =>
+            key.AddFile(file).AddFile(PackageVersionsFile).AddFiles(ModelsOf(file)), output =>
         {
             var drawings = ReadArt(file, tools);
-            var faults = new List<ContentException>();
+            var errors = new List<ContentException>();
             foreach (var (page, picture, description) in AtlasBuilder.Build(name, drawings))
             {
-                faults.AddRange(ClippingChecker.Check(drawings, picture, JsonSerializer.SerializeToNode(description)!));
-                to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
-                to.WriteJson($"builtin/atlases/{page}.json", description);
+                errors.AddRange(ClippingChecker.Check(drawings, picture, JsonSerializer.SerializeToNode(description)!));
+                output.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
+                output.WriteJson($"builtin/atlases/{page}.json", description);
             }
-            ThrowIfAny(faults);
+            ThrowIfAny(errors);
         });
     }
 
@@ -153,7 +153,7 @@ public sealed partial class ContentPacker
     {
         lock (tools)
         {
-            // Frees the pictures of earlier files, which would otherwise pile up to ten gigabytes.
+            // Frees the pictures of earlier files, which would otherwise take up to ten gigabytes.
             GC.Collect();
             var drawings = ArtFile.Read(file, tools);
             // Destroys the objects of the models, which a game normally does at the end of a frame. No frame runs here.
@@ -168,8 +168,8 @@ public sealed partial class ContentPacker
         var atlases = _steps.Files.Where(f =>
             f.StartsWith("builtin/atlases/", StringComparison.Ordinal) && Path.GetExtension(f) == ".json")
             .Select(f => Path.Combine(_output, f)).ToList();
-        _steps.Run("atlas index", key => key.Files(atlases),
-            to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
+        _steps.Run("atlas index", key => key.AddFiles(atlases),
+            output => output.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
     }
 
     /// <summary>
@@ -179,7 +179,7 @@ public sealed partial class ContentPacker
     private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
     {
         found ??= new(StringComparer.Ordinal);
-        foreach (var name in ModelName().Matches(File.ReadAllText(file)).Select(m => m.Value).Distinct())
+        foreach (var name in ModelNameRegex().Matches(File.ReadAllText(file)).Select(m => m.Value).Distinct())
         {
             var models = name is [.. var start, '{']
                 ? _files.CopiedFiles.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal))
@@ -192,7 +192,7 @@ public sealed partial class ContentPacker
     }
 
     [GeneratedRegex(@"models/[\w/-]*\{?")]
-    private static partial Regex ModelName();
+    private static partial Regex ModelNameRegex();
 
     private static SortedDictionary<string, string> IndexSprites(IEnumerable<string> atlases)
     {

@@ -11,7 +11,7 @@ internal static partial class NameList
 
     private static IEnumerable<string> Expand(string name)
     {
-        var range = Range().Match(name);
+        var range = RangeRegex().Match(name);
         if (!range.Success)
             return [name];
         var first = int.Parse(range.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
@@ -22,5 +22,5 @@ internal static partial class NameList
     }
 
     [GeneratedRegex(@"\[(\d+)\.\.(\d+)\]")]
-    private static partial Regex Range();
+    private static partial Regex RangeRegex();
 }

@@ -9,15 +9,15 @@ if (ShotOptions.Read(args) is not { } options)
 }
 using var game = new SampleGame(new WindowOptions { Width = options.Width, Height = options.Height }, options.Language);
 if (options.Folder is not { } folder)
-    return Shoot(options.Name, options.Arguments, options.File) ? 0 : 1;
+    return TakeScreenshot(options.Name, options.Arguments, options.File) ? 0 : 1;
 
 Directory.CreateDirectory(folder);
 var screens = game.Screens.Where(screen => Regex.IsMatch(screen, options.ScreenPattern)).ToList();
-var broken = screens.Count(screen => !Shoot(screen, null, Path.Combine(folder, screen + ".png")));
-Console.WriteLine($"{screens.Count} screens in {folder}, {broken} broken");
-return broken == 0 ? 0 : 1;
+var faultyCount = screens.Count(screen => !TakeScreenshot(screen, null, Path.Combine(folder, screen + ".png")));
+Console.WriteLine($"{screens.Count} screens in {folder}, {faultyCount} broken");
+return faultyCount == 0 ? 0 : 1;
 
-bool Shoot(string name, string? arguments, string file)
+bool TakeScreenshot(string name, string? arguments, string file)
 {
     var faults = game.Show(name, arguments);
     game.SaveScreenshot(file);

@@ -16,9 +16,10 @@ internal sealed class Sample(JsonObject json)
     public JsonObject? Player => json["player"] as JsonObject;
 
     /// <summary>
-    /// The player's stage, "mid" or "late". Null stands for a new player with the data of "player.json".
+    /// The prepared starting state of the player, "mid" or "late". Null stands for a new player with the data of
+    /// "player.json".
     /// </summary>
-    public string? Stage => (string?)json["stage"];
+    public string? StartingState => (string?)json["stage"];
 
     /// <summary>The event that is running during the screenshot.</summary>
     public string? Event => (string?)json["during"];
@@ -40,14 +41,14 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The seconds for which the game runs before the screenshot, and also after each click.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
-    public bool HasAnswers => json["answers"] != null;
+    public bool HasReplies => json["answers"] != null;
 
     /// <summary>
     /// Whether the screen stays open for only a few frames, which is too short to wait for the server.
     /// </summary>
     public bool IsShortLived => Wait < 0.1f;
 
-    /// <summary>The contents of the player's picture folder. The names of folders end with a slash.</summary>
+    /// <summary>The files in the player's picture folder. The names of subfolders end with a slash.</summary>
     public IEnumerable<string> Pictures => json["pictures"]?.AsArray().Select(name => (string)name!) ?? [];
 
     /// <summary>
@@ -69,18 +70,18 @@ internal sealed class Sample(JsonObject json)
     public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
 
     /// <summary>Messages of errors that are ignored.</summary>
-    public IEnumerable<string> IgnoredFaults => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
+    public IEnumerable<string> IgnoredErrors => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 
     /// <summary>
     /// Adds the arguments that JSON can't contain: widgets of screens that are already open, and the positions of such
     /// widgets.
     /// </summary>
-    public void AddWidgets(JsonTree ps)
+    public void AddWidgets(JsonTree arguments)
     {
         foreach (var (key, paths) in json["widgets"]?.AsObject() ?? [])
-            ps[key] = paths is JsonArray list ? list.Select(FindWidget).ToArray() : FindWidget(paths);
+            arguments[key] = paths is JsonArray list ? list.Select(FindWidget).ToArray() : FindWidget(paths);
         foreach (var (key, path) in json["places"]?.AsObject() ?? [])
-            ps[key] = FindWidget(path).GetPosition();
+            arguments[key] = FindWidget(path).GetPosition();
     }
 
     /// <summary>
@@ -97,12 +98,12 @@ internal sealed class Sample(JsonObject json)
                 .Dispatch((short)number.GetRawConstantValue()!, JsonTree.Parse(message!.ToJsonString())!);
         }
         var ui = screen.Need<XUI>();
-        foreach (var (name, answer) in json["answers"]?.AsObject() ?? [])
+        foreach (var (name, reply) in json["answers"]?.AsObject() ?? [])
         {
             var method = ui.GetType()
                 .GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
                 ?? throw new InvalidDataException($"the sample calls the method {name}, which doesn't exist");
-            method.Invoke(ui, [JsonTree.Parse(answer!.ToJsonString())]);
+            method.Invoke(ui, [JsonTree.Parse(reply!.ToJsonString())]);
         }
         foreach (var (path, text) in json["labels"]?.AsObject() ?? [])
             screen.GetWidget<Label>(path).Text = (string)text!;

@@ -6,7 +6,7 @@ namespace Movra.Shot;
 
 public sealed partial class SampleGame
 {
-    private SceneObject? _sheet;
+    private SceneObject? _gallerySheet;
 
     /// <summary>The names of all screens that have a template, and of all sheets of the widget gallery.</summary>
     public IEnumerable<string> Screens =>
@@ -26,7 +26,7 @@ public sealed partial class SampleGame
         var sample = _samples.Load(name);
         var isScreen = UIRegistry.IsScreen(name);
         UIMgr.instance.ResetAllUI();
-        EngineObject.Destroy(_sheet);
+        EngineObject.Destroy(_gallerySheet);
         ResourceManager.serverConfig = _config.Clone();
         SignIn(sample);
         if (WidgetGallery.Names.Contains(name))
@@ -37,12 +37,12 @@ public sealed partial class SampleGame
         WaitForServer();
         ResourceManager.serverConfig.Merge(sample.Config);
         using var check = new ScreenCheck();
-        var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
-        sample.AddWidgets(ps);
+        var parameters = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
+        sample.AddWidgets(parameters);
         var screen = !isScreen
             ? null
-            : sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
-        if (!isScreen && !EnterState(name, ps))
+            : sample.Slot is { } slot ? TapSlot(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, parameters);
+        if (!isScreen && !EnterState(name, parameters))
             return ["there is no such screen or state"];
         ApplySample(sample, screen);
         if (sample.Opener != null && sample.Clicks.Any(static path => path.Contains(':')))
@@ -51,7 +51,7 @@ public sealed partial class SampleGame
             Run(sample.Wait);
         }
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name))
-            .Except(sample.IgnoredFaults)];
+            .Except(sample.IgnoredErrors)];
     }
 
     /// <summary>Closes all screens and signs out, and returns the errors that this causes.</summary>
@@ -75,17 +75,17 @@ public sealed partial class SampleGame
         var sample = _samples.Load(name);
         if (sample.IsOverTitle || sample.IsOverConquest || sample.IsOverBattle || sample.Slot != null)
             return null;
-        var ps = JsonTree.Parse(sample.Args?.ToJsonString()) ?? new JsonTree();
+        var arguments = JsonTree.Parse(sample.Args?.ToJsonString()) ?? new JsonTree();
         try
         {
-            sample.AddWidgets(ps);
+            sample.AddWidgets(arguments);
         }
         catch (InvalidDataException)
         {
             return null;
         }
-        var opened = UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
-        Settle();
+        var opened = UIMgr.instance.ShowUI(sample.Opener ?? name, arguments);
+        WaitUntilIdle();
         if (sample.Opener != null)
         {
             foreach (var path in sample.Clicks)
@@ -96,12 +96,12 @@ public sealed partial class SampleGame
                 if (widget == null)
                     break;
                 PointerEvents.Current.ClickOn(widget);
-                Settle();
+                WaitUntilIdle();
             }
         }
         return UIMgr.instance.GetUI(name);
 
-        void Settle()
+        void WaitUntilIdle()
         {
             Run(3 * FrameSeconds);
             WaitForServer();
@@ -117,7 +117,7 @@ public sealed partial class SampleGame
     {
         var sample = _samples.Load(name);
         var opener = sample.Opener ?? name;
-        var ps = UIMgr.instance.FindUI(opener)?.Need<XUI>().viewData;
+        var arguments = UIMgr.instance.FindUI(opener)?.Need<XUI>().viewData;
         foreach (var open in (string[])[name, opener])
         {
             if (UIMgr.instance.FindUI(open) is not { } openScreen)
@@ -126,7 +126,7 @@ public sealed partial class SampleGame
             UIMgr.instance.DestoryUI(openScreen.Need<XUI>());
         }
         Run(FrameSeconds);
-        ApplySample(sample, sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(opener, ps));
+        ApplySample(sample, sample.Slot is { } slot ? TapSlot(slot, name) : UIMgr.instance.ShowUI(opener, arguments));
         return UIMgr.instance.GetUI(name);
     }
 
@@ -134,7 +134,7 @@ public sealed partial class SampleGame
     public void AddToPopupQueue(string name) =>
         UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Load(name).Args?.ToJsonString()));
 
-    private SceneObject? Tap(string slot, string screen)
+    private SceneObject? TapSlot(string slot, string screen)
     {
         _host.Scenes.Find("City/building/" + slot)!.Need<SceneItem>().OnClick();
         WaitUntil(() => UIMgr.instance.IsUIActive(screen));
@@ -180,7 +180,7 @@ public sealed partial class SampleGame
         Run(3 * FrameSeconds);
         // Sends a request to the server, which replies in order. Once its reply has arrived, no earlier reply can
         // overwrite the sample's data.
-        if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
+        if (sample.HasReplies && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();
             GlobalManager.main_actor.GetWorldController().ReqMarchQueueData();
@@ -213,11 +213,11 @@ public sealed partial class SampleGame
     private IReadOnlyList<string> ShowGallerySheet(string name)
     {
         using var check = new ScreenCheck();
-        _sheet = WidgetGallery.Open(name);
+        _gallerySheet = WidgetGallery.Open(name);
         Run(FrameSeconds);
-        WidgetGallery.Fill(name, _sheet);
+        WidgetGallery.Fill(name, _gallerySheet);
         Run(1);
-        return check.Finish(_sheet);
+        return check.Finish(_gallerySheet);
     }
 
     private void ShowTitle()
@@ -227,9 +227,9 @@ public sealed partial class SampleGame
         Run(FrameSeconds);
     }
 
-    private bool EnterState(string state, JsonTree ps)
+    private bool EnterState(string state, JsonTree arguments)
     {
-        RunToEnd<object>(GlobalManager.instance.StartBattleAsync(state, ps));
+        RunToEnd<object>(GlobalManager.instance.StartBattleAsync(state, arguments));
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy
             && !UIMgr.instance.IsUIActive("SceneLoadingUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         return GlobalManager.instance.currentState?.name == state;

@@ -12,7 +12,7 @@ public sealed partial class SampleGame
 
     private static readonly TimeSpan s_timeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>Runs the game for a while without drawing it.</summary>
+    /// <summary>Runs the game for the given game time without drawing it.</summary>
     private void Run(float seconds)
     {
         SceneRenderer.Current.IsEnabled = false;
@@ -23,9 +23,9 @@ public sealed partial class SampleGame
     /// <summary>Runs the game until a coroutine has ended, and returns its result.</summary>
     private T? RunToEnd<T>(IEnumerator routine) where T : class
     {
-        var step = GlobalManager.instance.StartStepRoutine<T>(routine);
-        WaitUntil(() => step.isOver);
-        return step.Value;
+        var routineState = GlobalManager.instance.StartStepRoutine<T>(routine);
+        WaitUntil(() => routineState.isOver);
+        return routineState.Value;
     }
 
     private static bool IsServerAwaited => GlobalManager.requestMgr.isBusy
@@ -40,7 +40,7 @@ public sealed partial class SampleGame
         for (var frames = 0; !condition(); frames++)
         {
             if (watch.Elapsed > s_timeout)
-                throw new TimeoutException($"the game is still busy after a minute: {DescribeWaiting()}");
+                throw new TimeoutException($"the game is still busy after a minute: {DescribeBusyState()}");
             // Nearly stops the game's clock during a request, because a slow machine would otherwise exceed the
             // client's timeouts.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
@@ -49,7 +49,7 @@ public sealed partial class SampleGame
         }
     }
 
-    private static string DescribeWaiting()
+    private static string DescribeBusyState()
     {
         var (requests, world) = (GlobalManager.requestMgr, GlobalManager.main_actor?.FindWorldController());
         return $"request {(requests.isBusy ? requests.curReq?.GetString("url") : "none")}, map {world?.m_waitForMapData}, "

@@ -7,9 +7,7 @@ using Movra.Server;
 
 namespace Movra.Shot;
 
-/// <summary>
-/// Runs the client with a server of its own, signed in as a new player with believable data for the screens.
-/// </summary>
+/// <summary>Runs the client with its own server. Signs in as a new player with sample data for each screen.</summary>
 public sealed partial class SampleGame : IDisposable
 {
     private readonly LoopbackServer _server;
@@ -100,11 +98,11 @@ public sealed partial class SampleGame : IDisposable
     {
         var samplePlayerData = sample.Player;
         WaitForServer();
-        _server.Prepare(sample.Stage ?? "new", sample.Event);
+        _server.Prepare(sample.StartingState ?? "new", sample.Event);
         _initialPlayerData.Clear();
         // Skips the tutorial, which would cover the screen. Its hints are skipped at the end of this method.
         _initialPlayerData["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
-        Samples.Merge(_initialPlayerData, sample.Stage == null ? _samples.Player : null);
+        Samples.Merge(_initialPlayerData, sample.StartingState == null ? _samples.Player : null);
         Samples.Merge(_initialPlayerData, samplePlayerData);
         // Ends the previous session first. If the previous player sent a request while nobody is signed in, the game
         // would return to the title screen.

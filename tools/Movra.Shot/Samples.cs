@@ -18,14 +18,14 @@ internal sealed partial class Samples(string folder)
     public Sample Load(string screen) => new(Read(screen));
 
     /// <summary>Merges the members of a tree into another tree, at all levels.</summary>
-    public static void Merge(JsonObject into, JsonObject? more)
+    public static void Merge(JsonObject target, JsonObject? additions)
     {
-        foreach (var (key, value) in more ?? [])
+        foreach (var (key, value) in additions ?? [])
         {
-            if (value is JsonObject branch && into[key] is JsonObject known)
-                Merge(known, branch);
+            if (value is JsonObject branch && target[key] is JsonObject existing)
+                Merge(existing, branch);
             else
-                into[key] = value?.DeepClone();
+                target[key] = value?.DeepClone();
         }
     }
 
@@ -43,7 +43,7 @@ internal sealed partial class Samples(string folder)
     }
 
     private static string ReplacePlaceholders(string json) =>
-        TextKey().Replace(TimeFromNow().Replace(json, FormatTime), FormatText);
+        TextKeyRegex().Replace(TimeRegex().Replace(json, FormatTime), FormatText);
 
     private static string FormatText(Match match)
     {
@@ -62,8 +62,8 @@ internal sealed partial class Samples(string folder)
     [GeneratedRegex("""
         "now([+-][0-9]+)?( ms)?"(?!\s*:)
         """)]
-    private static partial Regex TimeFromNow();
+    private static partial Regex TimeRegex();
 
     [GeneratedRegex("\"@([^\"]+)\"")]
-    private static partial Regex TextKey();
+    private static partial Regex TextKeyRegex();
 }

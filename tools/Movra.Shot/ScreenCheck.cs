@@ -11,7 +11,7 @@ namespace Movra.Shot;
 /// </summary>
 internal sealed partial class ScreenCheck : IDisposable
 {
-    private readonly List<string> _faults = [];
+    private readonly List<string> _errors = [];
     private readonly int _missingAssetsMark = AssetStore.Current.MissingAssets.Mark();
 
     public ScreenCheck() => Log.Written += OnLog;
@@ -28,13 +28,13 @@ internal sealed partial class ScreenCheck : IDisposable
                 continue;
             // Ignores missing files in "localization/". Tables are looked for there first, and then in "config/".
             if (!name.StartsWith("localization/", StringComparison.Ordinal))
-                _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
+                _errors.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
         }
         if (screen != null && screen.ActiveInHierarchy)
             CheckWidgets(screen);
         else if (screen is not null)
-            _faults.Add("closed itself");
-        return [.. _faults.Distinct()];
+            _errors.Add("closed itself");
+        return [.. _errors.Distinct()];
     }
 
     public void Dispose() => Log.Written -= OnLog;
@@ -44,14 +44,14 @@ internal sealed partial class ScreenCheck : IDisposable
         var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
         if (!widgets.Exists(static widget =>
             widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
-            _faults.Add("shows nothing");
+            _errors.Add("shows nothing");
         foreach (var label in widgets.OfType<Label>())
         {
-            if (TextKey().IsMatch(label.Text))
-                _faults.Add($"shows the text key \"{label.Text}\"");
+            if (TextKeyRegex().IsMatch(label.Text))
+                _errors.Add($"shows the text key \"{label.Text}\"");
             // Ignores labels whose text can't shrink. They show the beginning of a long text on purpose.
             if (label.IsTruncated && label.MinFontSize < label.FontSize)
-                _faults.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
+                _errors.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
         }
     }
 
@@ -59,10 +59,10 @@ internal sealed partial class ScreenCheck : IDisposable
     {
         if (kind < LogKind.Error)
             return;
-        lock (_faults)
-            _faults.Add(text.Split('\n')[0]);
+        lock (_errors)
+            _errors.Add(text.Split('\n')[0]);
     }
 
     [GeneratedRegex("^[A-Za-z]+(_[A-Za-z0-9]+)+$")]
-    private static partial Regex TextKey();
+    private static partial Regex TextKeyRegex();
 }

@@ -27,10 +27,10 @@ internal static partial class WidgetGallery
         heroes[1].SetHero(Tree("{'icon': 'hero_6', 'quality': 5, 'lv': 42, 'star': 5, 'hero_type': 2}"));
         heroes[2].SetHero(Tree("{'icon': 'hero_4', 'quality': 4}"));
         heroes[2].SetGray(true);
-        foreach (var (index, head) in sheet.All<XHeroViewBox>("heads").Index())
+        foreach (var (index, portrait) in sheet.All<XHeroViewBox>("heads").Index())
         {
-            head.SetHero(Tree("{'icon': 'hero_7', 'level': 9}"));
-            head.SetIconGray(index > 0);
+            portrait.SetHero(Tree("{'icon': 'hero_7', 'level': 9}"));
+            portrait.SetIconGray(index > 0);
         }
 
         var second = sheet.All<XZubViewBox2>("second");

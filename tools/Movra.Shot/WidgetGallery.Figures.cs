@@ -13,8 +13,8 @@ internal static partial class WidgetGallery
 
     /// <summary>
     /// Moves the scene of each camera out of the widget tree. A scene inside a picture is drawn into that picture, at
-    /// twice its size. Any other scene fills the window, and widgets whose tag names a figure are placed above that
-    /// figure.
+    /// twice the resolution. Any other scene fills the window, and widgets whose tag names a figure are placed above
+    /// that figure.
     /// </summary>
     private static void FillFigures(SceneObject sheet)
     {
@@ -34,9 +34,10 @@ internal static partial class WidgetGallery
                 if (picture is null && widget.Object.Tag != ""
                     && scene.Object.FindDeep(widget.Object.Tag) is { } figure)
                 {
-                    var at = camera.WorldToViewport(figure.Need("Attach_Top").Transform.Position);
+                    var viewportPosition = camera.WorldToViewport(figure.Need("Attach_Top").Transform.Position);
                     widget.Transform.LocalPosition = new Vector3(
-                        MathF.Round((at.X - 0.5f) * 640), MathF.Round((at.Y - 0.5f) * 1024), 0);
+                        MathF.Round((viewportPosition.X - 0.5f) * 640), MathF.Round((viewportPosition.Y - 0.5f) * 1024),
+                        0);
                 }
         }
     }

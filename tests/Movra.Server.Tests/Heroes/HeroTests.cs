@@ -50,23 +50,23 @@ public class HeroTests
     }
 
     [Fact]
-    public async Task Identical_spare_equipment_is_used_as_one_stack()
+    public async Task Identical_equipment_in_the_bag_can_be_used_as_one_stack()
     {
         await using var game = await TestGame.Start("""
             {"bagView":{"hero_equip_new":{"a":{"id":"HEQ2_1","num":1,"exp":0},"b":{"id":"HEQ2_1","num":1,"exp":0},
               "c":{"id":"HEQ2_1","num":1,"exp":150}}}}
             """, "mid");
-        var feed = """hero_idu=H21&position=pos_1&hero_equip_ids={"a":""";
+        var upgradeRequest = """hero_idu=H21&position=pos_1&hero_equip_ids={"a":""";
 
-        await game.CodeOf("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "3}"));
-        var reply = await game.Ok("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "2}"));
+        await game.CodeOf("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "3}"));
+        var reply = await game.Ok("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "2}"));
 
         Assert.Equal("40 c", $"{reply["military"]!["1"]!["exp"]} {string.Join(' ', reply["hero_equip_new"]!.AsObject()
             .Where(piece => piece.Key is "a" or "b" or "c").Select(piece => piece.Key))}");
     }
 
     [Fact]
-    public async Task The_magic_door_raises_a_hero_above_the_level_that_his_stars_allow()
+    public async Task A_hero_slot_raises_a_hero_above_the_level_that_his_stars_allow()
     {
         await using var game = await TestGame.Start("""{"hero_slot_view":{"hero_slot_num":1}}""", "mid");
         await game.Ok("HeroAction.summonHero", ("hero_id", "H9"));
@@ -84,12 +84,12 @@ public class HeroTests
             TestGame.Fields("""id=2&heroList=["H21"]&soliderList={"S1":5}&lord=H21"""));
         await game.Ok("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
 
-        var kept = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
+        var saved = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
         var cleared = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
 
         Assert.Equal("H21 5 H21 Van",
-            $"{kept["heroMarchProfile"]!["2"]![0]} {kept["soliderMarchProfile"]!["2"]!["S1"]} "
-                + $"{kept["lordMarchProfile"]!["2"]} {kept["marchProfileName"]!["2"]}");
+            $"{saved["heroMarchProfile"]!["2"]![0]} {saved["soliderMarchProfile"]!["2"]!["S1"]} "
+                + $"{saved["lordMarchProfile"]!["2"]} {saved["marchProfileName"]!["2"]}");
         Assert.Null(cleared["heroMarchProfile"]!["2"]);
     }
 }

@@ -9,9 +9,9 @@ namespace Movra.Packer.Art;
 /// Reads a file of drawings and expands its shorthands. <c>&lt;look name="gold" .../&gt;</c> defines attributes that
 /// drawings with <c>look="gold"</c> inherit. <c>&lt;group .../&gt;</c> passes its attributes to the drawings in it.
 /// <c>&lt;each of="red #f00; blue #00f"&gt;</c> repeats its drawings for each entry. In each copy, <c>{0}</c> and
-/// <c>{1}</c> are replaced with the first and second word of the entry. Instead of <c>of</c>, <c>in="colours"</c> takes
-/// the entries from <c>&lt;list name="colours" of="..."/&gt;</c>. A drawing's own attributes take precedence over
-/// inherited ones.
+/// <c>{1}</c> are replaced with the first and second word of the entry. <c>&lt;each in="colours"&gt;</c> takes the
+/// entries from <c>&lt;list name="colours" of="..."/&gt;</c>. A drawing's own attributes take precedence over inherited
+/// ones.
 /// </summary>
 public static partial class ArtFile
 {
@@ -24,7 +24,7 @@ public static partial class ArtFile
     public static IReadOnlyList<Drawing> Read(string file, ArtTools tools)
     {
         var root = Load(file);
-        // Skips elements inside a model. They belong to a template, which has other attributes.
+        // Reports unknown attributes. Skips the content of models, which is a template and has other attributes.
         ContentException.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(),
             static a =>
             s_attributes.Contains(a.Name.LocalName)
@@ -68,20 +68,21 @@ public static partial class ArtFile
         root.Elements("list").Remove();
         foreach (var each in root.Descendants("each").ToList())
         {
-            var rows = (string?)each.Attribute("of") ?? lists.GetValueOrDefault((string?)each.Attribute("in") ?? "")
+            var entries = (string?)each.Attribute("of") ?? lists.GetValueOrDefault((string?)each.Attribute("in") ?? "")
                 ?? throw ContentException.At(each, "<each> needs \"of\", or \"in\" with the name of a list");
-            foreach (var row in rows.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            foreach (var entry in entries.Split(';',
+                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
-                var words = row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                var words = entry.Split(' ', StringSplitOptions.RemoveEmptyEntries);
                 foreach (var element in each.Elements())
                 {
                     var copy = new XElement(element);
                     copy.AddAnnotation(element);
                     foreach (var attribute in copy.DescendantsAndSelf().Attributes())
-                        attribute.Value = Placeholder().Replace(attribute.Value, m =>
+                        attribute.Value = PlaceholderRegex().Replace(attribute.Value, m =>
                             int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
                                 ? words[i]
-                                : throw ContentException.At(element, $"\"{row}\" has no word for {{{i}}}"));
+                                : throw ContentException.At(element, $"\"{entry}\" has no word for {{{i}}}"));
                     each.AddBeforeSelf(copy);
                 }
             }
@@ -105,7 +106,7 @@ public static partial class ArtFile
     }
 
     [GeneratedRegex(@"\{\d\}")]
-    private static partial Regex Placeholder();
+    private static partial Regex PlaceholderRegex();
 
     private static void ApplyLooks(XElement element, Dictionary<string, XElement> looks)
     {

@@ -16,29 +16,30 @@ namespace Movra.Packer.Art;
 /// Provides drawings with icons, fonts and the meshes of models. The icon set and each font are loaded when they are
 /// first needed.
 /// </summary>
-public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string> fonts, string templates, BakeCache baked)
+public sealed class ArtTools(string packageFolder, IReadOnlyDictionary<string, string> fonts, string templateFolder, BakeCache bakeCache)
     : IDisposable
 {
     private readonly Lazy<JsonDocument> _icons =
-        new(() => JsonDocument.Parse(File.ReadAllBytes(Path.Combine(packages, "@iconify-json/game-icons/icons.json"))));
+        new(() =>
+            JsonDocument.Parse(File.ReadAllBytes(Path.Combine(packageFolder, "@iconify-json/game-icons/icons.json"))));
     private readonly ConcurrentDictionary<string, SKTypeface?> _fontFaces = new();
     private GameHost? _host;
 
-    public BakeCache Baked => baked;
+    public BakeCache BakeCache => bakeCache;
 
     /// <summary>Returns an icon's outline in a square of 512 units, or null if there is no such icon.</summary>
     public SKPath? FindIcon(string name)
     {
         if (!_icons.Value.RootElement.GetProperty("icons").TryGetProperty(name, out var icon))
             return null;
-        // Every icon of the set is a single SVG path.
+        // Extracts the SVG path. Every icon of the set has exactly one.
         var body = icon.GetProperty("body").GetString()!;
         var start = body.IndexOf(" d=\"", StringComparison.Ordinal) + 4;
         return SKPath.ParseSvgPathData(body[start..body.IndexOf('"', start)]);
     }
 
     public SKTypeface? FindFont(string name) =>
-        _fontFaces.GetOrAdd(name, n => fonts.TryGetValue(n, out var file) ? SKTypeface.FromFile(Path.Combine(packages, file)) : null);
+        _fontFaces.GetOrAdd(name, n => fonts.TryGetValue(n, out var file) ? SKTypeface.FromFile(Path.Combine(packageFolder, file)) : null);
 
     /// <summary>
     /// Instantiates the template inside an element and returns it as one mesh. The element's attributes "pose" and "on"
@@ -46,7 +47,7 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
     /// </summary>
     public Mesh BuildModel(XElement element)
     {
-        _host ??= new GameHost(new HostOptions { ContentFolder = templates });
+        _host ??= new GameHost(new HostOptions { ContentFolder = templateFolder });
         var issues = new List<TemplateIssue>();
         var template = AssetStore.Current.Templates.Parse("model", new XElement("object", element.Elements()).ToString(), issues);
         if (issues.Count > 0)
@@ -82,13 +83,13 @@ public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string
         animator.Step(0);
     }
 
-    private static Mesh MarkAsToon(Mesh toon) =>
-        new([.. toon.Vertices.ToArray().Select(v => v with { Uv = v.Uv with { X = ToonLight.ToonMarker } })], toon.Triangles.ToArray());
+    private static Mesh MarkAsToon(Mesh mesh) =>
+        new([.. mesh.Vertices.ToArray().Select(v => v with { Uv = v.Uv with { X = ToonLight.ToonMarker } })], mesh.Triangles.ToArray());
 
     public void Dispose()
     {
         if (_host != null)
-            baked.DeleteUnused();
+            bakeCache.DeleteUnused();
         _host?.Dispose();
         if (_icons.IsValueCreated)
             _icons.Value.Dispose();

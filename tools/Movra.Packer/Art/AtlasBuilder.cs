@@ -14,16 +14,17 @@ public static class AtlasBuilder
     private const int EdgeWidth = Raster.Grid;
 
     /// <summary>
-    /// Builds the atlas of the given name. When a texture is full, further ones are named "name-2" and so on. Drawings
-    /// keep their order.
+    /// Builds the atlas of the given name. If the drawings don't fit into one texture, the next ones are named
+    /// "name-2", "name-3" and so on.
     /// </summary>
     public static IEnumerable<(string Name, Pixels Picture, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
     {
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
 
-        const int EdgeWidths = EdgeWidth * 2;
-        var sizes = rasters.Select(r => (RoundUpToGrid(r.Width) + EdgeWidths, RoundUpToGrid(r.Height) + EdgeWidths))
+        const int TotalEdgeWidth = EdgeWidth * 2;
+        var sizes =
+            rasters.Select(r => (RoundUpToGrid(r.Width) + TotalEdgeWidth, RoundUpToGrid(r.Height) + TotalEdgeWidth))
             .ToArray();
         for (int start = 0, page = 1; start < rasters.Length; page++)
         {
@@ -70,16 +71,16 @@ public static class AtlasBuilder
     {
         for (var y = -EdgeWidth; y < raster.Height + EdgeWidth; y++)
         {
-            var from = Math.Clamp(y, 0, raster.Height - 1) * raster.Width;
+            var rowStart = Math.Clamp(y, 0, raster.Height - 1) * raster.Width;
             for (var x = -EdgeWidth; x < raster.Width + EdgeWidth; x++)
-                pixels[(top + y) * width + left + x] = raster.Pixels[from + Math.Clamp(x, 0, raster.Width - 1)];
+                pixels[(top + y) * width + left + x] = raster.Pixels[rowStart + Math.Clamp(x, 0, raster.Width - 1)];
         }
     }
 
     private static object Describe(Drawing drawing, Raster raster, int x, int y)
     {
         int[] pad = [raster.PadLeft, raster.PadBottom, raster.PadRight, raster.PadTop];
-        // Border widths count from the edge of the sprite in the atlas, so the trimmed part is subtracted.
+        // Subtracts the trimmed edges, because the borders are measured from the edges of the trimmed sprite.
         var border = drawing.Slice?.Select((units, side) => Math.Max(0, (int)MathF.Round(units * Scale) - pad[side])).ToArray();
         return new { x, y, w = raster.Width, h = raster.Height, border, pad = pad.Any(p => p != 0) ? pad : null };
     }

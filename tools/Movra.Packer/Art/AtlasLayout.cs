@@ -26,7 +26,8 @@ public static class AtlasLayout
     }
 
     /// <summary>
-    /// Packs roughly as many of the first rectangles as fit; returns null when not even the first one fits.
+    /// Packs the rectangles from the start of the list, roughly as many as fit. Returns null if not even the first one
+    /// fits.
     /// </summary>
     public static ((int X, int Y)[] Positions, int Width, int Height)? ArrangeAsManyAsFit(
         (int Width, int Height)[] sizes)
@@ -53,7 +54,7 @@ public static class AtlasLayout
             for (var k = 0; k < skyline.Count && skyline[k].X + w <= width; k++)
             {
                 var top = 0;
-                for (int j = k, left = w; left > 0; left -= skyline[j++].Width)
+                for (int j = k, remainingWidth = w; remainingWidth > 0; remainingWidth -= skyline[j++].Width)
                     top = Math.Max(top, skyline[j].Top);
                 if (top < bestTop)
                     (best, bestTop) = (k, top);

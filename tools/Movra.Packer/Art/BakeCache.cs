@@ -5,8 +5,9 @@ using Movra.Packer.Steps;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Caches baked pictures. The key of a picture is a hash of everything it is made from. Several packers may use the
-/// same folder at once. If the cache can't be read or written, pictures are baked without it.
+/// Caches baked pictures, which take long to calculate. The key of a picture is a hash of everything it is made from.
+/// Several packers may use the same folder at once. If the cache can't be read or written, pictures are baked without
+/// it.
 /// </summary>
 public sealed class BakeCache(string folder)
 {
@@ -29,11 +30,11 @@ public sealed class BakeCache(string folder)
     public SharedSteps Steps => new(folder);
 
     /// <summary>Fills the pixels from the cache, or bakes them and adds them to the cache.</summary>
-    public void Fill(Span<byte> pixels, Action<StepKey> inputs, Action bake)
+    public void Fill(Span<byte> pixels, Action<StepKey> addInputs, Action bake)
     {
         using var key = new StepKey();
-        inputs(key.Text(s_bakerHash));
-        var file = Path.Combine(folder, key.Finish());
+        addInputs(key.AddText(s_bakerHash));
+        var file = Path.Combine(folder, key.GetHash());
         if (TryRead(file, pixels))
             return;
         bake();

@@ -8,22 +8,22 @@ internal sealed class BakedShadowMap : IDisposable
 {
     private readonly DepthBuffer _depthBuffer;
 
-    public BakedShadowMap(Vector3[] corners, int[] triangles, Vector3 toLight, int side)
+    public BakedShadowMap(Vector3[] vertices, int[] triangles, Vector3 toLight, int side)
     {
         ToLight = Vector3.Normalize(toLight);
         var view = Matrix4x4.CreateLookToLeftHanded(Vector3.Zero, -ToLight, Vector3.UnitZ);
-        var viewPositions = ArrayPool<Vector3>.Shared.Rent(corners.Length);
-        var (low, high) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        for (var i = 0; i < corners.Length; i++)
+        var viewPositions = ArrayPool<Vector3>.Shared.Rent(vertices.Length);
+        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
+        for (var i = 0; i < vertices.Length; i++)
         {
-            viewPositions[i] = Vector3.Transform(corners[i], view);
-            (low, high) = (Vector3.Min(low, viewPositions[i]), Vector3.Max(high, viewPositions[i]));
+            viewPositions[i] = Vector3.Transform(vertices[i], view);
+            (min, max) = (Vector3.Min(min, viewPositions[i]), Vector3.Max(max, viewPositions[i]));
         }
-        PixelSize = Math.Max(high.X - low.X, high.Y - low.Y) / side;
-        ToPixels = view * Matrix4x4.CreateTranslation(-low) * Matrix4x4.CreateScale(1 / PixelSize);
-        for (var i = 0; i < corners.Length; i++)
-            viewPositions[i] = (viewPositions[i] - low) / PixelSize;
-        (Width, Height) = (PixelCount(high.X - low.X), PixelCount(high.Y - low.Y));
+        PixelSize = Math.Max(max.X - min.X, max.Y - min.Y) / side;
+        ToPixels = view * Matrix4x4.CreateTranslation(-min) * Matrix4x4.CreateScale(1 / PixelSize);
+        for (var i = 0; i < vertices.Length; i++)
+            viewPositions[i] = (viewPositions[i] - min) / PixelSize;
+        (Width, Height) = (PixelCount(max.X - min.X), PixelCount(max.Y - min.Y));
         _depthBuffer = new DepthBuffer(viewPositions, triangles, Width, Height, depthsOnly: true);
         ArrayPool<Vector3>.Shared.Return(viewPositions);
 

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// A rounded rectangle with a fill, an edge (a width and a fill), shadows around it, and shadows or lights inside its
-/// edge. "radius" takes one number for all corners, or four: clockwise from the upper left.
+/// A rounded rectangle with a fill, an edge (a width and a fill), and shadows outside and inside the edge. "radius"
+/// takes one number for all corners, or four: clockwise from the upper left.
 /// </summary>
 internal sealed class BoxShape : Shape
 {
@@ -57,10 +57,10 @@ internal sealed class BoxShape : Shape
             var saved = canvas.Save();
             // Excludes the box itself, so that its shadow doesn't show through a transparent fill.
             canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
-            using var copy = CreateRoundRect(area, shadow.Spread);
-            copy.Offset(shadow.X, shadow.Y);
+            using var shadowOutline = CreateRoundRect(area, shadow.Spread);
+            shadowOutline.Offset(shadow.X, shadow.Y);
             using var paint = shadow.CreatePaint();
-            canvas.DrawRoundRect(copy, paint);
+            canvas.DrawRoundRect(shadowOutline, paint);
             canvas.RestoreToCount(saved);
         }
 
@@ -79,9 +79,9 @@ internal sealed class BoxShape : Shape
             hole.Offset(shadow.X, shadow.Y);
             var farArea = area;
             farArea.Inflate(shadow.Reach + 40, shadow.Reach + 40);
-            using var around = new SKRoundRect(farArea);
+            using var outerArea = new SKRoundRect(farArea);
             using var paint = shadow.CreatePaint();
-            canvas.DrawRoundRectDifference(around, hole, paint);
+            canvas.DrawRoundRectDifference(outerArea, hole, paint);
             canvas.RestoreToCount(saved);
         }
 

@@ -5,13 +5,13 @@ using System.Runtime.Intrinsics;
 namespace Movra.Packer.Art;
 
 /// <summary>
-/// Finds the nearest triangle of a mesh and its depth for each pixel. The x and y of each corner are in pixels, and z
+/// Finds the nearest triangle of a mesh and its depth for each pixel. The x and y of each vertex are in pixels, and z
 /// is its depth.
 /// </summary>
 internal sealed class DepthBuffer : IDisposable
 {
     // Reuses the depth arrays, because allocating an array takes longer than drawing into it. The pool keeps up to 24
-    // arrays of each size, which is enough for the largest shadow maps of eight models.
+    // arrays of each size: enough for eight models at once, with three large shadow maps each.
     private static readonly ArrayPool<float> s_depthPool = ArrayPool<float>.Create(1 << 22, 24);
 
     // The number of pixels that are calculated at once. The arrays are longer than the picture by this number, because
@@ -19,17 +19,17 @@ internal sealed class DepthBuffer : IDisposable
     private const int BatchSize = 8;
 
     /// <param name="depthsOnly">Whether to skip <see cref="Nearest"/>, which then stays empty.</param>
-    public DepthBuffer(Vector3[] corners, int[] triangles, int width, int height, bool depthsOnly = false)
+    public DepthBuffer(Vector3[] vertices, int[] triangles, int width, int height, bool depthsOnly = false)
     {
         var depths = Depths = s_depthPool.Rent(width * height + BatchSize);
         var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + BatchSize);
         depths.AsSpan(0, width * height).Fill(float.MaxValue);
         Array.Fill(nearest, -1);
-        // Fills each triangle row by row between its edges. This is the hottest loop of a build without a cache,
-        // because each model needs sixty shadow maps.
+        // Fills each triangle row by row, from its left to its right edge. This loop must be fast, because each model
+        // needs sixty shadow maps.
         for (var t = 0; t < triangles.Length; t += 3)
         {
-            var (a, b, c) = (corners[triangles[t]], corners[triangles[t + 1]], corners[triangles[t + 2]]);
+            var (a, b, c) = (vertices[triangles[t]], vertices[triangles[t + 1]], vertices[triangles[t + 2]]);
             if (a.Y > b.Y)
                 (a, b) = (b, a);
             if (b.Y > c.Y)
@@ -79,13 +79,13 @@ internal sealed class DepthBuffer : IDisposable
     public float[] Depths { get; }
 
     /// <summary>
-    /// For each pixel, the index of the first corner of its nearest triangle in the list of triangles, or -1 if no
-    /// triangle covers the pixel.
+    /// For each pixel, the index in <c>triangles</c> at which its nearest triangle begins, or -1 if no triangle covers
+    /// the pixel.
     /// </summary>
     public int[] Nearest { get; }
 
     /// <summary>
-    /// Returns the barycentric coordinates of a pixel's centre: the weight of each corner of the triangle.
+    /// Returns the barycentric coordinates of a pixel's centre: the weight of each vertex of the triangle.
     /// </summary>
     public static Vector3 BarycentricWeights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
     {
@@ -100,12 +100,12 @@ internal sealed class DepthBuffer : IDisposable
     private readonly struct Edge(Vector3 from, Vector3 to)
     {
         private readonly float _x = from.X, _y = from.Y, _depth = from.Z;
-        private readonly float _right = to.X - from.X, _down = to.Y - from.Y, _deeper = to.Z - from.Z;
+        private readonly float _deltaX = to.X - from.X, _deltaY = to.Y - from.Y, _deltaDepth = to.Z - from.Z;
 
         public (float X, float Depth) At(float y)
         {
-            var part = (y - _y) / _down;
-            return (_x + _right * part, _depth + _deeper * part);
+            var fraction = (y - _y) / _deltaY;
+            return (_x + _deltaX * fraction, _depth + _deltaDepth * fraction);
         }
     }
 }

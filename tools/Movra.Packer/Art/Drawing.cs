@@ -19,7 +19,7 @@ public sealed class Drawing
             throw ContentException.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
         _bakeCache = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground")
-            ? tools.Baked : null;
+            ? tools.BakeCache : null;
         _clippedAxes = (string?)element.Attribute("cut") ?? "";
         _canvas = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
         Slice = element.ReadNumbers("slice") switch
@@ -29,7 +29,8 @@ public sealed class Drawing
             [var left, var bottom, var right, var top] => [left, bottom, right, top],
             _ => throw ContentException.At(element, "slice takes one number, or four: left, bottom, right, top"),
         };
-        // Slices a box at its border if the box is large enough. An empty "slice" attribute prevents this.
+        // By default, only the part of a box inside its border is stretched, if the box is large enough. An empty
+        // "slice" attribute prevents this.
         if (element.Attribute("slice") == null && _shape is BoxShape box
             && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
             Slice = [box.Border, box.Border, box.Border, box.Border];
@@ -45,11 +46,14 @@ public sealed class Drawing
     /// </summary>
     public float[]? Slice { get; }
 
-    /// <summary>Draws the picture at the given number of pixels per design unit and trims transparent edges.</summary>
+    /// <summary>
+    /// Draws the picture at the given number of pixels per design unit. Trims transparent edges unless the drawing has
+    /// a "canvas".
+    /// </summary>
     public Raster Render(float scale)
     {
         // Keeps the transparent edges of a drawing with a "canvas", so that it lines up with other drawings of the same
-        // size in a mask or frame.
+        // size.
         if (_canvas != null)
         {
             using var whole = Draw(scale, 0);
@@ -64,7 +68,7 @@ public sealed class Drawing
     /// <summary>
     /// Returns the picture as a PNG, without trimming transparent edges. Shadows beyond the picture's size are cut off.
     /// </summary>
-    public byte[] RenderWhole(float scale)
+    public byte[] RenderPng(float scale)
     {
         using var surface = Draw(scale, 0);
         using var image = surface.Snapshot();
@@ -84,7 +88,8 @@ public sealed class Drawing
         }
 
         using var pixels = surface.PeekPixels();
-        _bakeCache.Fill(pixels.GetPixelSpan(), key => _shape.AddInputs(key.Text($"{scale} {margin} {Element}")), Paint);
+        _bakeCache.Fill(pixels.GetPixelSpan(), key =>
+            _shape.AddInputs(key.AddText($"{scale} {margin} {Element}")), Paint);
         return surface;
 
         void Paint() => Draw(surface.Canvas, size, scale, new SKPoint(margin + width / 2f, margin + height / 2f));

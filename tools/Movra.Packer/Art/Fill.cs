@@ -52,7 +52,7 @@ internal sealed class Fill
     }
 
     /// <summary>
-    /// Returns a soft gradient that looks lit from above instead of a single colour. A gradient is returned unchanged.
+    /// Turns a single colour into a soft gradient that looks lit from above. Returns a gradient unchanged.
     /// </summary>
     public Fill WithSoftGradient() => _colours.Length > 1
         ? this
@@ -66,7 +66,7 @@ internal sealed class Fill
         else if (_centre is { } c)
             paint.Shader = SKShader.CreateRadialGradient(
                 new SKPoint(area.Left + c.X * area.Width, area.Top + c.Y * area.Height),
-                // The radius is the distance to the farthest corner.
+                // The radius: the distance from the centre to the farthest corner.
                 new SKPoint(Math.Max(c.X, 1 - c.X) * area.Width, Math.Max(c.Y, 1 - c.Y) * area.Height).Length,
                 _colours, _stops, SKShaderTileMode.Clamp);
         else
@@ -75,10 +75,10 @@ internal sealed class Fill
         return paint;
     }
 
-    private static SKColor Mix(SKColor a, SKColor b, float part) => new(
-        (byte)(a.Red + (b.Red - a.Red) * part),
-        (byte)(a.Green + (b.Green - a.Green) * part),
-        (byte)(a.Blue + (b.Blue - a.Blue) * part),
+    private static SKColor Mix(SKColor a, SKColor b, float amount) => new(
+        (byte)(a.Red + (b.Red - a.Red) * amount),
+        (byte)(a.Green + (b.Green - a.Green) * amount),
+        (byte)(a.Blue + (b.Blue - a.Blue) * amount),
         a.Alpha);
 
     private static float ParsePercent(XAttribute attribute, string text) =>

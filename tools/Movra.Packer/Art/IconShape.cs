@@ -18,8 +18,8 @@ internal sealed class IconShape : Shape
     public IconShape(XElement element, ArtTools tools)
         : base(element, tools)
     {
-        if (element.Attribute("path") is { } own)
-            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentException.At(own, "this is no valid SVG path");
+        if (element.Attribute("path") is { } path)
+            _path = SKPath.ParseSvgPathData(path.Value) ?? throw ContentException.At(path, "this is no valid SVG path");
         else if (element.Attribute("of") is { } name)
             _path = tools.FindIcon(name.Value) ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
         else

@@ -75,22 +75,22 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
     {
         for (var ring = 0; ring < rings; ring++)
         {
-            var found = new List<(int Index, uint Colour)>();
+            var filled = new List<(int Index, uint Colour)>();
             for (var y = 0; y < height; y++)
                 for (var x = 0; x < width; x++)
                 {
                     var i = y * width + x;
                     if (pixels[i] != 0)
                         continue;
-                    var near = (x > 0 ? pixels[i - 1] : 0) is var a && a != 0 ? a
+                    var neighbour = (x > 0 ? pixels[i - 1] : 0) is var a && a != 0 ? a
                         : (x < width - 1 ? pixels[i + 1] : 0) is var b && b != 0 ? b
                         : (y > 0 ? pixels[i - width] : 0) is var c && c != 0 ? c
                         : y < height - 1 ? pixels[i + width] : 0;
-                    if (near != 0)
-                        found.Add((i, near & ~Alpha));
+                    if (neighbour != 0)
+                        filled.Add((i, neighbour & ~Alpha));
                 }
 
-            foreach (var (index, colour) in found)
+            foreach (var (index, colour) in filled)
                 pixels[index] = colour;
         }
     }

@@ -21,11 +21,11 @@ internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColo
             var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words.Length != 5)
                 throw ContentException.At(a, $"\"{text.Trim()}\" is not \"x y blur spread colour\"");
-            var n = new float[4];
+            var numbers = new float[4];
             for (var i = 0; i < 4; i++)
-                if (!float.TryParse(words[i], System.Globalization.CultureInfo.InvariantCulture, out n[i]))
+                if (!float.TryParse(words[i], System.Globalization.CultureInfo.InvariantCulture, out numbers[i]))
                     throw ContentException.At(a, $"\"{words[i]}\" is not a number");
-            return new Shadow(n[0], n[1], n[2], n[3], ArtAttributes.ParseColour(a, words[4]));
+            return new Shadow(numbers[0], numbers[1], numbers[2], numbers[3], ArtAttributes.ParseColour(a, words[4]));
         })];
     }
 

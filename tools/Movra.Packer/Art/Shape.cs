@@ -23,8 +23,8 @@ internal abstract class Shape
     public SKSize Size { get; }
 
     /// <summary>How far the shape, its shadows and its children extend beyond its size.</summary>
-    public virtual float Reach => Children.Select(i => i.Reach + Math.Max(
-        Math.Abs(i.Offset.X) + (i.Size.Width - Size.Width) / 2, Math.Abs(i.Offset.Y) + (i.Size.Height - Size.Height) / 2)).Append(0).Max();
+    public virtual float Reach => Children.Select(child => child.Reach + Math.Max(
+        Math.Abs(child.Offset.X) + (child.Size.Width - Size.Width) / 2, Math.Abs(child.Offset.Y) + (child.Size.Height - Size.Height) / 2)).Append(0).Max();
 
     private SKPoint Offset { get; }
 

@@ -16,18 +16,18 @@ internal sealed class TextShape : Shape
     {
         var face = tools.FindFont((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
         using var font = new SKFont(face, element.ReadNumber("letters", Size.Height));
-        using var letters = new SKPathBuilder();
+        using var outlineBuilder = new SKPathBuilder();
         var x = 0f;
         foreach (var letter in (string?)element.Attribute("text") ?? "")
         {
             var glyph = font.GetGlyph(letter);
             using var outline = font.GetGlyphPath(glyph);
             if (outline != null)
-                letters.AddPath(outline, x, 0);
+                outlineBuilder.AddPath(outline, x, 0);
             x += font.MeasureText([glyph]) + element.ReadNumber("spacing");
         }
 
-        _path = letters.Detach();
+        _path = outlineBuilder.Detach();
         _middle = element.Attribute("even") == null ? _path.TightBounds.MidY : -font.Metrics.CapHeight / 2;
         _fill = Fill.ReadAttribute(element, "fill") ?? throw ContentException.At(element, "a text needs a fill");
         _shadows = Shadow.ReadAttribute(element, "shadow");

@@ -9,8 +9,8 @@ namespace Movra.Packer.Art;
 internal static class ToonLight
 {
     /// <summary>
-    /// The value of <c>Uv.X</c> that marks a vertex with toon shading. In other coloured vertices, <c>Uv.X</c> is
-    /// the movement in the wind.
+    /// The value of <c>Uv.X</c> that marks a vertex with toon shading. In other coloured vertices, <c>Uv.X</c> says how
+    /// far they move in the wind.
     /// </summary>
     public const float ToonMarker = -1;
 

@@ -9,7 +9,7 @@ namespace Movra.Packer.Bundles;
 /// </summary>
 public sealed record BundleFile(string Name, string File, string Hash, byte[] Bytes, IReadOnlyList<string> Keys)
 {
-    private static readonly DateTimeOffset s_time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset s_entryTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <summary>Packs files into a bundle. The same content always gives the same bytes.</summary>
     public static BundleFile Pack(string name, string extension, IEnumerable<(string Entry, string File)> files)
@@ -20,9 +20,9 @@ public sealed record BundleFile(string Name, string File, string Hash, byte[] By
             foreach (var (entryName, file) in files.OrderBy(f => f.Entry, StringComparer.Ordinal))
             {
                 var entry = zip.CreateEntry(entryName);
-                entry.LastWriteTime = s_time;
-                using var to = entry.Open();
-                to.Write(System.IO.File.ReadAllBytes(file));
+                entry.LastWriteTime = s_entryTime;
+                using var stream = entry.Open();
+                stream.Write(System.IO.File.ReadAllBytes(file));
                 keys.Add(Path.GetFileNameWithoutExtension(entryName));
             }
 

@@ -19,22 +19,22 @@ internal sealed class ChildChecker
     {
         var type = component.GetType();
         foreach (var child in type.GetCustomAttributes<RequiresChildAttribute>(inherit: true))
-            if (FindFault(type, child.Path, child.Component?.Name,
-                [component.Object.FindStepwise(child.Path)]) is { } fault)
-                yield return fault;
-        List<SceneObject>? searched = null;
+            if (FindError(type, child.Path, child.Component?.Name,
+                [component.Object.FindStepwise(child.Path)]) is { } error)
+                yield return error;
+        List<SceneObject>? searchedObjects = null;
         foreach (var child in s_neededChildren[type.Name])
         {
-            // Tries every object below the component, because the code may look for the child in any of them, such as a
-            // row. If it only looks in the component's own object, only that one is tried.
+            // If the code only looks in the component's own object, tries that object alone. Otherwise, tries every
+            // object below it too, because the code may look for the child in any of them, such as a row.
             var found = child.IsOwn ? [component.Object.FindStepwise(child.Path)]
-                : (searched ??= ObjectsToSearch(component)).Select(parent => parent.FindStepwise(child.Path));
-            if (FindFault(type, child.Path, child.Component, found) is { } fault)
-                yield return fault;
+                : (searchedObjects ??= ObjectsToSearch(component)).Select(parent => parent.FindStepwise(child.Path));
+            if (FindError(type, child.Path, child.Component, found) is { } error)
+                yield return error;
         }
     }
 
-    private static string? FindFault(Type type, string path, string? component, IEnumerable<SceneObject?> found)
+    private static string? FindError(Type type, string path, string? component, IEnumerable<SceneObject?> found)
     {
         var childExists = false;
         foreach (var child in found)
@@ -42,7 +42,7 @@ internal sealed class ChildChecker
             if (child is null)
                 continue;
             if (component is null
-                || child.GetComponentsInChildren<Component>().Exists(one => IsA(one.GetType(), component)))
+                || child.GetComponentsInChildren<Component>().Exists(candidate => IsA(candidate.GetType(), component)))
                 return null;
             childExists = true;
         }
@@ -66,12 +66,12 @@ internal sealed class ChildChecker
     [
         .. SelfAndDescendants(component.Object),
         .. component.GetType().GetCustomAttributes<UsesTemplateAttribute>(inherit: true)
-            .SelectMany(static filled => filled.Templates)
+            .SelectMany(static attribute => attribute.Templates)
             .SelectMany(ObjectsOfTemplate),
     ];
 
     private List<SceneObject> ObjectsOfTemplate(string template) =>
-        _templateObjects.TryGetValue(template, out var known) ? known
+        _templateObjects.TryGetValue(template, out var objects) ? objects
         : _templateObjects[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } instance
             ? [.. SelfAndDescendants(instance)]
             : [];

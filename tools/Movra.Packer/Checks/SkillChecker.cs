@@ -5,7 +5,7 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 namespace Movra.Packer.Checks;
 
 /// <summary>
-/// Finds faulty rows in the tables "skill", "effect", "monster" and "spawn", which a battle would have to skip.
+/// Finds mistakes in the tables "skill", "effect", "monster" and "spawn" that would make a battle skip a row.
 /// </summary>
 /// <param name="tableOf">Returns a packed table by its name, or an empty object if there is no such table.</param>
 internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
@@ -30,8 +30,11 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
 
-    /// <summary>The types of visual effects that can carry the hits of an attack, by the type of attack.</summary>
-    private static readonly Dictionary<string, Predicate<string>> s_hitCarriers = new()
+    /// <summary>
+    /// The types of attack that need a visual effect to hit the target, such as a projectile. Each function returns
+    /// whether a type of visual effect can do this.
+    /// </summary>
+    private static readonly Dictionary<string, Predicate<string>> s_hittingFxTypes = new()
     {
         ["fly"] = static type => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type),
         ["fly_collider"] = FxHelper.IsFlyColliderFx,
@@ -74,16 +77,16 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     private readonly JsonObject _monsters = tableOf("monster");
     private readonly HashSet<string> _units = [.. tableOf("hero").Concat(tableOf("monster")).Select(unit => unit.Key)];
 
-    public IEnumerable<(string Table, string Row, string Fault)> Check() =>
+    public IEnumerable<(string Table, string Row, string Error)> Check() =>
         Rows(_skills).SelectMany(row =>
-            CheckSkill(row.Id, row.Row).Concat(CheckReferences(row.Row)).Select(fault => ("skill", row.Id, fault)))
+            CheckSkill(row.Id, row.Row).Concat(CheckReferences(row.Row)).Select(error => ("skill", row.Id, error)))
             .Concat(Rows(_effects)
                 .SelectMany(row =>
-                    CheckEffect(row.Row).Concat(CheckReferences(row.Row)).Select(fault => ("effect", row.Id, fault))))
+                    CheckEffect(row.Row).Concat(CheckReferences(row.Row)).Select(error => ("effect", row.Id, error))))
             .Concat(Rows(_monsters)
-                .SelectMany(row => CheckMonster(row.Row).Select(fault => ("monster", row.Id, fault))))
+                .SelectMany(row => CheckMonster(row.Row).Select(error => ("monster", row.Id, error))))
             .Concat(Rows(tableOf("spawn"))
-                .SelectMany(row => CheckSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
+                .SelectMany(row => CheckSpawn(row.Row).Select(error => ("spawn", row.Id, error))));
 
     private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) =>
         table.Select(row => (row.Key, row.Value as JsonObject ?? []));
@@ -144,10 +147,10 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         if (Values(row["summon_monster_id"]) is [var summoned] && !_units.Contains(summoned))
             yield return $"there is no hero or monster \"{summoned}\"";
         foreach (var bonus in Values(row["skill_effect_id"])
-            .Where(bonus => _effects[bonus] is { } found && found["numeric_type"] is null))
+            .Where(bonus => _effects[bonus] is { } effect && effect["numeric_type"] is null))
             yield return $"\"skill_effect_id\" names \"{bonus}\", which needs a \"numeric_type\"";
-        foreach (var fault in isPassive ? [] : CheckCast(row))
-            yield return fault;
+        foreach (var error in isPassive ? [] : CheckCast(row))
+            yield return error;
     }
 
     private IEnumerable<string> CheckCast(JsonObject row)
@@ -156,9 +159,9 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         var (hitCount, depthCount) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
         if (!AttackMgr.IsAttackType(attackType))
             yield return $"there is no attack type \"{attackType}\"";
-        if (s_hitCarriers.TryGetValue(attackType, out var carries)
-            && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
-            yield return $"no visual effect in \"execute_fx\" carries the hits of a \"{attackType}\" attack";
+        if (s_hittingFxTypes.TryGetValue(attackType, out var canHit)
+            && !Values(row["execute_fx"]).Exists(fx => canHit($"{_fx[fx]?["type"]}")))
+            yield return $"no visual effect in \"execute_fx\" can hit the targets of a \"{attackType}\" attack";
         if (!$"{row["execute_action_id"]}".StartsWith("Attack", StringComparison.Ordinal))
             yield return "its \"execute_action_id\" must name a clip that begins with \"Attack\"";
         if (depthCount < hitCount || (depthCount == 0 && $"{row["damage_type"]}" is not ("" or "4")))
@@ -172,18 +175,18 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             yield return $"there is no effect type \"{type}\"";
         else if (type is not ("ObjectNumeric" or "Composite") && !_buffTypes.ContainsKey(type))
             yield return $"\"effect_buf_type\" has no row \"{type}\"";
-        foreach (var need in s_requiredColumns.Where(need => need.Types.Split(' ').Contains(type))
-            .SelectMany(need => need.Columns.Split(' ')))
+        foreach (var requirement in s_requiredColumns.Where(requirement => requirement.Types.Split(' ').Contains(type))
+            .SelectMany(requirement => requirement.Columns.Split(' ')))
         {
-            if (need.Split(':') is [var list, var minCount])
+            if (requirement.Split(':') is [var list, var minCount])
             {
                 if ((row[list] as JsonArray)?.Count >= int.Parse(minCount, null))
                     continue;
                 yield return $"\"{list}\" must be a list of {minCount} or more";
             }
-            else if (row[need] is not JsonValue)
+            else if (row[requirement] is not JsonValue)
             {
-                yield return $"it needs a single value for \"{need}\"";
+                yield return $"it needs a single value for \"{requirement}\"";
             }
         }
         if (IsThorn(row) && Rows(_effects)

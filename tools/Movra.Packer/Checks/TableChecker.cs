@@ -31,7 +31,8 @@ internal static class TableChecker
             return [];
         var files = sources.Select(SourceJson.Read).ToList();
         return [.. missing.Select(m =>
-            (files.Find(f => f.Contains(m.name)) ?? files[0]).FaultNear(m.name, $"there is no {m.kind} \"{m.name}\""))];
+            (files.Find(f => f.Contains(m.name)) ?? files[0])
+                .CreateErrorNear(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
     private static IEnumerable<string> FindNames(JsonNode? node, HashSet<string> columns) =>

@@ -14,7 +14,7 @@ public sealed class TemplateChecker
     private readonly HashSet<string> _texts;
     private readonly ThreadLocal<string> _currentFile = new(static () => Theme.File);
     private readonly HashSet<(string, int, string)> _reported = [];
-    private readonly List<ContentException> _faults = [];
+    private readonly List<ContentException> _errors = [];
     private readonly ChildChecker _children = new();
 
     /// <param name="source">The content folder. Mistakes are reported for its files, not for the packed copies.</param>
@@ -31,7 +31,7 @@ public sealed class TemplateChecker
     {
         using var host = new GameHost(new HostOptions { ContentFolder = _packed });
         var store = AssetStore.Current;
-        store.Templates.CheckSetting = (setting, text) => FindSettingFault(store, setting, text);
+        store.Templates.CheckSetting = (setting, text) => FindSettingError(store, setting, text);
         Log.Written += OnLogged;
         try
         {
@@ -55,7 +55,7 @@ public sealed class TemplateChecker
             Log.Written -= OnLogged;
         }
 
-        return _faults;
+        return _errors;
 
         (string File, Template? Template, List<TemplateIssue> Issues) Read(string path)
         {
@@ -67,11 +67,11 @@ public sealed class TemplateChecker
         void OnLogged(LogKind kind, string text)
         {
             if (kind is LogKind.Error or LogKind.Exception)
-                AddFault(_currentFile.Value!, 1, text.Split('\n')[0]);
+                AddError(_currentFile.Value!, 1, text.Split('\n')[0]);
         }
     }
 
-    private string? FindSettingFault(AssetStore store, ComponentSettings.Setting setting, string text)
+    private string? FindSettingError(AssetStore store, ComponentSettings.Setting setting, string text)
     {
         if (text.Length == 0)
             return null;
@@ -93,32 +93,32 @@ public sealed class TemplateChecker
     private void CheckChildren(string file, SceneObject instance)
     {
         if (instance.GetComponent<XUI>() is { } screen && instance.GetComponent<Panel>() is null)
-            AddFault(file, LineOf(file, "<" + screen.GetType().Name),
+            AddError(file, LineOf(file, "<" + screen.GetType().Name),
                 $"the screen {screen.GetType().Name} needs a panel on its object: add one, or use a kit part with one");
         foreach (var component in instance.GetComponentsInChildren<Component>())
-            foreach (var fault in _children.Check(component))
-                AddFault(file, LineOf(file, "<" + component.GetType().Name), fault);
+            foreach (var error in _children.Check(component))
+                AddError(file, LineOf(file, "<" + component.GetType().Name), error);
     }
 
-    // A kit part is a template that others use like an element. Reports a wrong value in a kit part for the checked
-    // template instead, if that template passes the value.
+    // Reports a mistake. A wrong value in a kit part (a template that others use like an element) may come from the
+    // checked template. If so, reports the line there that passes the value.
     private void AddIssue(string file, TemplateIssue issue)
     {
         var passingLine = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0
             ? LineOf(file, issue.Text[start..])
             : 0;
-        AddFault(passingLine > 0 ? file : issue.File, passingLine > 0 ? passingLine : issue.Line, issue.Text);
+        AddError(passingLine > 0 ? file : issue.File, passingLine > 0 ? passingLine : issue.Line, issue.Text);
     }
 
     private int LineOf(string file, string text) =>
         Array.FindIndex(File.ReadAllLines(Path.Combine(_packed, file)),
             l => l.Contains(text, StringComparison.Ordinal)) + 1;
 
-    // Reports each mistake only once, although a mistake in a kit part shows up in every template that uses the part.
-    private void AddFault(string file, int line, string text)
+    // Reports each mistake only once. A mistake in a kit part shows up in every template that uses the part.
+    private void AddError(string file, int line, string text)
     {
         lock (_reported)
             if (_reported.Add((file, line, text)))
-                _faults.Add(new ContentException(_source.SourceOf(file), line, text));
+                _errors.Add(new ContentException(_source.SourceOf(file), line, text));
     }
 }

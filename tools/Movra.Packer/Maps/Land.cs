@@ -21,14 +21,14 @@ internal sealed class Land
         Array.Fill(_landmarkDistances, (byte)MaxLandmarkDistance);
         foreach (var landmark in landmarks)
             MeasureDistancesFrom(landmark.X, landmark.Y);
-        var bent = BendOutlines(FillOutlines(outlines), seed);
+        var bentOutlines = BendOutlines(FillOutlines(outlines), seed);
         var lakeNoise = new Noise(seed + 4);
         for (var y = 2; y < Height - 2; y++)
             for (var x = 3 - (y & 1); x < Width - 2; x += 2)
             {
-                var island = bent[x + y * Width];
+                var island = bentOutlines[x + y * Width];
                 foreach (var (dx, dy) in s_riverOffsets)
-                    if (bent[x + dx + (y + dy) * Width] != island)
+                    if (bentOutlines[x + dx + (y + dy) * Width] != island)
                         island = 0;
                 if (island != 0
                     && (DistanceToLandmark(x, y) < 10
@@ -68,7 +68,7 @@ internal sealed class Land
 
     private static byte[] FillOutlines(IEnumerable<KeyValuePair<int, int[]>> outlines)
     {
-        var plan = new byte[Width * Height];
+        var islandPlan = new byte[Width * Height];
         foreach (var (island, points) in outlines)
             for (var y = 0; y < Height; y++)
             {
@@ -86,30 +86,30 @@ internal sealed class Land
                 }
                 crossings.Sort();
                 for (var i = 0; i < crossings.Count; i += 2)
-                    plan.AsSpan(y * Width + crossings[i], crossings[i + 1] - crossings[i]).Fill((byte)island);
+                    islandPlan.AsSpan(y * Width + crossings[i], crossings[i + 1] - crossings[i]).Fill((byte)island);
             }
-        return plan;
+        return islandPlan;
     }
 
     /// <summary>
     /// Makes the straight outlines of the islands winding, except near landmarks, whose positions are fixed.
     /// </summary>
-    private byte[] BendOutlines(byte[] plan, int seed)
+    private byte[] BendOutlines(byte[] islandPlan, int seed)
     {
         Noise noiseX = new(seed), noiseY = new(seed + 1);
-        var bent = new byte[plan.Length];
+        var bentOutlines = new byte[islandPlan.Length];
         for (var y = 0; y < Height; y++)
             for (var x = 1 - (y & 1); x < Width; x += 2)
             {
                 var strength = Math.Max(0, DistanceToLandmark(x, y) - 4);
                 var (fromX, fromY) =
-                    (x + Sway(noiseX, x, y) * strength / 2400, y + Sway(noiseY, x, y) * strength / 1500);
+                    (x + OffsetAt(noiseX, x, y) * strength / 2400, y + OffsetAt(noiseY, x, y) * strength / 1500);
                 if (Contains(fromX, fromY))
-                    bent[x + y * Width] = plan[fromX + fromY * Width];
+                    bentOutlines[x + y * Width] = islandPlan[fromX + fromY * Width];
             }
-        return bent;
+        return bentOutlines;
 
-        static int Sway(Noise noise, int x, int y) =>
+        static int OffsetAt(Noise noise, int x, int y) =>
             noise.Smooth(x, y, 44) * 2 + noise.Smooth(x + 900, y, 13) - 3 * Noise.Max / 2;
     }
 }

@@ -17,7 +17,7 @@ public sealed record Landmark(string Id, WonderType Type, int X, int Y, int Size
             Number(row, "size"), [.. row.Value!["belong"]?.AsArray().Select(island => (int)island!) ?? []]))];
 
         int Number(KeyValuePair<string, JsonNode?> row, params string[] path) =>
-            (int)(path.Aggregate(row.Value, static (at, step) => at?[step])
+            (int)(path.Aggregate(row.Value, static (node, name) => node?[name])
                 ?? throw createMissingColumnError(row.Key, string.Join('.', path)));
     }
 }

@@ -60,10 +60,10 @@ public sealed class MapPicture
     public MapPicture(MapLayers map, int seed)
     {
         (_map, _noise) = (map, new Noise(seed + 20));
-        var ranges = Blur(ValuesOfCells(static (ground, _) => ground == Tile.MountainGround ? Full : 0), 6);
-        PaintLand(ranges);
+        var mountains = Blur(ValuesOfCells(static (ground, _) => ground == Tile.MountainGround ? Full : 0), 6);
+        PaintLand(mountains);
         PaintWater();
-        PaintGrowth(ranges);
+        PaintSymbols(mountains);
     }
 
     /// <summary>
@@ -92,7 +92,9 @@ public sealed class MapPicture
         return cells;
     }
 
-    /// <summary>Returns the average value of the cells around each pixel, which hides the grid of cells.</summary>
+    /// <summary>
+    /// Turns the values of cells into smooth values for pixels, so that the grid of cells doesn't show.
+    /// </summary>
     private static int[] Blur(int[] cells, int reach)
     {
         var (field, buffer) = (new int[Width * Height], new int[Width * Height]);
@@ -106,24 +108,24 @@ public sealed class MapPicture
         }
         return field;
 
-        void BlurLines(int[] from, int[] to, int length, int step, int lines, int lineStep)
+        void BlurLines(int[] source, int[] target, int length, int step, int lines, int lineStep)
         {
             for (var line = 0; line < lines; line++)
             {
                 var (start, end) = (line * lineStep, line * lineStep + (length - 1) * step);
-                var sum = from[start] * (reach + 1);
+                var sum = source[start] * (reach + 1);
                 for (var i = 1; i <= reach; i++)
-                    sum += from[start + i * step];
+                    sum += source[start + i * step];
                 for (var i = start; i <= end; i += step)
                 {
-                    to[i] = sum / (2 * reach + 1);
-                    sum += from[Math.Min(i + (reach + 1) * step, end)] - from[Math.Max(i - reach * step, start)];
+                    target[i] = sum / (2 * reach + 1);
+                    sum += source[Math.Min(i + (reach + 1) * step, end)] - source[Math.Max(i - reach * step, start)];
                 }
             }
         }
     }
 
-    private void PaintLand(int[] ranges)
+    private void PaintLand(int[] mountains)
     {
         var dry = ValuesOfCells(static (ground, _) => ground switch
         {
@@ -141,13 +143,12 @@ public sealed class MapPicture
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
-                heights[x + y * Width] = ranges[x + y * Width] + _noise.Smooth(x, y, 90) * 3
+                heights[x + y * Width] = mountains[x + y * Width] + _noise.Smooth(x, y, 90) * 3
                     + _noise.Smooth(x + 2000, y, 34);
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
-            // How much the land rises towards the lower right. Land that rises there faces the light and gets a
-            // brighter colour.
+            // The rise of the land towards the lower right. Rising land faces the light and gets a brighter colour.
             var slope = heights[Math.Min(i + 3 * Width + 3, heights.Length - 1)]
                 - heights[Math.Max(i - 3 * Width - 3, 0)];
             _pixels[i] = heath[i] switch
@@ -165,22 +166,22 @@ public sealed class MapPicture
         for (var start = 0; start < dry.Length; start++)
         {
             water.Clear();
-            Visit(start);
-            for (var next = 0; next < water.Count; next++)
+            AddWater(start);
+            for (var index = 0; index < water.Count; index++)
             {
-                var (x, y) = (water[next] % MapLayers.Columns, water[next] / MapLayers.Columns);
+                var (x, y) = (water[index] % MapLayers.Columns, water[index] / MapLayers.Columns);
                 var left = (y & 1) == 0 ? x - 1 : x;
                 for (var side = Math.Max(left, 0); side <= Math.Min(left + 1, MapLayers.Columns - 1); side++)
                 {
-                    Visit(side + (y - 1) * MapLayers.Columns);
-                    Visit(side + (y + 1) * MapLayers.Columns);
+                    AddWater(side + (y - 1) * MapLayers.Columns);
+                    AddWater(side + (y + 1) * MapLayers.Columns);
                 }
             }
             if (water.Count < MinLakeSize)
                 water.ForEach(cell => dry[cell] = Full);
         }
 
-        void Visit(int cell)
+        void AddWater(int cell)
         {
             if (cell < 0 || cell >= dry.Length || isSeen[cell] || dry[cell] == Full)
                 return;
@@ -217,12 +218,12 @@ public sealed class MapPicture
     }
 
     /// <summary>Returns the distance from each pixel to the nearest pixel for which the condition is true.</summary>
-    private static int[] Distances(Func<int, bool> isChosen)
+    private static int[] Distances(Func<int, bool> isTarget)
     {
         // Counts in fifths of a pixel, because a diagonal step is about 7/5 long.
         var distances = new int[Width * Height];
         for (var i = 0; i < distances.Length; i++)
-            distances[i] = isChosen(i) ? 0 : short.MaxValue;
+            distances[i] = isTarget(i) ? 0 : short.MaxValue;
         for (var i = Width + 1; i < distances.Length; i++)
             UpdateDistance(i, -1);
         for (var i = distances.Length - Width - 2; i >= 0; i--)
@@ -239,9 +240,9 @@ public sealed class MapPicture
         }
     }
 
-    private void PaintGrowth(int[] ranges)
+    private void PaintSymbols(int[] mountains)
     {
-        var woods = Blur(ValuesOfCells(static (_, growth) => growth switch
+        var woods = Blur(ValuesOfCells(static (_, overlay) => overlay switch
         {
             Tile.Firs or Tile.Woods => Full,
             Tile.Grove or Tile.Grove + 1 => Full / 3,
@@ -258,8 +259,8 @@ public sealed class MapPicture
                     else if (_pixels[i] == Sea && dice < 5)
                         Stamp(s_ripple, x, y);
                 }
-                else if (ranges[i] > Full / 5)
-                    Stamp(dice < 45 ? ranges[i] > Full / 3 ? s_peak : s_hill : [], x, y);
+                else if (mountains[i] > Full / 5)
+                    Stamp(dice < 45 ? mountains[i] > Full / 3 ? s_peak : s_hill : [], x, y);
                 else if (dice < (woods[i] > Full / 4 ? 300 : 5))
                     Stamp(_noise.Smooth(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
                 if (_map.Overlay[cell] is Tile.BridgeDown or Tile.BridgeUp)

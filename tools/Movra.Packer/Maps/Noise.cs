@@ -24,11 +24,12 @@ internal readonly struct Noise(int seed)
     /// </summary>
     public int Smooth(int x, int y, int span)
     {
-        int column = x / span, row = y / span, across = Ease(x % span * Max / span), down = Ease(y % span * Max / span);
-        var upper = At(column, row) * (Max - across) + At(column + 1, row) * across;
-        var lower = At(column, row + 1) * (Max - across) + At(column + 1, row + 1) * across;
-        return (upper / Max * (Max - down) + lower / Max * down) / Max;
+        int column = x / span, row = y / span;
+        int columnWeight = Ease(x % span * Max / span), rowWeight = Ease(y % span * Max / span);
+        var upper = At(column, row) * (Max - columnWeight) + At(column + 1, row) * columnWeight;
+        var lower = At(column, row + 1) * (Max - columnWeight) + At(column + 1, row + 1) * columnWeight;
+        return (upper / Max * (Max - rowWeight) + lower / Max * rowWeight) / Max;
     }
 
-    private static int Ease(int part) => part * part / Max * (3 * Max - 2 * part) / Max;
+    private static int Ease(int value) => value * value / Max * (3 * Max - 2 * value) / Max;
 }

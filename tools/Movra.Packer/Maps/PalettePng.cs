@@ -45,12 +45,12 @@ internal static class PalettePng
         void WriteChunk(string kind, byte[] data)
         {
             byte[] chunk = [.. Encoding.ASCII.GetBytes(kind), .. data];
-            Span<byte> number = stackalloc byte[4];
-            BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
-            file.Write(number);
+            Span<byte> bytes = stackalloc byte[4];
+            BinaryPrimitives.WriteInt32BigEndian(bytes, data.Length);
+            file.Write(bytes);
             file.Write(chunk);
-            BinaryPrimitives.WriteUInt32BigEndian(number, Crc32.Of(chunk));
-            file.Write(number);
+            BinaryPrimitives.WriteUInt32BigEndian(bytes, Crc32.Of(chunk));
+            file.Write(bytes);
         }
     }
 }

@@ -17,7 +17,7 @@ internal static class Instrument
                 PlayPluckedString(mix, start, pitch, length, volume);
                 break;
             case "bell":
-                // The overtones of a struck bar aren't whole multiples of its pitch.
+                // Uses the overtones of a struck bar, which aren't whole multiples of its pitch.
                 PlayPartials(mix, start, pitch, volume, 0.002, Math.Max(length, 0.5),
                     [(1, 1), (2.76, 0.35), (5.4, 0.12)]);
                 break;
@@ -45,17 +45,17 @@ internal static class Instrument
     // Plays a plucked string: a wave circulates in a delay line and gets softer and duller with each round.
     private static void PlayPluckedString(float[] mix, int start, double pitch, double length, double volume)
     {
-        // The wave of a high string circulates more often, so it loses less in each round. Softening shortens each
-        // round by a fraction of a sample, so the period is made longer by that fraction. The delay line only holds
-        // whole samples, and an all-pass filter adds the rest of the period.
-        var soften = Math.Clamp(150 / pitch, 0.05, 0.5);
+        // A high note circulates more often, so it is softened less in each round. Softening blends each sample with
+        // the next one, which shortens the period by a fraction of a sample. "period" makes up for this. The delay line
+        // only holds whole samples, and an all-pass filter adds the rest of the period.
+        var softening = Math.Clamp(150 / pitch, 0.05, 0.5);
         var decay = Math.Pow(0.001, 1 / (pitch * 3.5));
-        var period = SampleRate / pitch + soften;
+        var period = SampleRate / pitch + softening;
         var delayLine = new double[(int)(period - 0.3)];
         var fraction = period - delayLine.Length;
         var allPassFactor = (1 - fraction) / (1 + fraction);
         double lastInput = 0, lastOutput = 0;
-        // Begins with the shape of a string that is plucked at a quarter of its length, with a little noise from the
+        // Starts with the shape of a string that is plucked at a quarter of its length, plus a little noise, as from a
         // finger.
         var random = new Random(delayLine.Length);
         for (var i = 0; i < delayLine.Length; i++)
@@ -66,14 +66,14 @@ internal static class Instrument
         for (var i = 0; i < delayLine.Length; i++)
             delayLine[i] -= middle;
         var sampleCount = (int)(SampleRate * Math.Max(length, 1.6));
-        for (int i = 0, at = 0; i < sampleCount; i++, at = (at + 1) % delayLine.Length)
+        for (int i = 0, index = 0; i < sampleCount; i++, index = (index + 1) % delayLine.Length)
         {
-            var next = (at + 1) % delayLine.Length;
-            var value = delayLine[at];
-            var softened = (value * (1 - soften) + delayLine[next] * soften) * decay;
+            var next = (index + 1) % delayLine.Length;
+            var value = delayLine[index];
+            var softened = (value * (1 - softening) + delayLine[next] * softening) * decay;
             lastOutput = allPassFactor * (softened - lastOutput) + lastInput;
             lastInput = softened;
-            delayLine[at] = lastOutput;
+            delayLine[index] = lastOutput;
             Add(mix, start + i,
                 value * volume * 1.2 * Math.Min(1, Math.Min(i / 40.0, (sampleCount - i) / (SampleRate * 0.05))));
         }
@@ -84,12 +84,12 @@ internal static class Instrument
         ReadOnlySpan<(double Pitch, double Part)> partials)
     {
         var samples = (int)(SampleRate * decay * 5);
-        foreach (var (multiple, part) in partials)
+        foreach (var (multiple, strength) in partials)
             for (var i = 0; i < samples; i++)
             {
                 var t = i / (double)SampleRate;
                 var level = Math.Min(1, t / attack) * Math.Exp(-t * Math.Sqrt(multiple) / decay);
-                Add(mix, start + i, Math.Sin(Math.Tau * pitch * multiple * t) * level * part * volume * 0.6);
+                Add(mix, start + i, Math.Sin(Math.Tau * pitch * multiple * t) * level * strength * volume * 0.6);
             }
     }
 
@@ -99,12 +99,13 @@ internal static class Instrument
     {
         var release = Math.Max(0.12, attack);
         var samples = (int)(SampleRate * (length + release));
-        foreach (var (multiple, part) in partials)
+        foreach (var (multiple, strength) in partials)
             for (var i = 0; i < samples; i++)
             {
                 var t = i / (double)SampleRate;
                 var level = Math.Clamp(Math.Min(t / attack, (length + release - t) / release), 0, 1);
-                Add(mix, start + i, Math.Sin(Math.Tau * pitch * multiple * t) * level * level * part * volume * 0.35);
+                Add(mix, start + i,
+                    Math.Sin(Math.Tau * pitch * multiple * t) * level * level * strength * volume * 0.35);
             }
     }
 
@@ -123,21 +124,21 @@ internal static class Instrument
     private static void PlayNoise(float[] mix, int start, double cutoff, double length, double volume, double attack)
     {
         var random = new Random((int)cutoff);
-        var keep = Math.Exp(-Math.Tau * cutoff / SampleRate);
+        var filterFactor = Math.Exp(-Math.Tau * cutoff / SampleRate);
         double low = 0, lower = 0;
         for (var i = 0; i < (int)(SampleRate * length * 3); i++)
         {
             var t = i / (double)SampleRate;
-            low += (random.NextDouble() * 2 - 1 - low) * (1 - keep);
-            lower += (low - lower) * (1 - keep) * 0.2;
+            low += (random.NextDouble() * 2 - 1 - low) * (1 - filterFactor);
+            lower += (low - lower) * (1 - filterFactor) * 0.2;
             Add(mix, start + i,
                 (low - lower) * Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) / (length * 0.4)) * volume);
         }
     }
 
-    private static void Add(float[] mix, int at, double value)
+    private static void Add(float[] mix, int index, double value)
     {
-        if (at < mix.Length)
-            mix[at] += (float)value;
+        if (index < mix.Length)
+            mix[index] += (float)value;
     }
 }

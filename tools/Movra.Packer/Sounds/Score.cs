@@ -14,14 +14,14 @@ internal static class Score
     public static List<(double Pitch, double Start, double Length)> Read(Track track)
     {
         var notes = new List<(double, double, double)>();
-        var at = track.At;
+        var beat = track.At;
         if (track.Chords == null)
         {
             foreach (var (name, length) in SplitLengths(track.Notes, 1))
             {
                 if (name != "-")
-                    notes.Add((PitchOf(ParseNote(name)), at, length));
-                at += length;
+                    notes.Add((PitchOf(ParseNote(name)), beat, length));
+                beat += length;
             }
 
             return notes;
@@ -35,18 +35,18 @@ internal static class Score
             double offset = 0;
             for (var i = 0; offset < beats; i++)
             {
-                var (step, length) = pattern[i % pattern.Count];
-                if (step != "-")
+                var (note, length) = pattern[i % pattern.Count];
+                if (note != "-")
                 {
-                    var degree = int.Parse(step, CultureInfo.InvariantCulture) - 1;
+                    var degree = int.Parse(note, CultureInfo.InvariantCulture) - 1;
                     notes.Add((PitchOf((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]),
-                        at + offset, length));
+                        beat + offset, length));
                 }
 
                 offset += length;
             }
 
-            at += beats;
+            beat += beats;
         }
 
         return notes;
@@ -65,23 +65,23 @@ internal static class Score
 
     private static int ParseNote(string name)
     {
-        var step = ParseSemitone(name, out var octave);
-        return (int.Parse(octave, CultureInfo.InvariantCulture) + 1) * 12 + step;
+        var note = ParseSemitone(name, out var octave);
+        return (int.Parse(octave, CultureInfo.InvariantCulture) + 1) * 12 + note;
     }
 
     private static int ParseSemitone(string name, out string rest)
     {
-        var step = NoteNames.IndexOf(name[0]);
-        if (step < 0 || name[0] == ' ')
+        var note = NoteNames.IndexOf(name[0]);
+        if (note < 0 || name[0] == ' ')
             throw new FormatException($"\"{name}\" is not a note");
         rest = name[1..];
         if (rest is ['#' or 'b', ..])
         {
-            step += rest[0] == '#' ? 1 : -1;
+            note += rest[0] == '#' ? 1 : -1;
             rest = rest[1..];
         }
 
-        return step;
+        return note;
     }
 
     private static double PitchOf(int note) => 440 * Math.Pow(2, (note - 69) / 12.0);

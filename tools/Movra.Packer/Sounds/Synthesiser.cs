@@ -9,22 +9,22 @@ public static class Synthesiser
 
     public static byte[] Render(Recipe recipe)
     {
-        var notes = recipe.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
+        var tracks = recipe.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
         var beat = 60 / recipe.Tempo;
-        var end = notes.SelectMany(t => t.Notes).Max(n => n.Start + n.Length) * beat;
+        var end = tracks.SelectMany(t => t.Notes).Max(n => n.Start + n.Length) * beat;
         var mix = new float[(int)(SampleRate * (end + 3))];
-        foreach (var (track, played) in notes)
+        foreach (var (track, trackNotes) in tracks)
         {
             if (!Instrument.Exists(track.Voice))
                 throw new FormatException($"there is no voice \"{track.Voice}\"");
-            foreach (var (pitch, start, length) in played)
+            foreach (var (pitch, start, length) in trackNotes)
                 Instrument.Play(track.Voice, mix, (int)(start * beat * SampleRate), pitch, length * beat, track.Volume);
         }
 
         CutRumble(mix);
         AddReverb(mix, recipe.Room);
-        var body = recipe.Loop ? WrapEnd(mix, (int)(end * SampleRate)) : Trim(mix);
-        return EncodeWav(body, recipe.Volume);
+        var samples = recipe.Loop ? WrapEnd(mix, (int)(end * SampleRate)) : Trim(mix);
+        return EncodeWav(samples, recipe.Volume);
     }
 
     private static void CutRumble(float[] mix)
@@ -43,11 +43,11 @@ public static class Synthesiser
         {
             var delayLine = new float[delay];
             float echo = 0;
-            for (int i = 0, at = 0; i < mix.Length; i++, at = at + 1 == delay ? 0 : at + 1)
+            for (int i = 0, index = 0; i < mix.Length; i++, index = index + 1 == delay ? 0 : index + 1)
             {
-                echo += (delayLine[at] - echo) * 0.55f;
+                echo += (delayLine[index] - echo) * 0.55f;
                 reverb[i] += echo;
-                delayLine[at] = mix[i] + echo * 0.78f;
+                delayLine[index] = mix[i] + echo * 0.78f;
             }
         }
 

@@ -3,8 +3,8 @@ using System.IO.Compression;
 namespace Movra.Packer.Steps;
 
 /// <summary>
-/// A cache for the results of slow steps, which all checkouts of a user share. If the cache can't be read or written,
-/// packing goes on without it.
+/// A cache for the results of slow packing steps, which all checkouts of a user share. If the cache can't be read or
+/// written, packing goes on without it.
 /// </summary>
 public sealed class SharedSteps(string folder)
 {

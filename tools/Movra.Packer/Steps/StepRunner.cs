@@ -10,8 +10,8 @@ namespace Movra.Packer.Steps;
 /// </summary>
 public sealed class StepRunner
 {
-    // The hash of the packer's sources. Every step runs again when it changes. The assembly's module id can't be used
-    // instead, because it also changes with every public member of the game.
+    // The hash of the packer's sources. When it changes, every step runs again. The assembly's module id can't be used
+    // instead, because it also changes whenever a public member of the game does.
     private static readonly string? s_packerHash =
         typeof(StepRunner).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .Single(a => a.Key == "Sources").Value;
@@ -52,22 +52,22 @@ public sealed class StepRunner
     public IEnumerable<string> Files => _records.Values.SelectMany(r => r.Files);
 
     /// <summary>The cache of slow steps that other checkouts use too, or null for none.</summary>
-    public SharedSteps? Shared { get; init; }
+    public SharedSteps? SharedCache { get; init; }
 
     /// <summary>Runs a slow step like <see cref="Run"/>, and shares its result with other checkouts.</summary>
-    public void RunSlow(string name, Action<StepKey> inputs, Action<StepOutput> work) =>
-        Run(name, inputs, work, Shared);
+    public void RunSlow(string name, Action<StepKey> addInputs, Action<StepOutput> execute) =>
+        Run(name, addInputs, execute, SharedCache);
 
-    public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work, SharedSteps? shared = null)
+    public void Run(string name, Action<StepKey> addInputs, Action<StepOutput> execute, SharedSteps? shared = null)
     {
         using var stepKey = new StepKey();
-        stepKey.Text(_setting).Text(name);
-        inputs(stepKey);
-        var key = stepKey.Finish();
-        if (_lastRecords.GetValueOrDefault(name) is { } last && last.Key == key
-            && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
+        stepKey.AddText(_setting).AddText(name);
+        addInputs(stepKey);
+        var key = stepKey.GetHash();
+        if (_lastRecords.GetValueOrDefault(name) is { } lastRecord && lastRecord.Key == key
+            && lastRecord.Files.All(f => File.Exists(Path.Combine(_folder, f))))
         {
-            Record(name, last);
+            Record(name, lastRecord);
             return;
         }
 
@@ -81,15 +81,15 @@ public sealed class StepRunner
         {
             if (shared?.TryRestore(key, output) != true)
             {
-                work(output);
+                execute(output);
                 shared?.Save(key, output.Written);
             }
             Record(name, new StepRecord(key, output.Files));
         }
-        catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } faults)
+        catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } errors)
         {
-            foreach (var fault in faults)
-                RecordFault(name, fault);
+            foreach (var error in errors)
+                RecordError(name, error);
         }
     }
 
@@ -107,10 +107,10 @@ public sealed class StepRunner
 
     // Keeps the files of the last successful run when a step finds a mistake. The empty key makes the step run again
     // next time.
-    private void RecordFault(string name, ContentException fault)
+    private void RecordError(string name, ContentException error)
     {
         lock (_records)
-            Faults.Add(fault);
+            Faults.Add(error);
         Record(name, new StepRecord("", _lastRecords.GetValueOrDefault(name)?.Files ?? []));
     }
 

@@ -40,7 +40,7 @@ internal sealed class Formula(SourceJson source)
         }
         catch (Exception e) when (e is NCalcException or FormatException or InvalidCastException or ArgumentException)
         {
-            throw source.FaultNear("=" + text,
+            throw source.CreateErrorNear("=" + text,
                 $"the formula can't be evaluated: {e.InnerException?.Message ?? e.Message}");
         }
     }

@@ -4,7 +4,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// A JSON file that people write: comments and trailing commas are allowed, and mistakes are reported with their line.
+/// A JSON file that is written by hand: comments and trailing commas are allowed, and mistakes are reported with their
+/// line.
 /// </summary>
 public sealed class SourceJson
 {
@@ -28,8 +29,8 @@ public sealed class SourceJson
         {
             var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
                 ?? throw new ContentException(file, 1, "the file must contain a JSON object");
-            // Reads the members of every object now, because a name that is used twice in an object only causes an
-            // error then.
+            // Accesses every object once, because a duplicate name in an object only causes an error when the object is
+            // first used.
             foreach (var node in Descend(root))
                 _ = (node as JsonObject)?.Count;
             return new SourceJson(file, text, root);
@@ -46,11 +47,13 @@ public sealed class SourceJson
 
     public bool Contains(string text) => Find(text) >= 0;
 
-    /// <summary>Creates a mistake that points to the line in which a text first appears.</summary>
-    public ContentException FaultNear(string near, string message)
+    /// <summary>
+    /// Creates the exception for a mistake. It points to the line in which the given text first appears.
+    /// </summary>
+    public ContentException CreateErrorNear(string text, string message)
     {
-        var at = Find(near);
-        return new ContentException(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
+        var index = Find(text);
+        return new ContentException(File, index < 0 ? 1 : _text.AsSpan(0, index).Count('\n') + 1, message);
     }
 
     private int Find(string text) =>

@@ -7,10 +7,10 @@ namespace Movra.Packer.Tables;
 /// <summary>
 /// Expands the short forms of a table. A key such as "{1..40}", "SPD{1..5}" or "{B12,B13}" stands for one row for each
 /// number or name. Texts that begin with "=" are formulas, in which <c>n</c> is the row's number, or its position in
-/// the list of names. Other texts can contain "{n}" and "{id}", the row's key. "{m=1..3}" calls the number <c>m</c>
-/// instead of <c>n</c>, and a key can contain several ranges. The members of "$let" are formulas whose results other
-/// formulas can use by name. When a key appears again, its members are added to the earlier row or replace those of the
-/// same name, so that single levels can differ.
+/// the list of names. Other texts can contain "{n}" and "{id}", the row's key. With "{m=1..3}", the number is called
+/// <c>m</c> instead of <c>n</c>, so that a key can contain several ranges. The members of "$let" are formulas whose
+/// results other formulas can use by name. When a key appears again, its members are added to the earlier row and
+/// replace those of the same name, so that a single level can differ.
 /// </summary>
 public sealed partial class TableExpander
 {
@@ -48,15 +48,15 @@ public sealed partial class TableExpander
             else if (existing is JsonObject row && value is JsonObject addition)
                 AddMembers(row, addition, source, $"{path}{key}.");
             else if (!JsonNode.DeepEquals(existing, value))
-                throw source.FaultNear(path.Length > 0 ? path.Split('.')[0] : key,
+                throw source.CreateErrorNear(path.Length > 0 ? path.Split('.')[0] : key,
                     $"\"{path}{key}\" is {existing} in another file of this table");
         }
     }
 
-    private JsonObject ExpandObject(JsonObject from, IReadOnlyDictionary<string, object> values)
+    private JsonObject ExpandObject(JsonObject source, IReadOnlyDictionary<string, object> values)
     {
         var result = new JsonObject();
-        foreach (var (key, value) in from)
+        foreach (var (key, value) in source)
         {
             if (key == "$let")
             {
@@ -64,8 +64,8 @@ public sealed partial class TableExpander
                 continue;
             }
 
-            foreach (var (id, inner) in ExpandKey(key, values))
-                MergeMember(result, FillPlaceholders(id, inner), ExpandValue(value, inner));
+            foreach (var (id, innerValues) in ExpandKey(key, values))
+                MergeMember(result, FillPlaceholders(id, innerValues), ExpandValue(value, innerValues));
         }
 
         return result;
@@ -74,7 +74,7 @@ public sealed partial class TableExpander
     private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> ExpandKey(
         string key, IReadOnlyDictionary<string, object> values)
     {
-        var range = Range().Match(key);
+        var range = RangeRegex().Match(key);
         if (!range.Success)
         {
             yield return (key, values);
@@ -87,26 +87,26 @@ public sealed partial class TableExpander
         {
             position++;
             var id = key[..range.Index] + item + key[(range.Index + range.Length)..];
-            var inner = new Dictionary<string, object>(values)
+            var innerValues = new Dictionary<string, object>(values)
             {
                 [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : position,
                 ["id"] = FillPlaceholders(id, values),
             };
-            foreach (var row in ExpandKey(id, inner))
+            foreach (var row in ExpandKey(id, innerValues))
                 yield return row;
         }
     }
 
     private Dictionary<string, object> AddLetValues(JsonNode? value, IReadOnlyDictionary<string, object> values)
     {
-        var more = new Dictionary<string, object>(values);
+        var newValues = new Dictionary<string, object>(values);
         foreach (var (name, formula) in value as JsonObject
-            ?? throw _source.FaultNear("$let", "$let takes an object of formulas"))
-            if (ExpandValue(formula, more) is JsonValue result)
-                more[name] = result.TryGetValue<double>(out var number) ? number
+            ?? throw _source.CreateErrorNear("$let", "$let takes an object of formulas"))
+            if (ExpandValue(formula, newValues) is JsonValue result)
+                newValues[name] = result.TryGetValue<double>(out var number) ? number
                     : result.TryGetValue<long>(out var whole) ? whole
                     : result.ToString();
-        return more;
+        return newValues;
     }
 
     private JsonNode? ExpandValue(JsonNode? value, IReadOnlyDictionary<string, object> values) => value switch
@@ -120,10 +120,10 @@ public sealed partial class TableExpander
 
     private static void MergeMember(JsonObject table, string key, JsonNode? value)
     {
-        if (value is JsonObject more && table[key] is JsonObject existing)
-            foreach (var (name, member) in more.ToList())
+        if (value is JsonObject additions && table[key] is JsonObject existing)
+            foreach (var (name, member) in additions.ToList())
             {
-                more.Remove(name);
+                additions.Remove(name);
                 MergeMember(existing, name, member);
             }
         else if (value != null)
@@ -143,14 +143,14 @@ public sealed partial class TableExpander
 
     private static IEnumerable<string> ItemsOfRange(string text)
     {
-        var ends = text.Split("..");
-        if (ends.Length != 2)
+        var bounds = text.Split("..");
+        if (bounds.Length != 2)
             return text.Split(',', StringSplitOptions.TrimEntries);
-        var first = int.Parse(ends[0], CultureInfo.InvariantCulture);
-        return Enumerable.Range(first, int.Parse(ends[1], CultureInfo.InvariantCulture) - first + 1)
+        var first = int.Parse(bounds[0], CultureInfo.InvariantCulture);
+        return Enumerable.Range(first, int.Parse(bounds[1], CultureInfo.InvariantCulture) - first + 1)
             .Select(n => n.ToString(CultureInfo.InvariantCulture));
     }
 
     [GeneratedRegex(@"\{((?<name>\w+)=)?(?<items>\d+\.\.\d+|[^{}=]+,[^{}=]+)\}")]
-    private static partial Regex Range();
+    private static partial Regex RangeRegex();
 }

@@ -14,7 +14,7 @@ public static partial class TextTables
         IEnumerable<string> files)
     {
         var tables = languages.ToDictionary(l => l, _ => new JsonObject());
-        var faults = new List<ContentException>();
+        var errors = new List<ContentException>();
         foreach (var file in files)
         {
             var source = SourceJson.Read(file);
@@ -22,28 +22,28 @@ public static partial class TextTables
             {
                 if (value is not JsonArray texts || texts.Count != languages.Count
                     || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
-                    faults.Add(source.FaultNear(key,
+                    errors.Add(source.CreateErrorNear(key,
                         $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
                 else if (texts.Select(text => PlaceholderNumbers($"{text}")).Distinct().Count() > 1)
-                    faults.Add(source.FaultNear(key,
+                    errors.Add(source.CreateErrorNear(key,
                         $"the text \"{key}\" has different placeholders in different languages"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
-                    faults.Add(source.FaultNear(key, $"there are two texts \"{key}\""));
+                    errors.Add(source.CreateErrorNear(key, $"there are two texts \"{key}\""));
                 else
                     for (var i = 1; i < languages.Count; i++)
                         tables[languages[i]][key] = texts[i]!.DeepClone();
             }
         }
 
-        return faults.Count == 0 ? tables : throw new AggregateException(faults);
+        return errors.Count == 0 ? tables : throw new AggregateException(errors);
     }
 
     /// <summary>Returns the numbers of the placeholders in a text: "0 2" for "{0} of {2}".</summary>
-    private static string PlaceholderNumbers(string text) => string.Join(' ', Placeholders().Matches(text)
-        .Select(static found => found.Groups[1].Value).Distinct().Order(StringComparer.Ordinal));
+    private static string PlaceholderNumbers(string text) => string.Join(' ', PlaceholderRegex().Matches(text)
+        .Select(static match => match.Groups[1].Value).Distinct().Order(StringComparer.Ordinal));
 
     [GeneratedRegex(@"\{(\d+)")]
-    private static partial Regex Placeholders();
+    private static partial Regex PlaceholderRegex();
 
     private static IEnumerable<KeyValuePair<string, JsonNode?>> Flatten(JsonObject tree) =>
         tree.SelectMany(member => member.Value is JsonObject group ? Flatten(group) : [member]);
