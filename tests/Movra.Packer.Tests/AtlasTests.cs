@@ -25,7 +25,7 @@ public sealed class AtlasTests : IDisposable
             ("red", SKColors.Red), ("green", SKColors.Lime), ("blue", SKColors.Blue), ("crimson", SKColors.Red),
         })
         {
-            var (x, y, w, h) = Area(sprites.GetProperty(name));
+            var (x, y, w, h) = ReadArea(sprites.GetProperty(name));
             for (var py = y - 2; py < y + h + 2; py++)
                 for (var px = x - 2; px < x + w + 2; px++)
                     Assert.Equal(colour, picture.GetPixel(px, py));
@@ -37,7 +37,7 @@ public sealed class AtlasTests : IDisposable
     {
         var (sprites, _) = Pack("""<box name="card" size="40 30" radius="8" fill="#fff" shadow="0 4 0 0 #000"/>""");
         var card = sprites.GetProperty("card");
-        Assert.Equal((80, 68), (Area(card).W, Area(card).H));
+        Assert.Equal((80, 68), (ReadArea(card).W, ReadArea(card).H));
         Assert.Equal([0, -8, 0, 0], Numbers(card, "pad"));
         // Each border is 9 units wide (the radius of 8 and 1 more), at 2 pixels per unit. The shadow adds 4 units
         // below.
@@ -72,7 +72,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     /// <summary>
-    /// Reads the picture in full size, which is stored first in the file. Its rows are stored from bottom to top.
+    /// Reads the full-size picture, which comes first in the file. Its rows are stored from bottom to top.
     /// </summary>
     private static SKBitmap ReadPicture(string file)
     {
@@ -90,7 +90,7 @@ public sealed class AtlasTests : IDisposable
         return picture;
     }
 
-    private static (int X, int Y, int W, int H) Area(JsonElement sprite) =>
+    private static (int X, int Y, int W, int H) ReadArea(JsonElement sprite) =>
         (Number(sprite, "x"), Number(sprite, "y"), Number(sprite, "w"), Number(sprite, "h"));
 
     private static int Number(JsonElement sprite, string name) => sprite.GetProperty(name).GetInt32();

@@ -31,11 +31,11 @@ public class MapTests
         Assert.True(At(whole, 400, 150) is var sea && sea.G < sea.B);
         Assert.Equal([0, 255, 0], new[] { 150, 250, 400 }.Select(x => (int)At(island, x, 150).A));
 
-        static (byte G, byte B, byte A) At(Pixels of, int x, int y)
+        static (byte G, byte B, byte A) At(Pixels pixels, int x, int y)
         {
-            var scale = of.Width / MapLayers.Columns / 2f;
-            var i = 4 * ((int)(x * scale) + (of.Height - 1 - (int)(y * scale / 2)) * of.Width);
-            return (of.Rgba[i + 1], of.Rgba[i + 2], of.Rgba[i + 3]);
+            var scale = pixels.Width / MapLayers.Columns / 2f;
+            var i = 4 * ((int)(x * scale) + (pixels.Height - 1 - (int)(y * scale / 2)) * pixels.Width);
+            return (pixels.Rgba[i + 1], pixels.Rgba[i + 2], pixels.Rgba[i + 3]);
         }
     }
 
@@ -44,7 +44,7 @@ public class MapTests
     [InlineData(WonderType.Small, 200, 200)]
     [InlineData(WonderType.Small, 151, 200)]
     [InlineData(WonderType.Small, 600, 200)]
-    public void AWonderOnTheWrongGroundIsRefused(WonderType type, int x, int y) =>
+    public void AWonderOnTheWrongTerrainIsRefused(WonderType type, int x, int y) =>
         Assert.Throws<FormatException>(() => CreateMap(type, x, y));
 
     private static MapLayers CreateMap(WonderType type, int x, int y) =>

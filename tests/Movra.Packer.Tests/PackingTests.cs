@@ -46,8 +46,8 @@ public sealed class PackingTests : IDisposable
         var faults = _content.Write("UI/Shops/bag.xml", "<template/>")
             .Write("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
         Assert.Collection(faults,
-            twin => Assert.Contains("also made from UI/Items/Bag/Bag.xml", twin.Message),
-            clash => Assert.Contains("\"Z.b\" is 2", clash.Message));
+            duplicate => Assert.Contains("also made from UI/Items/Bag/Bag.xml", duplicate.Message),
+            conflict => Assert.Contains("\"Z.b\" is 2", conflict.Message));
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public class SoundTests
         for (var i = 1; i < samples.Length; i++)
             largest = Math.Max(largest, Math.Abs(samples[i] - samples[i - 1]));
         Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, largest);
-        Assert.True(samples[..1000].ToArray().Max(Math.Abs) > 100, "the end rings on over the beginning");
+        Assert.True(samples[..1000].ToArray().Max(Math.Abs) > 100, "the last notes must ring on into the next loop");
     }
 
     [Theory]

@@ -5,10 +5,10 @@ namespace Movra.Packer.Tests;
 public class TableExpanderTests
 {
     [Theory]
-    // A range creates a row for each level. Later members add to single rows.
+    // A range creates a row for each number. Later members add columns to single rows.
     [InlineData("""{"{1..3}": {"time": "=n * 10"}, "2": {"site": [1]}}""",
         """{"1":{"time":10},"2":{"time":20,"site":[1]},"3":{"time":30}}""")]
-    // Rows can share formulas, leave out members for some levels, and contain the level in texts.
+    // Rows can share formulas, leave out columns for some numbers, and contain the number in texts.
     [InlineData("""
         {"{1..2}": {"$let": {"cost": "=100 * 1.5 ** n"},
                     "wood": "=Round(cost, 0)", "stone": "=n > 1 ? cost / 2 : null", "name": "level_{n}"}}

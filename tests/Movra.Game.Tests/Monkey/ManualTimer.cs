@@ -3,14 +3,14 @@ using Movra.Game.Tests.Core;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>
-/// A manual clock with a single timer. The timer only fires when a test calls <see cref="FireIfDue"/>.
+/// A clock that a test sets by hand, with a single timer that fires only when the test calls <see cref="FireIfDue"/>.
 /// </summary>
 internal sealed class ManualTimer : ManualClock, ITimer
 {
     private Action? _callback;
-    private DateTimeOffset _due;
+    private DateTimeOffset _dueTime;
 
-    /// <summary>Returns the manual time, so that the measured duration of any work is 0.</summary>
+    /// <summary>Returns the manual time, so that measured durations don't depend on the machine's speed.</summary>
     public override long GetTimestamp() => UtcNow.Ticks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
@@ -24,13 +24,13 @@ internal sealed class ManualTimer : ManualClock, ITimer
 
     public bool Change(TimeSpan dueTime, TimeSpan period)
     {
-        _due = dueTime == Timeout.InfiniteTimeSpan ? DateTimeOffset.MaxValue : UtcNow + dueTime;
+        _dueTime = dueTime == Timeout.InfiniteTimeSpan ? DateTimeOffset.MaxValue : UtcNow + dueTime;
         return true;
     }
 
     public bool FireIfDue()
     {
-        if (UtcNow < _due)
+        if (UtcNow < _dueTime)
             return false;
         _callback?.Invoke();
         return true;

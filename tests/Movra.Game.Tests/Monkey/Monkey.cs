@@ -4,19 +4,18 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>Plays at random: taps what the pointer can reach, and prefers what it has tapped least.</summary>
+/// <summary>Plays the game with random input, and prefers the objects that it has tapped least often.</summary>
 internal sealed class Monkey(MonkeyGame game, Random random)
 {
     private static readonly string[] s_testInputs = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
         new('w', 300), "狼"];
 
-    /// <summary>Names of child objects that mark their parent as selected.</summary>
+    /// <summary>Names of the child objects that highlight a selected button or list entry.</summary>
     private static readonly string[] s_selectionMarks = ["Select", "Selected", "selected", "selectedbg", "selectedBg",
         "chosen", "check", "effect"];
 
     /// <summary>
-    /// Path fragments of objects that needn't react visibly to a tap: hidden test buttons, backgrounds that at most
-    /// close a hint, music inputs, and the recommendation button, which may have nothing to recommend.
+    /// Parts of the paths of objects that needn't react visibly to a tap, such as backgrounds and hidden test buttons.
     /// </summary>
     private static readonly string[] s_pathsWithoutVisibleEffect =
     [
@@ -30,7 +29,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private ScreenSnapshot? _screenBeforeTap;
     private HashSet<object> _animatedObjects = [];
     private SceneObject? _tappedButton;
-    private int _shownBeforeTap;
+    private int _shownCountBeforeTap;
 
     /// <summary>The names of the screens tapped so far.</summary>
     public SortedSet<string> TappedScreens { get; } = [];
@@ -39,17 +38,17 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
-    private static bool IsAskedToQuit => UIMgr.instance.GetUI("MessageBox") is { } box
+    private static bool IsQuitDialogOpen => UIMgr.instance.GetUI("MessageBox") is { } box
         && box.GetComponentsInChildren<Label>(includeInactive: false)
             .Exists(label => label.Text == Localization.Get("s_prompt_quit"));
 
     /// <summary>Performs one random action and returns its description.</summary>
     public string PerformRandomAction()
     {
-        if (IsAskedToQuit)
+        if (IsQuitDialogOpen)
             return GoBack();
         if (Pointer.Focused?.GetComponent<TextInput>() is { } input)
-            return Type(input);
+            return TypeInto(input);
         if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion
             && random.Next(100) == 0)
             return FoundOrJoinAlliance();
@@ -58,11 +57,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return random.Next(100) switch
         {
             < 7 => GoBack(),
-            < 15 => TapAnywhere(),
+            < 15 => TapRandomPosition(),
             < 19 => Drag(),
             < 21 => TurnWheel(),
-            // Buildings and the map's cells aren't widgets, so only a tap anywhere can hit them.
-            < 55 when !UIMgr.instance.alreadyShowPanel() => TapAnywhere(),
+            // Buildings and map cells aren't widgets, so only a tap at a random position can hit them.
+            < 55 when !UIMgr.instance.alreadyShowPanel() => TapRandomPosition(),
             _ => Tap(),
         };
     }
@@ -71,14 +70,14 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     public static bool Tap(Func<SceneObject, bool> isWanted) => FindTouchableObjects().Where(isWanted).Any(TryTap);
 
     /// <summary>
-    /// Returns an object's path without digits. All rows of a list then count as one object, because a long list would
-    /// otherwise keep the monkey busy.
+    /// Returns an object's path without digits, so that all rows of a list count as one object. Otherwise a long list
+    /// would get most of the taps.
     /// </summary>
     public static string GetPathWithoutDigits(SceneObject o) =>
         string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
 
     /// <summary>
-    /// Whether a tap at the object's centre hits it. Objects that fly off the screen, as rewards do, can't be tapped.
+    /// Whether a tap at the object's centre hits the object. This isn't so if the object is off the screen or covered.
     /// </summary>
     public static bool IsReachable(SceneObject target) =>
         target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel
@@ -93,25 +92,26 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// Founds or joins an alliance directly. Random taps would hardly ever fill in the form, or find an open alliance
-    /// in the list.
+    /// Founds or joins an alliance without using the screens, because random taps would hardly ever fill in the form or
+    /// find an open alliance in the list.
     /// </summary>
     private string FoundOrJoinAlliance()
     {
         if (random.Next(2) == 0)
         {
-            Union.CreateUnion($"Wulfings {random.Next(1000)}", $"W{random.Next(100, 1000)}", "1", "en", "BAN1", Show);
+            Union.CreateUnion($"Wulfings {random.Next(1000)}", $"W{random.Next(100, 1000)}", "1", "en", "BAN1",
+                ShowAllianceScreen);
             return "found an alliance";
         }
         Union.GetJoinUnionListInfo(1, 2, reply =>
         {
             var open = reply.GetSubJsonTreeList("rank").Where(union => union.GetString("wait") != "1").ToList();
             if (open.Count > 0)
-                Union.JoinUnion(open[random.Next(open.Count)].GetString("gid"), Show);
+                Union.JoinUnion(open[random.Next(open.Count)].GetString("gid"), ShowAllianceScreen);
         });
         return "join an alliance";
 
-        static void Show(JsonTree reply) => UIStrongestUnion.Show();
+        static void ShowAllianceScreen(JsonTree reply) => UIStrongestUnion.Show();
     }
 
     private string Tap()
@@ -121,7 +121,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
                 .OrderBy(o => _tapCounts.GetValueOrDefault(GetPathWithoutDigits(o)) + 2 * random.NextDouble())
             .FirstOrDefault(IsReachable);
         if (target == null)
-            return TapAnywhere();
+            return TapRandomPosition();
         _tapCounts[GetPathWithoutDigits(target)] = _tapCounts.GetValueOrDefault(GetPathWithoutDigits(target)) + 1;
         if (target.GetComponentInParent<XUI>() is { } screen)
             TappedScreens.Add(screen.uiName);
@@ -134,8 +134,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// Returns the path of the button tapped in the last step if neither that tap nor a second one has a visible
-    /// effect. Returns null otherwise.
+    /// Taps the last button again if its first tap had no visible effect. Returns the button's path if the second tap
+    /// has none either, otherwise null.
     /// </summary>
     public string? FindDeadButton()
     {
@@ -147,39 +147,41 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private bool WaitForNoEffect()
     {
-        if (_screenBeforeTap is not { } before)
+        if (_screenBeforeTap is not { } screenBefore)
             return false;
         _screenBeforeTap = null;
-        for (var i = 0; i < 8 && !HasEffect(before); i++)
+        for (var i = 0; i < 8 && !HasEffect(screenBefore); i++)
             game.Run(0.3f);
-        return !HasEffect(before);
+        return !HasEffect(screenBefore);
     }
 
-    private bool HasEffect(ScreenSnapshot before) => game.ShownCount > _shownBeforeTap || ChangesSince(before).Any();
+    private bool HasEffect(ScreenSnapshot screenBefore) =>
+        game.ShownCount > _shownCountBeforeTap || ChangesSince(screenBefore).Any();
 
-    private IEnumerable<object> ChangesSince(ScreenSnapshot before)
+    private IEnumerable<object> ChangesSince(ScreenSnapshot screenBefore)
     {
         var now = ScreenSnapshot.Now;
-        return now.ChangesSince(before).Except(_animatedObjects).Concat(now.AddedOrRemovedSince(before));
+        return now.ChangesSince(screenBefore).Except(_animatedObjects).Concat(now.AddedOrRemovedSince(screenBefore));
     }
 
     /// <summary>
     /// Taps a button and remembers what the screen looked like before. The button stays pressed for a moment, because
-    /// some hints only show during that time.
+    /// some hints are only visible while a button is pressed.
     /// </summary>
     private void TapAndWatch(SceneObject button)
     {
         var pixel = PixelOf(button);
-        var earlier = ScreenSnapshot.Now;
+        var earlierScreen = ScreenSnapshot.Now;
         game.Run(0.2f);
-        var before = ScreenSnapshot.Now;
-        _animatedObjects = before.ChangesSince(earlier);
-        _shownBeforeTap = game.ShownCount;
-        (_screenBeforeTap, _tappedButton) = (IsReachable(button) ? before : null, button);
+        var screenBefore = ScreenSnapshot.Now;
+        _animatedObjects = screenBefore.ChangesSince(earlierScreen);
+        _shownCountBeforeTap = game.ShownCount;
+        (_screenBeforeTap, _tappedButton) = (IsReachable(button) ? screenBefore : null, button);
         Pointer.Move(pixel);
         Pointer.Press();
         game.Run(0.1f);
-        if (button.IsDying || ChangesSince(before).Any(o => o is SceneObject changed && !IsPartOf(changed, button)))
+        if (button.IsDying
+            || ChangesSince(screenBefore).Any(o => o is SceneObject changed && !IsPartOf(changed, button)))
             _screenBeforeTap = null;
         Pointer.Release();
     }
@@ -188,8 +190,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         o == ancestor || (o.Parent is { } parent && IsPartOf(parent, ancestor));
 
     /// <summary>
-    /// Whether a tap on the object should have a visible effect. It needn't if the object looks disabled or selected,
-    /// or right after a purchase.
+    /// Whether a tap on the object should have a visible effect. This isn't expected of an object that looks disabled
+    /// or selected, for example.
     /// </summary>
     private static bool ShouldHaveEffect(SceneObject o)
     {
@@ -206,7 +208,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             && !o.GetComponentsInChildren<Widget>(includeInactive: false).Exists(widget => widget.Grey);
     }
 
-    private string TapAnywhere()
+    private string TapRandomPosition()
     {
         var pixel = GetRandomPixel();
         var description = $"tap {pixel} on {Pointer.Pick(pixel, out _)?.Path}";
@@ -229,16 +231,16 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     /// <summary>
-    /// Draws a line between two camps of the conquest, or a stroke that cuts lines. Random drags would hardly ever
-    /// connect two camps, and without cuts the conquest may never end.
+    /// Draws a line between two camps of the conquest game, or a stroke that cuts such lines. Random drags would hardly
+    /// ever connect two camps, and without cuts a game may never end.
     /// </summary>
     private string DrawLine(CityMapMgr map)
     {
         if (random.Next(3) == 0)
             return "cut " + DrawStroke(GetRandomPixel(), GetRandomPixel());
         var camps = map.builds;
-        var from = camps.FindAll(camp => camp.CampType == EnumCTO.CampType.Blue) is { Count: > 0 } own
-            ? own[random.Next(own.Count)]
+        var from = camps.FindAll(camp => camp.CampType == EnumCTO.CampType.Blue) is { Count: > 0 } playerCamps
+            ? playerCamps[random.Next(playerCamps.Count)]
             : camps[0];
         var to = camps[random.Next(camps.Count)];
         return $"line from camp {from.id} to {to.id} " + DrawStroke(PixelOfCamp(from), PixelOfCamp(to));
@@ -276,7 +278,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return "wheel";
     }
 
-    private string Type(TextInput input)
+    private string TypeInto(TextInput input)
     {
         var (text, path) = (s_testInputs[random.Next(s_testInputs.Length)], input.Object.Path);
         input.SelectAll();

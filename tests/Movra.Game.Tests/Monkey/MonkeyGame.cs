@@ -34,20 +34,20 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     private readonly ConcurrentQueue<TaskCompletionSource> _heldReplies = [];
     private readonly LoopbackServer _server;
     private readonly GameHost _host;
-    private int _messagesSent;
+    private int _sentMessageCount;
 
-    public MonkeyGame(string stage, Random random)
+    public MonkeyGame(string startingState, Random random)
     {
         Log.Written += OnLog;
         Faults.Distort = HoldReply;
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
-            // New players have finished the story here. Skipping the story would load the player again, and the planned
-            // faults could break that.
+            // New players have already seen the opening story here. Skipping the story would load the player again,
+            // which the simulated network faults could prevent.
             InitialData = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
-            Stage = stage, Clock = _clock, Faults = Faults, Log = this,
+            Stage = startingState, Clock = _clock, Faults = Faults, Log = this,
         })).Result;
         _clock.Advance(random.Next(14) * 86400);
         GlobalManager.random = new Random(random.Next());
@@ -83,8 +83,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// Returns the only message shown since <see cref="ShownCount"/> had the given value, if that message is vague.
     /// Returns null if anything else was shown too, because that may explain the message.
     /// </summary>
-    public string? FindVagueMessage(int shownBefore) =>
-        ShownCount == shownBefore + 1 && Messages is [var message]
+    public string? FindVagueMessage(int shownCountBefore) =>
+        ShownCount == shownCountBefore + 1 && Messages is [var message]
             && Array.Exists(s_vagueErrors, key => Localization.Get(key) == message) ? message : null;
 
     public List<string> TakeErrors()
@@ -96,14 +96,14 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Runs the game for some seconds. No frame runs while another thread works, so that the game takes the same course
-    /// on a slow machine.
+    /// Runs the game for the given number of seconds. Each frame waits until all other threads are idle, so that the
+    /// game takes the same course on a slow machine.
     /// </summary>
     public void Run(float seconds)
     {
         for (var frame = 0; frame < MathF.Round(seconds / FrameSeconds); frame++)
         {
-            // Repeats this, because a reply often triggers the next request.
+            // Waits several times, because a reply often triggers the next request.
             for (var round = 0; WaitForOtherThreads() && round < 30; round++)
                 _host.RunFrame(0.0001f);
             _clock.Advance(FrameSeconds);
@@ -112,7 +112,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         WaitForOtherThreads();
     }
 
-    /// <summary>Moves the clocks on without running frames, as if the machine had slept.</summary>
+    /// <summary>Advances the clocks without running frames, as if the machine had slept.</summary>
     public void Sleep(int seconds)
     {
         _clock.Advance(seconds);
@@ -120,8 +120,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Sends a ping, which the server answers by closing the connection. So the client still receives everything that
-    /// was sent before.
+    /// Sends a ping to which the server reacts by closing the connection. The client still receives everything that the
+    /// server sent before.
     /// </summary>
     public void CloseSocket()
     {
@@ -133,7 +133,10 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     public static bool IsNetworkError(string error) => error.Contains("WebSocket closed!")
         || error.Contains("An error occured: ") || error.Contains("jsonError <html>");
 
-    /// <summary>Returns the player's data as a client receives it when it signs in.</summary>
+    /// <summary>
+    /// Returns the player's data from the server, in the form that the client keeps: buildings under construction have
+    /// their previous level.
+    /// </summary>
     public JsonTree FetchPlayerData()
     {
         var request = GlobalManager.instance.StartStepRoutine<ReqResult>(
@@ -173,14 +176,14 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Waits until the scene is loaded and the client has received everything from the server. Returns false if there
-    /// was nothing to wait for.
+    /// Waits until the scene is loaded and the client has received everything from the server. Returns false if nothing
+    /// was expected from the server.
     /// </summary>
     private bool WaitForOtherThreads()
     {
         var web = WebService.Current;
         WaitUntil(() => _host.Scenes.Loading is not { Progress: 0 });
-        if (web.PendingCount == 0 && web.MessagesSent == _messagesSent && !_clock.FireIfDue())
+        if (web.PendingCount == 0 && web.MessagesSent == _sentMessageCount && !_clock.FireIfDue())
             return false;
         do
         {
@@ -188,12 +191,12 @@ internal sealed class MonkeyGame : IDisposable, ILogger
             WaitForPushes();
         }
         while (web.PendingCount > 0);
-        _messagesSent = web.MessagesSent;
+        _sentMessageCount = web.MessagesSent;
         return true;
     }
 
     /// <summary>
-    /// Waits for all pushes by sending a ping, as the reply to it comes after everything sent before.
+    /// Sends a ping and waits for the reply, which arrives after all pushes that the server sent before.
     /// </summary>
     private void WaitForPushes()
     {
@@ -220,7 +223,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     }
 
     /// <summary>
-    /// Holds a reply back until earlier socket messages have arrived. Otherwise the order of the two would be random.
+    /// Holds a reply to an HTTP request back until earlier socket messages have arrived. Otherwise the order of the two
+    /// would be random.
     /// </summary>
     private void HoldReply(string name, JsonObject reply)
     {
@@ -248,7 +252,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
-        // A refusal is expected while a resync is due, because the client may then request what has already been done.
+        // Ignores refusals while a resync is due, because the client may then request what the server has already done.
         else if (Array.Find(s_vagueErrors, code => text.Contains($"\"{code}\"")) is { } vagueError
             && FindRefusedRequest(text) is { } refusedRequest && !GlobalManager.requestMgr.needsResync)
             _errors.Enqueue($"{refusedRequest} is offered, and refused with {vagueError}");

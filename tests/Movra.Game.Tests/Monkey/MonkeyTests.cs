@@ -5,8 +5,8 @@ using Xunit.Abstractions;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>
-/// Plays the whole game with random taps. MOVRA_MONKEY, as "SEED STEPS", sets another seed and length. The steps of
-/// each game are written to a log file next to the tests' assembly.
+/// Plays the whole game with random taps. The environment variable MOVRA_MONKEY, for example "2 5000", sets the random
+/// seed and the number of steps. The steps of each game are written to a log file next to the tests' assembly.
 /// </summary>
 public sealed class MonkeyTests(ITestOutputHelper output)
 {
@@ -14,8 +14,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
 
     /// <summary>
-    /// Faults after which client and server still have to agree: the server either does nothing, or repeats its reply
-    /// when the request is sent again.
+    /// Network faults after which client and server must still have the same data: the server either ignores the
+    /// request, or repeats its reply when the request is sent again.
     /// </summary>
     private static readonly Fault[] s_faults =
     [
@@ -24,18 +24,20 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     ];
 
     /// <summary>
-    /// Patterns of findings that aren't faults: with a single hero, the arrows of a list lead back to the same hero,
-    /// and only the server knows whether a large order at the exchange can be paid.
+    /// Patterns of findings that aren't faults. With a single hero, the arrows of a list lead back to the same hero,
+    /// and only the server knows whether the player can pay for a large exchange.
     /// </summary>
     private static readonly string[] s_expectedFindings =
     [
         "tap on .*/(pre|next)HeroBtn$", "/ExchangeItemsUI/.*/use is refused", "^ShopAction.resolveStoreBuy is offered",
     ];
 
-    /// <summary>The buttons that leave a screen which the back key doesn't close, the most reliable first.</summary>
+    /// <summary>
+    /// Names of the buttons that leave a screen which the back key doesn't close, the most reliable first.
+    /// </summary>
     private static readonly string[] s_exitButtons = ["enter_game", "Close", "World"];
 
-    private static readonly (string List, string Count)[] s_comparedLists =
+    private static readonly (string ListPath, string ValuePath)[] s_comparedLists =
     [
         ("user_info.score", ""), ("bagView.item_list", ""),
         ("soldier_list", ".sum"), ("soldier_list", ".curnum"), ("soldier_list", ".hurt"),
@@ -60,11 +62,11 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [InlineData("mid", true)]
     [InlineData("late", true)]
     public void Random_taps_cause_no_errors_always_lead_back_to_the_city_and_keep_client_and_server_in_step(
-        string stage, bool hasFaults)
+        string startingState, bool hasFaults)
     {
         _hasFaults = hasFaults;
-        var random = new Random(s_seedAndSteps[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
-        using var game = new MonkeyGame(stage, random);
+        var random = new Random(s_seedAndSteps[0] * 100 + startingState[0] + (hasFaults ? 50 : 0));
+        using var game = new MonkeyGame(startingState, random);
         var monkey = new Monkey(game, random);
         for (var step = 1; step <= s_seedAndSteps[1]; step++)
         {
@@ -84,13 +86,14 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 
         output.WriteLine($"{monkey.TappedScreens.Count} screens: {string.Join(' ', monkey.TappedScreens)}");
         File.WriteAllLines(
-            Path.Combine(AppContext.BaseDirectory, $"monkey-{s_seedAndSteps[0]}-{stage}-{hasFaults}.log"), _steps);
+            Path.Combine(AppContext.BaseDirectory, $"monkey-{s_seedAndSteps[0]}-{startingState}-{hasFaults}.log"),
+            _steps);
         Assert.True(_findings.Count == 0, string.Join("\n\n", _findings.Values));
     }
 
     /// <summary>
-    /// Lets time pass as if the machine slept. In games with network faults, the connection drops first, and the
-    /// server's messages are lost.
+    /// Lets time pass as if the machine slept. In games with network faults, the connection drops first, and messages
+    /// that the server sends meanwhile are lost.
     /// </summary>
     private string Sleep(MonkeyGame game, int seconds)
     {
@@ -115,19 +118,19 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 
     private void PerformStep(MonkeyGame game, Func<string> step)
     {
-        var shownBefore = game.ShownCount;
+        var shownCountBefore = game.ShownCount;
         var description = step();
         game.Run(0.4f);
         _steps.Add(
             $"{description} -> {string.Join(' ', ListOpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
-        if (game.FindVagueMessage(shownBefore) is { } refusal)
-            RecordFinding($"{description} is refused with \"{refusal}\"");
+        if (game.FindVagueMessage(shownCountBefore) is { } vagueMessage)
+            RecordFinding($"{description} is refused with \"{vagueMessage}\"");
         game.Messages.Clear();
         var errors = game.TakeErrors();
         if (_hasFaults)
             errors.RemoveAll(MonkeyGame.IsNetworkError);
-        // Ignores the errors of a login that network faults have broken: the cause, and the report that names this
-        // cause.
+        // After a login that failed because of a network fault, ignores all errors that mention the cause of the
+        // failure.
         if (_hasFaults
             && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } loginError)
             errors.RemoveAll(error => error.Contains(loginError.Groups[1].Value));
@@ -135,8 +138,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Returns to the city by the back key and by buttons that close a screen. Where neither helps, as in a battle or
-    /// the tutorial, random steps may.
+    /// Returns to the city with the back key and exit buttons. Takes random steps in between, because neither works in
+    /// a battle or the tutorial.
     /// </summary>
     private void GoToCity(MonkeyGame game, Monkey monkey)
     {
@@ -166,16 +169,17 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     {
         // Gives the client time to repeat a refused request that completes a construction.
         game.Run(32);
-        // Copies the client's data first, because the server's reply changes them.
-        var client = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
-        var server = game.FetchPlayerData();
-        foreach (var (list, count) in s_comparedLists)
+        // Copies the client's data first, because the next request updates it.
+        var clientData = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
+        var serverData = game.FetchPlayerData();
+        foreach (var (listPath, valuePath) in s_comparedLists)
         {
-            var keys = new[] { client,
-                server }.SelectMany(data => (data.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
-            foreach (var path in keys.Select(key => $"{list}.{key}{count}")
-                .Where(path => client.GetInt64(path) != server.GetInt64(path)))
-                RecordFinding($"{path}: the client has {client.GetInt64(path)}, the server {server.GetInt64(path)}");
+            var keys = new[] { clientData,
+                serverData }.SelectMany(data => (data.GetSubJsonTree(listPath) ?? JsonTree.Empty).Keys).Distinct();
+            foreach (var path in keys.Select(key => $"{listPath}.{key}{valuePath}")
+                .Where(path => clientData.GetInt64(path) != serverData.GetInt64(path)))
+                RecordFinding(
+                    $"{path}: the client has {clientData.GetInt64(path)}, the server {serverData.GetInt64(path)}");
         }
     }
 
@@ -183,7 +187,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).Select(screen => screen.uiName);
 
     /// <summary>
-    /// Records a finding, unless it is expected or already known. The game goes on, so that one run finds all faults.
+    /// Records a finding, unless it is expected or already known. The test continues, so that one run finds all faults.
     /// </summary>
     private void RecordFinding(string finding)
     {

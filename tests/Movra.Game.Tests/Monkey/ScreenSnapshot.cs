@@ -5,41 +5,42 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>The appearance of everything visible at one moment, as a hash for each object.</summary>
+/// <summary>Records what everything visible looks like at one moment, as a hash for each object.</summary>
 internal sealed partial class ScreenSnapshot
 {
-    private readonly Dictionary<object, int> _looks = [];
+    private readonly Dictionary<object, int> _hashes = [];
 
     private ScreenSnapshot()
     {
         Record(UIMgr.desktopRoot);
         foreach (var camera in SceneRenderer.Current.Cameras)
-            _looks[camera] = HashCode.Combine(camera.Transform.Position, camera.Transform.Rotation);
+            _hashes[camera] = HashCode.Combine(camera.Transform.Position, camera.Transform.Rotation);
     }
 
     public static ScreenSnapshot Now => new();
 
     /// <summary>Returns the objects that looked different in the earlier snapshot.</summary>
     public HashSet<object> ChangesSince(ScreenSnapshot earlier) =>
-        [.. _looks.Where(look => earlier._looks.TryGetValue(look.Key, out var before) && before != look.Value)
-            .Select(look => look.Key)];
+        [.. _hashes.Where(entry =>
+            earlier._hashes.TryGetValue(entry.Key, out var earlierHash) && earlierHash != entry.Value)
+            .Select(entry => entry.Key)];
 
     /// <summary>Returns the objects that have appeared or disappeared since the earlier snapshot.</summary>
     public IEnumerable<object> AddedOrRemovedSince(ScreenSnapshot earlier) =>
-        _looks.Keys.Where(o => !earlier._looks.ContainsKey(o))
-            .Concat(earlier._looks.Keys.Where(o => !_looks.ContainsKey(o)));
+        _hashes.Keys.Where(o => !earlier._hashes.ContainsKey(o))
+            .Concat(earlier._hashes.Keys.Where(o => !_hashes.ContainsKey(o)));
 
     private void Record(SceneObject o)
     {
         if (!o.ActiveInHierarchy)
             return;
-        _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
-            GetLook(o.GetComponent<Widget>()));
+        _hashes[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
+            GetAppearanceHash(o.GetComponent<Widget>()));
         foreach (var child in o.Children)
             Record(child);
     }
 
-    private static int GetLook(Widget? widget) => widget is null ? 0 : HashCode.Combine(
+    private static int GetAppearanceHash(Widget? widget) => widget is null ? 0 : HashCode.Combine(
         widget.Color, widget.Alpha, widget.Grey, widget.Bright, widget.Width, widget.Height,
         widget switch
         {

@@ -27,7 +27,7 @@ public class ConnectionTests : ServerTest
         Assert.False(ok.Enabled);
         WaitFor(() => ok.Enabled);
         var rows = screen.GetComponentsInChildren<XList>().SelectMany(list => list)
-            .Select(speedCheck => speedCheck.GetWidget<Label>("name").Text)
+            .Select(row => row.GetWidget<Label>("name").Text)
             .ToList();
         Assert.DoesNotContain("ms", rows[0]);
         Assert.Matches(@"\d+ms$", rows[1]);
@@ -37,9 +37,9 @@ public class ConnectionTests : ServerTest
         EventListener.GetOrAdd(ok.Object).Click!(ok.Object);
         Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
         Assert.True(player.Need<ZubSocketController>().isConnected);
-        WaitFor(() => Logged.Exists(speedCheck =>
-            speedCheck.Text.StartsWith("zub res:") && speedCheck.Text.Contains("setNetworkSpeed")
-            && speedCheck.Text.Contains("\"ok\"")));
+        WaitFor(() => Logged.Exists(line =>
+            line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed")
+            && line.Text.Contains("\"ok\"")));
     }
 
     [Fact]

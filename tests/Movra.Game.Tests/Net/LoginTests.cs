@@ -14,7 +14,7 @@ public class LoginTests : ServerTest
         e => _failures.Add($"{e.ps.GetString("Method")} {e.ps.GetString("error")} {e.ps.GetInt("msgPop")}"));
 
     [Fact]
-    public void The_login_tries_all_URLs_in_turn_and_then_uses_those_of_the_reply()
+    public void The_login_tries_all_URLs_in_turn_and_then_uses_the_URLs_from_the_reply()
     {
         var urls = new List<string> { Server.Address.ToString(), DeadUrl + "a/", DeadUrl + "b/" };
         PlayerPrefsManager.SetString("faster_http_url", urls[1]);
@@ -30,7 +30,6 @@ public class LoginTests : ServerTest
         Assert.Equal([urls[0]], ResourceManager.GetUrls("server_url"));
         Assert.Empty(_failures);
 
-        // The server refuses the next login, which tries the original URLs again.
         Faults.Http("IndexAction.index", new Fault.ErrorCode("err_busy"), 1);
         Assert.Null(SignIn());
         Assert.StartsWith("IndexAction.index ", Assert.Single(_failures));

@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>Requests whose screens block taps until the request has succeeded or failed.</summary>
+/// <summary>Tests requests whose screens ignore taps until the request has succeeded or failed.</summary>
 public sealed class PlayerRequestTests() : EventTest("""
     {"user_info": {"vip_lv": 9}, "bagView": {"item_list": {"DIVINE1": 200, "DIVINE2": 9, "HOE": 3, "ROSES": 9}},
      "ladyInfo": {"FindNum": 9, "PYList": {"MM1": {"D2": 50, "D4": 9000}}}}
@@ -14,7 +14,7 @@ public sealed class PlayerRequestTests() : EventTest("""
     /// The faults to test: how often each occurs, whether the player signs out meanwhile, which screen shows the
     /// notice, and how often the request's failure callback must run.
     /// </summary>
-    private static readonly (Fault Fault, int Times, bool Leaves, string Notice, int Failures)[] s_failures =
+    private static readonly (Fault Fault, int Times, bool SignsOut, string Notice, int FailureCount)[] s_faultCases =
     [
         (new Fault.ErrorCode("msg_code_4"), 1, false, "AutoHiddenMessageUI", 1),
         (new Fault.Text("<html>"), 1, false, "MessageBox", 1),
@@ -30,22 +30,22 @@ public sealed class PlayerRequestTests() : EventTest("""
     [
         ("LadyAction.FindOne", Lovers.RequestFindOne),
         ("LadyAction.FindAll", Lovers.RequestFindAll),
-        ("LadyAction.guessRose", static failed => Lovers.RequestGuessRose("MM1", 1, failed)),
-        ("LadyAction.SkillAddCulture", static failed => Lovers.RequestSkillAdd("MM1", "LS1", 1, failed)),
+        ("LadyAction.guessRose", static onFailure => Lovers.RequestGuessRose("MM1", 1, onFailure)),
+        ("LadyAction.SkillAddCulture", static onFailure => Lovers.RequestSkillAdd("MM1", "LS1", 1, onFailure)),
         ("AttackAction.getGjBoxReward",
-            static failed => GlobalManager.main_actor!.Need<GuaJiController>().GetHangUpReward(null, failed)),
-        ("FeedAction.divineDraw", static failed => Activities.TarotLottery(2, null, failed)),
-        ("TreasureAction.digTreasure", static failed => Activities.requestDigTreasure("HOE", 1, null, failed)),
-        ("PairMatchAction.openCard", static failed => Activities.ReqPairMatchActionOpenCard(0, null, failed)),
-        ("MiniGameAction.play", static failed => ZubActivityController.GameWin(1, true, isKept =>
+            static onFailure => GlobalManager.main_actor!.Need<GuaJiController>().GetHangUpReward(null, onFailure)),
+        ("FeedAction.divineDraw", static onFailure => Activities.TarotLottery(2, null, onFailure)),
+        ("TreasureAction.digTreasure", static onFailure => Activities.requestDigTreasure("HOE", 1, null, onFailure)),
+        ("PairMatchAction.openCard", static onFailure => Activities.ReqPairMatchActionOpenCard(0, null, onFailure)),
+        ("MiniGameAction.play", static onFailure => ZubActivityController.GameWin(1, true, isAccepted =>
         {
-            if (!isKept)
-                failed();
+            if (!isAccepted)
+                onFailure();
         })),
     ];
 
     [Fact]
-    public void A_failure_is_reported_once_and_a_lost_reply_is_requested_again_until_it_comes()
+    public void A_failure_is_reported_once_and_a_lost_reply_is_requested_again_until_it_arrives()
     {
         EnterGame();
         while (Request("FeedAction.divineLottery").res.GetInt("type") == 1)
@@ -56,7 +56,7 @@ public sealed class PlayerRequestTests() : EventTest("""
         Request("PairMatchAction.start");
         List<string> findings = [];
         foreach (var (action, send) in Requests)
-            foreach (var (fault, times, signsOut, notice, expectedFailures) in s_failures)
+            foreach (var (fault, times, signsOut, notice, expectedFailures) in s_faultCases)
             {
                 var failures = 0;
                 Faults.Http(action, fault, times);
@@ -65,7 +65,7 @@ public sealed class PlayerRequestTests() : EventTest("""
                     GlobalManager.requestMgr.EndSession();
                 WaitUntilIdle(0.5f);
                 var shownNotice = string.Join(' ',
-                    s_failures.Select(static failure => failure.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
+                    s_faultCases.Select(static row => row.Notice).Distinct().Where(UIMgr.instance.IsUIActive));
                 if (shownNotice == "CommonTipUI")
                     PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(shownNotice)!.Need("Close"));
                 WaitUntilIdle();

@@ -3,7 +3,7 @@ using Movra.Protocol;
 
 namespace Movra.Game.Tests.Net;
 
-/// <summary>Messages that the server pushes update the player's data.</summary>
+/// <summary>Tests that messages pushed by the server update the player's data.</summary>
 public class PushTests : ServerTest
 {
     public PushTests()
@@ -23,10 +23,10 @@ public class PushTests : ServerTest
     [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""",
         "maincity.building_list.1.end_time",
         "2100000000")]
-    public void A_push_changes_the_players_data(short number, string body, string path, string expected)
+    public void A_push_changes_the_players_data(short messageNumber, string body, string path, string expected)
     {
         var player = EnterGame();
-        player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
+        player.Need<ZubMsgDispatch>().Dispatch(messageNumber, JsonTree.Parse(body)!);
         Assert.Equal(expected, player.GetPropController().GetString(path));
     }
 
@@ -48,21 +48,22 @@ public class PushTests : ServerTest
     [Fact]
     public void Pushes_with_empty_fields_cause_no_exceptions()
     {
-        var (dispatch, exceptions, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
+        var (dispatch, exceptions, message) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
         Log.Written += RecordException;
-        // Message 1032 has to be sent as protobuf, and a key-value notice without a key logs an error on purpose.
-        foreach (var (number, body) in SocketMessages.Bodies.Where(static pair =>
+        // Skips message 1032, which has to be sent as protobuf, and key-value notices, which log an error on purpose if
+        // they have no key.
+        foreach (var (messageNumber, body) in SocketMessages.Bodies.Where(static pair =>
             pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
             foreach (var value in (string[])["null", "0"])
                 if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
-                    dispatch.Dispatch((short)number, JsonTree.Parse(sent = FillFields(body, value))!);
+                    dispatch.Dispatch((short)messageNumber, JsonTree.Parse(message = FillFields(body, value))!);
         Log.Written -= RecordException;
         Expect.None(exceptions);
 
         void RecordException(LogKind kind, string text)
         {
             if (kind == LogKind.Exception)
-                exceptions.Add($"{sent}: {text}");
+                exceptions.Add($"{message}: {text}");
         }
 
         static string FillFields(MessageDescriptor body, string value) =>

@@ -7,7 +7,7 @@ using No = Shell.Pb3.Proto.Types.No;
 namespace Movra.Game.Tests.Net;
 
 /// <summary>
-/// If something changes on the server while the connection is down, the client learns of it after the reconnect.
+/// Tests that the client learns after a reconnect what changed on the server while the connection was down.
 /// </summary>
 public sealed class ReconnectTests() : SyncTest("""
     {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},
@@ -19,9 +19,9 @@ public sealed class ReconnectTests() : SyncTest("""
 
     public enum ConnectionLoss
     {
-        Client,
-        Server,
-        NewServer,
+        ClosedByClient,
+        ClosedByServer,
+        ServerRestarted,
     }
 
     private static WorldController World => GlobalManager.main_actor!.GetWorldController();
@@ -29,9 +29,9 @@ public sealed class ReconnectTests() : SyncTest("""
     private ZubSocketController Socket => Player.Need<ZubSocketController>();
 
     [Theory]
-    [InlineData(ConnectionLoss.Client)]
-    [InlineData(ConnectionLoss.Server)]
-    [InlineData(ConnectionLoss.NewServer)]
+    [InlineData(ConnectionLoss.ClosedByClient)]
+    [InlineData(ConnectionLoss.ClosedByServer)]
+    [InlineData(ConnectionLoss.ServerRestarted)]
     public void An_open_screen_shows_what_happened_while_the_connection_was_down(ConnectionLoss cause)
     {
         Game.GotoState("City");
@@ -52,12 +52,12 @@ public sealed class ReconnectTests() : SyncTest("""
             tx.Marches.Disband(tx.Marches.Of(1)[0]);
             me.Change("W", 77);
             me.Alliance!.Remove(me);
-            if (cause == ConnectionLoss.Server)
+            if (cause == ConnectionLoss.ClosedByServer)
                 tx.Sql.AfterCommit(tx.Services.Sockets.CloseAll);
         });
-        if (cause != ConnectionLoss.Server)
+        if (cause != ConnectionLoss.ClosedByServer)
             Socket.ReConnectToServer();
-        if (cause == ConnectionLoss.NewServer)
+        if (cause == ConnectionLoss.ServerRestarted)
         {
             StopServer();
             // Sets the test's clock again, because stopping the server has disposed it.
@@ -70,21 +70,21 @@ public sealed class ReconnectTests() : SyncTest("""
         WaitFor(() => World.marchQueueList.Count == 0);
         WaitFor(() => Store.GetInt("user_info.score.W") == wood + 77);
         WaitFor(() => !Player.GetUnionController().isJoinUnion);
-        CompareClientAndServer("back");
+        CompareClientAndServer("reconnected");
 
         static int CountMails() => UIMgr.instance.GetUI(MailScreen)!.GetWidget<XList>("mails").Count();
     }
 
     /// <summary>
-    /// The socket is dead but not closed, and a purchase whose reply got lost is sent again. A push, the replies to
-    /// other requests and the reconnect come before or after that, in every possible order.
+    /// Loses the reply to a purchase and makes the socket dead without closing it. Then a push, other requests, a
+    /// reconnect and the repeated purchase follow in every possible order.
     /// </summary>
     [Fact]
     public void The_client_keeps_the_newest_values_in_whatever_order_messages_arrive()
     {
         Dictionary<string, Action> steps =
-            new() { ["message"] = PushChanges, ["answer"] = SendOtherRequests, ["login"] = Reconnect,
-            ["repeat"] = RepeatPurchase };
+            new() { ["push"] = PushChanges, ["requests"] = SendOtherRequests, ["reconnect"] = Reconnect,
+            ["purchase"] = RepeatPurchase };
         foreach (var order in Permutations([.. steps.Keys]))
         {
             Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
@@ -142,7 +142,7 @@ public sealed class ReconnectTests() : SyncTest("""
     [Fact]
     public void Each_push_arrives_once_however_often_the_connection_breaks()
     {
-        const int Messages = 300;
+        const int MessageCount = 300;
         var received = new List<int>();
         // Closes every other connection as soon as it opens, before anything is sent.
         var isClosedAtOnce = false;
@@ -152,7 +152,7 @@ public sealed class ReconnectTests() : SyncTest("""
                 Socket.ReConnectToServer();
         });
         Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => received.Add(e.ps.GetInt("n")));
-        for (var i = 0; i < Messages; i++)
+        for (var i = 0; i < MessageCount; i++)
         {
             InTransaction(tx =>
             {
@@ -170,15 +170,15 @@ public sealed class ReconnectTests() : SyncTest("""
             if (i % 50 == 40)
                 InTransaction(static tx => tx.Services.Sockets.CloseAll());
         }
-        WaitFor(() => received.Count >= Messages && Socket.isConnected);
-        Assert.Equal(Enumerable.Range(0, Messages), received);
+        WaitFor(() => received.Count >= MessageCount && Socket.isConnected);
+        Assert.Equal(Enumerable.Range(0, MessageCount), received);
     }
 
     [Fact]
     public void Chat_messages_arrive_once_and_in_order_however_often_the_connection_breaks()
     {
-        const int Lines = 15;
-        for (var i = 0; i < Lines; i++)
+        const int MessageCount = 15;
+        for (var i = 0; i < MessageCount; i++)
         {
             Socket.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", Chat.World, "content", $"{i}"));
             if (i % 4 == 1)
@@ -188,8 +188,8 @@ public sealed class ReconnectTests() : SyncTest("""
             if (i % 6 == 4)
                 Socket.ReConnectToServer();
         }
-        WaitFor(() => ReadChat().Count >= Lines);
-        Assert.Equal(Enumerable.Range(0, Lines).Select(static i => $"{i}"), ReadChat());
+        WaitFor(() => ReadChat().Count >= MessageCount);
+        Assert.Equal(Enumerable.Range(0, MessageCount).Select(static i => $"{i}"), ReadChat());
 
         List<string> ReadChat() => InTransaction(static tx =>
             tx.Sql.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
@@ -198,7 +198,8 @@ public sealed class ReconnectTests() : SyncTest("""
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Chat_messages_and_marches_are_announced_as_delayed_without_a_connection(bool isOpenButDead)
+    public void Without_a_connection_the_player_is_told_that_chat_messages_and_marches_will_be_sent_later(
+        bool isOpenButDead)
     {
         const string Message = "AutoHiddenMessageUI";
         if (isOpenButDead)
@@ -224,7 +225,7 @@ public sealed class ReconnectTests() : SyncTest("""
     }
 
     [Fact]
-    public void A_request_that_follows_the_reply_to_a_tap_counts_as_the_players_own()
+    public void A_lost_request_shows_a_notice_even_if_it_follows_the_reply_to_an_earlier_request()
     {
         var properties = Player.GetZubPropController();
         Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);

@@ -6,12 +6,12 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Net;
 
 /// <summary>
-/// Opens every screen on a server whose replies and messages contain odd values. MOVRA_ODD, as "SEED SECONDS", sets
-/// another seed and duration.
+/// Opens screens in random order while the server's replies and messages contain odd values. The environment variable
+/// MOVRA_ODD, for example "2 600", sets the random seed and the maximum number of seconds.
 /// </summary>
 public sealed class ReplyFuzzTests : IDisposable
 {
-    private const int KeyLines = 8;
+    private const int MaxKeyLines = 8;
 
     private static readonly int[] s_seedAndSeconds =
         [.. (Environment.GetEnvironmentVariable("MOVRA_ODD") ?? "1 60").Split(' ').Select(int.Parse)];
@@ -31,8 +31,8 @@ public sealed class ReplyFuzzTests : IDisposable
         var screens = game.Screens.ToArray();
         new Random(s_seedAndSeconds[0]).Shuffle(screens);
         var findings = new Dictionary<string, string>();
-        var (watch, shownCount) = (Stopwatch.StartNew(), 0);
-        while (shownCount < screens.Length && watch.Elapsed.TotalSeconds < s_seedAndSeconds[1])
+        var (stopwatch, shownCount) = (Stopwatch.StartNew(), 0);
+        while (shownCount < screens.Length && stopwatch.Elapsed.TotalSeconds < s_seedAndSeconds[1])
         {
             var screen = screens[shownCount++];
             fuzzer.BeginScreen(screen);
@@ -64,11 +64,11 @@ public sealed class ReplyFuzzTests : IDisposable
     }
 
     /// <summary>
-    /// Returns the first lines of an error, which identify the fault. Digits are left out, because they differ, as in a
-    /// player's id.
+    /// Returns the first lines of an error without digits, so that a fault isn't reported again for another player's
+    /// id.
     /// </summary>
     private static string GetFaultKey(string error) =>
-        string.Concat(error.Split('\n').Take(KeyLines).SelectMany(line => line.Where(c => !char.IsAsciiDigit(c))));
+        string.Concat(error.Split('\n').Take(MaxKeyLines).SelectMany(line => line.Where(c => !char.IsAsciiDigit(c))));
 
     private void OnLog(LogKind kind, string text)
     {

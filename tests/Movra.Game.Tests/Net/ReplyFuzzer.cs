@@ -5,8 +5,8 @@ namespace Movra.Game.Tests.Net;
 using JsonArray = System.Text.Json.Nodes.JsonArray;
 
 /// <summary>
-/// Changes a few values of a message, as a newer, older or broken server would send them. For a given seed, the nth
-/// message of a kind on a screen is always changed in the same way, however the messages are timed.
+/// Changes a few values in the server's messages, as a newer, older or broken server might. The changes depend on the
+/// seed, the screen, and how many messages of the same kind came before, but not on timing.
 /// </summary>
 internal sealed class ReplyFuzzer(int seed)
 {
@@ -37,17 +37,17 @@ internal sealed class ReplyFuzzer(int seed)
         {
             var count = _messageCounts[name] = _messageCounts.GetValueOrDefault(name) + 1;
             _random = new Random($"{_screen} {name} {count}".Aggregate(seed, (hash, letter) => hash * 31 + letter));
-            // Never changes the login, because nothing could be tested without it. Leaves a third of the other messages
-            // as they are.
+            // Never changes replies to the login and to pings, because every test needs them. Leaves a third of the
+            // other messages as they are.
             if (name is "IndexAction.index" or "AckGateHeartbeat" || _random.Next(3) == 0)
                 return;
             var branch = message["info"] as JsonObject ?? message;
             for (var changes = _random.Next(1, 5); changes > 0; changes--)
-                ChangeOne(name, branch);
+                ChangeOneValue(name, branch);
         }
     }
 
-    private void ChangeOne(string name, JsonNode branch)
+    private void ChangeOneValue(string name, JsonNode branch)
     {
         while (true)
         {

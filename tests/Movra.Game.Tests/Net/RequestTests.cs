@@ -16,13 +16,13 @@ public class RequestTests : ServerTest
     {
         Assert.NotNull(SignIn());
         Assert.NotEmpty(Bridge.access_token);
-        var before = GetDiamonds();
+        var diamondsBefore = GetDiamonds();
 
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 2);
         Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
-        Assert.Equal(before - 24, GetDiamonds());
+        Assert.Equal(diamondsBefore - 24, GetDiamonds());
         Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
-        Assert.Equal(before - 48, GetDiamonds());
+        Assert.Equal(diamondsBefore - 48, GetDiamonds());
 
         int GetDiamonds() => Request(QueryAction).res.GetInt("user_info.score.D");
     }
@@ -148,26 +148,26 @@ public class RequestTests : ServerTest
         var received = new List<string>();
         Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         ZubBridge.WithBackgroundRequests(() =>
-            Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received.Add("news")));
-        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received.Add("order"));
+            Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received.Add("background")));
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received.Add("player"));
         WaitFor(() => received.Count == 2);
-        Assert.Equal(["order", "news"], received);
+        Assert.Equal(["player", "background"], received);
     }
 
     [Fact]
     public void A_purchase_whose_reply_got_lost_is_made_once_despite_many_background_requests()
     {
-        const int BackgroundRequests = 30;
-        var store = EnterGame().GetPropController();
+        const int BackgroundRequestCount = 30;
+        var properties = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
-        var (diamonds, received) = (store.GetInt("user_info.score.D"), 0);
-        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequests);
+        var (diamonds, received) = (properties.GetInt("user_info.score.D"), 0);
+        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequestCount);
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
-        for (var i = 0; i < BackgroundRequests; i++)
+        for (var i = 0; i < BackgroundRequestCount; i++)
             ZubBridge.WithBackgroundRequests(() =>
                 Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
-        WaitFor(() => received == BackgroundRequests);
+        WaitFor(() => received == BackgroundRequestCount);
         CloseNotice();
         WaitFor(() => !Bridge.isBusy);
         Assert.Equal(diamonds - 24, Request(QueryAction).res.GetInt("user_info.score.D"));
@@ -196,14 +196,14 @@ public class RequestTests : ServerTest
     public void A_purchase_made_while_the_server_is_down_succeeds_once_it_is_back()
     {
         var items = EnterGame().GetZubItemController();
-        var before = items.GetItemCount("SPD3");
+        var countBefore = items.GetItemCount("SPD3");
         WaitFor(() => !Bridge.isBusy);
         StopServer();
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         RestartServer();
         CloseNotice();
-        Assert.Equal(before + 2, Request(QueryAction).res.GetInt("bagView.item_list.SPD3"));
+        Assert.Equal(countBefore + 2, Request(QueryAction).res.GetInt("bagView.item_list.SPD3"));
     }
 
     [Theory]
@@ -215,8 +215,8 @@ public class RequestTests : ServerTest
         bool sendsAnotherRequest = true)
     {
         var player = EnterGame();
-        var (store, items) = (player.GetPropController(), player.GetZubItemController());
-        var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
+        var (properties, items) = (player.GetPropController(), player.GetZubItemController());
+        var (diamonds, speedUps) = (properties.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
         Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
         if (isStillOffline)
             Faults.Http(QueryAction, new Fault.Closed());
@@ -227,25 +227,25 @@ public class RequestTests : ServerTest
         WaitFor(() => !Bridge.isBusy);
         if (isStillOffline && sendsAnotherRequest)
             Request("FriendAction.friendList");
-        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
+        WaitFor(() => properties.GetInt("user_info.score.D") == diamonds - 24);
         Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), received));
     }
 
     [Fact]
     public void A_resync_with_an_unreadable_reply_is_repeated_after_the_next_reply()
     {
-        var store = EnterGame().GetPropController();
+        var properties = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
-        var diamonds = store.GetInt("user_info.score.D");
+        var diamonds = properties.GetInt("user_info.score.D");
         Faults.Http("ShopAction.buy", new Fault.LostReply(), 3);
         Faults.Http(QueryAction, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
             showLoading: false, isHandleError: true);
         WaitFor(() => !Bridge.isBusy);
-        Assert.Equal(diamonds, store.GetInt("user_info.score.D"));
+        Assert.Equal(diamonds, properties.GetInt("user_info.score.D"));
         Request("FriendAction.friendList");
-        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
+        WaitFor(() => properties.GetInt("user_info.score.D") == diamonds - 24);
     }
 
     [Fact]
@@ -253,19 +253,20 @@ public class RequestTests : ServerTest
     {
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
-        var isOver = false;
+        var isCallbackCalled = false;
         Faults.Http("AttackAction.attack1", new Fault.Text("<html>"));
         Faults.Http(QueryAction, new Fault.Text("<html>"));
         Faults.Http("FriendAction.friendList", new Fault.Text("<html>"));
         Bridge.Request("AttackAction.attack1", new JsonTree(),
-            (_, _, error, _) => UIMgr.instance.ShowOKMessageBox(error, () => isOver = true), isHandleError: true);
+            (_, _, error, _) =>
+                UIMgr.instance.ShowOKMessageBox(error, () => isCallbackCalled = true), isHandleError: true);
         Bridge.Request("FriendAction.friendList", new JsonTree(), null);
         WaitFor(() => !Bridge.isBusy);
 
         var box = UIMgr.instance.GetUI("MessageBox")!;
         Assert.StartsWith(Localization.Get("Error_Json"), box.GetWidget<Label>("Message").Text);
         UIMgr.instance.CloseUI("MessageBox");
-        Assert.True(isOver);
+        Assert.True(isCallbackCalled);
     }
 
     private void CloseNotice()
@@ -316,9 +317,9 @@ public class RequestTests : ServerTest
         WaitFor(() => received.Count == 3);
 
         Assert.Equal(["""A.a ok {"a":1} 1 1""", "C.c ok {}", "E.e ok"], received);
-        string[] sent = [.. server.Requests.Select(request => request.Split(' ')[1])];
+        string[] sentPaths = [.. server.Requests.Select(request => request.Split(' ')[1])];
         Assert.Equal(["A.a", "B.b", "C.c", "C.c", "D.d", "E.e"],
-            sent.Select(address => address.Replace("/proxy.php?method=", "")));
+            sentPaths.Select(address => address.Replace("/proxy.php?method=", "")));
         Assert.Contains("n=1&device=2&act_unique_version=c-", server.Requests[0]);
         Assert.Contains("guide_id=g7", server.Requests[0]);
         Assert.DoesNotContain("access_token", server.Requests[0]);

@@ -113,7 +113,7 @@ public class SocketTests : ServerTest
             // rest.
             await allReceived.Task;
         };
-        var player = Connect($"ws://{server.Address}/");
+        var player = CreatePlayer($"ws://{server.Address}/");
         RecordMessages(player, 2000, data => data.GetString("n"));
         RecordMessages(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
         handlersReady.SetResult();
@@ -130,9 +130,9 @@ public class SocketTests : ServerTest
         server.SocketHandler = async socket =>
         {
             var buffer = new byte[9999];
-            while (await socket.ReceiveAsync(buffer, default) is { Count: > 0 } part)
+            while (await socket.ReceiveAsync(buffer, default) is { Count: > 0 } chunk)
             {
-                SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame);
+                SocketFrame.TryRead(buffer.AsMemory(0, chunk.Count), out var frame);
                 receivedNumbers.Enqueue(frame.Number);
                 if (frame.Number == ZubMsgNo.REQ_GATE_USER_LOGIN)
                     await socket.SendAsync(
@@ -140,19 +140,19 @@ public class SocketTests : ServerTest
                         true, default);
             }
         };
-        SendChat(Connect($"ws://{server.Address}/"), "hello");
+        SendChat(CreatePlayer($"ws://{server.Address}/"), "hello");
         WaitFor(() => receivedNumbers.Count == 2);
         Assert.Equal([ZubMsgNo.REQ_GATE_USER_LOGIN, ZubMsgNo.REQ_CHAT], receivedNumbers);
     }
 
     [Fact]
-    public void After_six_attempts_on_all_URLs_the_login_fails()
+    public void The_login_fails_after_six_attempts_spread_over_all_URLs()
     {
         string[] urls = ["ws://127.0.0.1:1/a", "ws://127.0.0.1:1/b", "ws://127.0.0.1:1/c"];
         PlayerPrefsManager.SetString("faster_tcp_url", urls[1]);
         Game.eventService.SetEventListener("Login_Process_Break", null,
             e => _received.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
-        Connect(urls);
+        CreatePlayer(urls);
         WaitFor(() => _received.Count > 0);
         Host.Run(1);
         const string logPrefix = "-----Opening Web Socket...";
@@ -214,21 +214,21 @@ public class SocketTests : ServerTest
     private static void SendChat(SceneObject player, string text) =>
         player.Need<ZubSocketController>().SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", 1, "content", text));
 
-    private void RecordMessages(SceneObject player, short number, Func<JsonTree, string> read)
+    private void RecordMessages(SceneObject player, short number, Func<JsonTree, string> getText)
     {
         var dispatch = player.Need<ZubMsgDispatch>();
-        // After a reconnect, the server sends the latest chat messages again, with their old ids. They are recorded
-        // only once.
+        // Records each chat message only once, because the server sends the latest ones again after a reconnect.
         var recordedIds = new HashSet<string>();
         dispatch.RegisterHandler(number, dispatch, e =>
         {
-            if (e.ps.GetSubJsonTreeList("chatData") is not [var line, ..] || recordedIds.Add(line.GetString("msgId")))
-                _received.Add(read(e.ps));
+            if (e.ps.GetSubJsonTreeList("chatData") is not [var message, ..]
+                || recordedIds.Add(message.GetString("msgId")))
+                _received.Add(getText(e.ps));
         });
     }
 
     /// <summary>Creates a player whose socket uses the given URLs.</summary>
-    private SceneObject Connect(params string[] urls)
+    private SceneObject CreatePlayer(params string[] urls)
     {
         ResourceManager.serverConfig.SetStringList("socket_server_url", [.. urls]);
         return Run<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Create("lord.uidk", "7_1")))!;

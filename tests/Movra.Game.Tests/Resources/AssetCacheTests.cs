@@ -26,7 +26,7 @@ public class AssetCacheTests : GameTest
 
         Assert.Equal(remaining, CountCached());
 
-        // Checking an asset counts as using it, so the checks come after the unloading.
+        // Counting the assets also marks them as used, which postpones their unloading.
         int CountCached() => Enumerable.Range(0, count).Count(i => ResourceManager.IsAssetCache<TextAsset>($"note{i}"));
     }
 

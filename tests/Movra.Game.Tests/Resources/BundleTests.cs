@@ -91,20 +91,20 @@ public class BundleTests : GameTest
     public void Failed_bundle_is_downloaded_again_at_the_next_request()
     {
         _files.Remove("rules.zip", out var archive);
-        var first = new WaitForDownloadAssetBundles(["fx", "rules"]);
-        ResourceManager.ScheduleWaitForRequest(first);
-        RunUntilDone(first);
-        Assert.Equal(IWaitForLoad.STATE.ERROR, first.state);
+        var failedDownload = new WaitForDownloadAssetBundles(["fx", "rules"]);
+        ResourceManager.ScheduleWaitForRequest(failedDownload);
+        RunUntilDone(failedDownload);
+        Assert.Equal(IWaitForLoad.STATE.ERROR, failedDownload.state);
         Assert.Null(Bundles.GetAssetBundle("rules"));
 
         _files["rules.zip"] = archive!;
-        var again = Bundles.LoadAssetBundleAsync("rules")!;
-        RunUntilDone(again);
+        var secondDownload = Bundles.LoadAssetBundleAsync("rules")!;
+        RunUntilDone(secondDownload);
 
-        Assert.Equal(IWaitForLoad.STATE.LOADED, again.state);
+        Assert.Equal(IWaitForLoad.STATE.LOADED, secondDownload.state);
         Assert.Equal("{}", ResourceManager.LoadTextFromZip("a/note"));
         Assert.Equal([1, 2], ResourceManager.LoadBytesFromZip("map")!);
-        Assert.Null(again.LoadAsset<Template>("map"));
+        Assert.Null(secondDownload.LoadAsset<Template>("map"));
     }
 
     [Fact]

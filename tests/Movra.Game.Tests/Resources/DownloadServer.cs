@@ -14,9 +14,9 @@ internal sealed class DownloadServer : IDisposable
 
     public DownloadServer()
     {
-        var packed = Path.Combine(new HostOptions().ContentFolder, "..", "download");
-        foreach (var file in Directory.EnumerateFiles(packed, "*", SearchOption.AllDirectories))
-            _originals[Path.GetRelativePath(packed, file)] = File.ReadAllBytes(file);
+        var packedFolder = Path.Combine(new HostOptions().ContentFolder, "..", "download");
+        foreach (var file in Directory.EnumerateFiles(packedFolder, "*", SearchOption.AllDirectories))
+            _originals[Path.GetRelativePath(packedFolder, file)] = File.ReadAllBytes(file);
         Restore();
         Start();
     }
@@ -24,20 +24,20 @@ internal sealed class DownloadServer : IDisposable
     public Uri Address { get; private set; } = new("http://127.0.0.1:0/");
 
     /// <summary>Makes the client that is launched next use this server.</summary>
-    /// <param name="client">The client's own configuration; null for the packed one.</param>
-    /// <param name="server">The server configuration that ships with the client; null for one that names this
-    /// server.</param>
-    public void UseForNextLaunch(string? client = null, string? server = null)
+    /// <param name="clientConfiguration">The content of the client's client.json; null to keep the packed file.</param>
+    /// <param name="serverConfiguration">The content of the client's server.json; null for a file with this server's
+    /// address.</param>
+    public void UseForNextLaunch(string? clientConfiguration = null, string? serverConfiguration = null)
     {
         var files = new MemorySource();
-        files.Add("server.json", server ?? _server!.Configuration.ToJsonString());
-        if (client != null)
-            files.Add("client.json", client);
+        files.Add("server.json", serverConfiguration ?? _server!.Configuration.ToJsonString());
+        if (clientConfiguration != null)
+            files.Add("client.json", clientConfiguration);
         AssetStore.Current.Mount(files);
         DeviceInfo.Current.HasLocalServer = true;
     }
 
-    /// <summary>Starts the server; after a stop, at the same address as before.</summary>
+    /// <summary>Starts the server. After a stop, it uses the same port as before.</summary>
     public void Start()
     {
         _server = Task.Run(() =>
@@ -52,7 +52,7 @@ internal sealed class DownloadServer : IDisposable
     }
 
     /// <summary>
-    /// Changes the files whose names match a pattern: the function gets a file's bytes and returns the new ones, or
+    /// Changes the files whose names match a pattern. The function receives a file's bytes and returns the new ones, or
     /// null to delete the file.
     /// </summary>
     public void ChangeFiles(string pattern, Func<byte[], byte[]?> change)

@@ -14,15 +14,15 @@ public class LevelTests : GameTest
     [InlineData("hills", "{}", true)]
     [InlineData("hills", """{"no_cache":true}""", false)]
     [InlineData("zhucheng", "{}", false)]
-    public void Static_parts_of_a_level_are_cached_for_the_next_visit(string level, string ps, bool isCached)
+    public void Static_parts_of_a_level_are_cached_for_the_next_visit(string level, string properties, bool isCached)
     {
-        LoadLevel(level, ps);
+        LoadLevel(level, properties);
         var staticPart = Host.Scenes.Find("/Static")!;
         LoadLevel("lake");
         Assert.Equal(isCached, ResourceManager.IsLevelCache(level));
         Assert.Equal(isCached, !staticPart.IsDestroyed);
 
-        LoadLevel(level, ps);
+        LoadLevel(level, properties);
 
         Assert.False(ResourceManager.IsLevelCache(level));
         Assert.Equal(isCached, ReferenceEquals(staticPart, Host.Scenes.Find("/Static")));
@@ -34,10 +34,10 @@ public class LevelTests : GameTest
     [Fact]
     public void A_level_is_filled_before_it_is_shown()
     {
-        var (filler, order, progressValues) = (new LevelFiller(), new List<string>(), new List<float>());
+        var (filler, callbackNames, progressValues) = (new LevelFiller(), new List<string>(), new List<float>());
         LoadingMgr.instance.LoadScene("hills", filler, (name, _) =>
         {
-            order.Add(name);
+            callbackNames.Add(name);
             return Enumerable.Empty<object>().GetEnumerator();
         });
         for (var i = 0; i < 30_000 && LoadingMgr.instance.GetLoadProgress() < 1; i++)
@@ -47,7 +47,7 @@ public class LevelTests : GameTest
             progressValues.Add(LoadingMgr.instance.GetLoadProgress());
         }
 
-        Assert.Equal(["scene_load_ok", "scene_all_ready"], filler.Calls.Concat(order));
+        Assert.Equal(["scene_load_ok", "scene_all_ready"], filler.Calls.Concat(callbackNames));
         Assert.Equal(progressValues.Order(), progressValues);
         Assert.Contains(progressValues, progress => Math.Abs(progress - 0.45f) < 0.001f);
         Assert.Equal(1, progressValues[^1]);
@@ -91,9 +91,9 @@ public class LevelTests : GameTest
         Host.Run(2);
     }
 
-    private void LoadLevel(string level, string ps = "{}")
+    private void LoadLevel(string level, string properties = "{}")
     {
-        var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(ps)!);
+        var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(properties)!);
         RunUntilDone(load);
     }
 

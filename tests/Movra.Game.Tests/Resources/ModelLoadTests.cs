@@ -2,12 +2,12 @@ namespace Movra.Game.Tests.Resources;
 
 public class ModelLoadTests : GameTest
 {
-    private readonly SceneObject _stage;
+    private readonly SceneObject _parent;
     private int _readyCount;
 
     public ModelLoadTests()
     {
-        _stage = new SceneObject("stage");
+        _parent = new SceneObject("stage");
         Files.Add("knight.xml", "<object name=\"knight\"/>");
         Files.Add("horse.xml", "<object name=\"horse\"><object name=\"Ride_On\"/></object>");
     }
@@ -45,7 +45,7 @@ public class ModelLoadTests : GameTest
 
         Assert.True(load.isLoadOver);
         Assert.Null(load.value);
-        Assert.Equal(0, _stage.ChildCount);
+        Assert.Equal(0, _parent.ChildCount);
     }
 
     [Fact]
@@ -53,8 +53,8 @@ public class ModelLoadTests : GameTest
     {
         Files.Add("config/hero.json",
             """{"1":{"type":"hero","res_path":"knight"},"2":{"type":"hero","res_path":"nobody"}}""");
-        var side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
-        var load = new WaitForCreateXObjects(side,
+        var actor = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
+        var load = new WaitForCreateXObjects(actor,
             [.. new[] { "1", "2", "1" }.Select(id => JsonTree.Create("id", id))]);
         ResourceManager.ScheduleWaitForRequest(load);
         RunUntilDone(load);
@@ -66,7 +66,7 @@ public class ModelLoadTests : GameTest
     private XLoadModel LoadModel(string model, string mount)
     {
         var load =
-            new XLoadModel(_stage, model, 1, mount, shadow: true, new XUIEventCallback(null, _ => _readyCount++));
+            new XLoadModel(_parent, model, 1, mount, shadow: true, new XUIEventCallback(null, _ => _readyCount++));
         ResourceManager.ScheduleWaitForRequest(load);
         return load;
     }

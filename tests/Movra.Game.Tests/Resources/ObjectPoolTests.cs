@@ -68,13 +68,13 @@ public class ObjectPoolTests : HostTest
     [InlineData(10, false, 179, 10)]
     [InlineData(3, false, 181, 3)]
     [InlineData(10, true, 0, 0)]
-    public void Unloading_destroys_some_of_the_idle_objects(int count, bool force, float after, int remaining)
+    public void Unloading_destroys_some_of_the_idle_objects(int count, bool force, float untilTime, int remaining)
     {
         var pool = new SceneObject("empties").AddComponent<EmptyObjectPool>();
         pool.pool_node = new SceneObject("parked empties");
         for (var i = 0; i < count; i++)
             pool.Free(pool.Allocate(null, $"{i}", Vector3.Zero, Quaternion.Identity, () => new SceneObject()));
-        while (Host.Clock.Now < after)
+        while (Host.Clock.Now < untilTime)
             Host.RunFrame(Clock.MaxFrameSeconds);
 
         pool.UnloadUnusedObjects(force);

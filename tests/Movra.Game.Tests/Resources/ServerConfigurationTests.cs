@@ -55,11 +55,11 @@ public class ServerConfigurationTests : GameTest
     [Theory]
     [InlineData("""{"down_url":["http://one","http://two"]}""", "http://one/StandaloneWindows64/bundles")]
     [InlineData("""{"down_url":"http://one"}""", "http://one/StandaloneWindows64/bundles")]
-    public void Bundles_come_from_the_first_download_server(string configuration, string root)
+    public void Bundles_come_from_the_first_download_server(string configuration, string expectedUrl)
     {
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(configuration)!);
 
-        Assert.Equal(root, ResourceManager.bundleDownRootUrl);
+        Assert.Equal(expectedUrl, ResourceManager.bundleDownRootUrl);
     }
 
     [Theory]
@@ -70,7 +70,7 @@ public class ServerConfigurationTests : GameTest
     public void Notice_is_chosen_by_language_and_channel(
         string channel, string language, string title, string? content, string status)
     {
-        string[] file =
+        string[] lines =
         [
             """{"channel":"movra","status":"closed"}""", """{"channel":"movra","status":"ok"}""", "for nobody",
             "---English", "Hello", "One", "{broken", "Two",
@@ -79,7 +79,7 @@ public class ServerConfigurationTests : GameTest
         ResourceManager.clientConfig = JsonTree.Create("channel", channel);
         LocalizationMgr.language = language;
 
-        var notice = ResourceManager.ParseNotice([.. file]);
+        var notice = ResourceManager.ParseNotice([.. lines]);
 
         Assert.Equal(title, notice.GetString("notice.title"));
         Assert.Equal(content, notice.GetString("notice.content", null));

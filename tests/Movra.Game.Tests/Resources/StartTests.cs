@@ -6,13 +6,13 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Resources;
 
-/// <summary>The client's start, from its launch to the login, with a real server.</summary>
+/// <summary>Tests the client's start, from its launch to the login, with a real server.</summary>
 public class StartTests : HostTest
 {
     /// <summary>
-    /// The configuration of a client without tables and texts of its own, which has to download them all.
+    /// The configuration of a client that ships without tables and texts, and has to download them all.
     /// </summary>
-    private const string EmptyClient = """{"channel":"movra"}""";
+    private const string EmptyClientConfiguration = """{"channel":"movra"}""";
 
     private readonly DownloadServer _server = new();
 
@@ -27,10 +27,10 @@ public class StartTests : HostTest
 
     [Theory]
     [InlineData(null)]
-    [InlineData(EmptyClient)]
-    public void Client_starts_and_reaches_the_login(string? client)
+    [InlineData(EmptyClientConfiguration)]
+    public void Client_starts_and_reaches_the_login(string? clientConfiguration)
     {
-        _server.UseForNextLaunch(client);
+        _server.UseForNextLaunch(clientConfiguration);
         _server.ChangeFiles("notice.txt", static _ => """
             {"channel":"movra","status":"ok"}
             ---English
@@ -49,7 +49,7 @@ public class StartTests : HostTest
         Assert.Equal(1, ResourceManager.progress);
         Assert.Equal(_server.Address.ToString(), ResourceManager.serverUrl);
         Assert.Equal("Welcome to Movra", ResourceManager.notice.GetString("title"));
-        Assert.Equal(client != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
+        Assert.Equal(clientConfiguration != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
         Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
         Assert.Equal("Try again", Localization.Get("s_retry"));
         Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
@@ -66,13 +66,13 @@ public class StartTests : HostTest
     [InlineData("English*.zip", "half", "download file error: ")]
     [InlineData("English*.zip", "bit", "download file error: ")]
     [InlineData("*", "no server", "download file error: ")]
-    public void Failed_start_is_reported_and_can_be_retried(string file, string fault, string error)
+    public void Failed_start_is_reported_and_can_be_retried(string filePattern, string fault, string error)
     {
-        _server.UseForNextLaunch(EmptyClient);
+        _server.UseForNextLaunch(EmptyClientConfiguration);
         if (fault == "no server")
             _server.Stop();
         else
-            _server.ChangeFiles(file, bytes => fault switch
+            _server.ChangeFiles(filePattern, bytes => fault switch
             {
                 "half" => bytes[..(bytes.Length / 2)],
                 "bit" => [.. bytes[..5000], (byte)(bytes[5000] ^ 1), .. bytes[5001..]],
@@ -95,10 +95,10 @@ public class StartTests : HostTest
     [Theory]
     [InlineData("notice.txt")]
     [InlineData("server.json")]
-    public void Client_starts_without_optional_files(string file)
+    public void Client_starts_without_optional_files(string filePattern)
     {
         _server.UseForNextLaunch();
-        _server.ChangeFiles(file, static bytes => bytes[..(bytes.Length / 3)]);
+        _server.ChangeFiles(filePattern, static bytes => bytes[..(bytes.Length / 3)]);
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
@@ -107,7 +107,7 @@ public class StartTests : HostTest
     [Fact]
     public void Texts_that_an_older_server_lacks_come_from_the_program()
     {
-        _server.UseForNextLaunch(EmptyClient);
+        _server.UseForNextLaunch(EmptyClientConfiguration);
         _server.ChangeFiles(
             "English*.zip", static _ => Archive.Zip(("English.json", """{"s_retry":"Once more"}"""u8.ToArray())));
         GlobalManager.Launch();
@@ -132,7 +132,7 @@ public class StartTests : HostTest
     public void Start_falls_back_to_another_download_server()
     {
         _server.UseForNextLaunch(
-            server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
+            serverConfiguration: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
@@ -170,7 +170,7 @@ public class StartTests : HostTest
     [Fact]
     public void Player_chooses_the_region_and_how_to_sign_in()
     {
-        _server.UseForNextLaunch(server: $$"""
+        _server.UseForNextLaunch(serverConfiguration: $$"""
             {"down_url":"{{_server.Address}}download","regions":{"movra":[{"name":"west","mark":1},
                 {"name":"east","mark":2,"login_platform_list":[{"type":"phone","name":"Phone"},{"type":"mobile","name":"Guest"}]}]} }
             """);
@@ -194,7 +194,7 @@ public class StartTests : HostTest
         target!.Need<EventListener>().Click!(target);
     }
 
-    /// <summary>Runs frames until a condition is met. The game's time passes faster than the server's.</summary>
+    /// <summary>Runs frames until the condition is met. Fails after 20 seconds.</summary>
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
         Host.RunFrame(0.02f);

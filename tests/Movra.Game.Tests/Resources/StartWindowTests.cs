@@ -30,10 +30,10 @@ public class StartWindowTests
 
         void WaitFor(Func<bool> condition)
         {
-            var watch = Stopwatch.StartNew();
+            var stopwatch = Stopwatch.StartNew();
             while (!condition())
             {
-                Assert.True(watch.Elapsed.TotalSeconds < 30, "it didn't happen in time");
+                Assert.True(stopwatch.Elapsed.TotalSeconds < 30, "it didn't happen in time");
                 window.Step(0.05f);
             }
         }

@@ -10,9 +10,9 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     [Theory]
     [InlineData(1, "arena")]
     [InlineData(2, "ancient_arena")]
-    public void A_strong_lord_wins_a_fight_rises_and_watches_the_replay(int type, string path)
+    public void A_strong_lord_wins_a_fight_rises_and_watches_the_replay(int type, string arenaKey)
     {
-        MoveToLastRank(path);
+        MoveToLastRank(arenaKey);
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
@@ -22,18 +22,19 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Click(Screen(UIDupTeam.Screen), "OK");
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
-        JsonTree? view = null;
-        Player.GetArenaController().GetArenaView(reply => view = reply, type);
-        WaitFor(() => view is not null);
-        Assert.InRange(view!.GetInt("my_info.rank"), 1, rankBefore - 1);
-        Assert.Equal(4, Store.GetInt(path + "_attack_num"));
+        JsonTree? arenaDetails = null;
+        Player.GetArenaController().GetArenaView(reply => arenaDetails = reply, type);
+        WaitFor(() => arenaDetails is not null);
+        Assert.InRange(arenaDetails!.GetInt("my_info.rank"), 1, rankBefore - 1);
+        Assert.Equal(4, Store.GetInt(arenaKey + "_attack_num"));
 
         ((ResultScreen)Screen(UILevelCombatSuccess.Screen)).RetureCity();
         WaitFor(() => IsOpen("ArenaHighestRankUI") && !IsOpen("CloudLoadingUI"));
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
         var replay = Screen("ArenaReportUI").xWidget<XList>("fights").Single().Object.Need("playback");
-        // Replays recorded with another version of the battle code can't be played, so only their statistics are shown.
+        // Gives the replay another version. Replays from another version of the battle code can't be played, so only
+        // their statistics are shown.
         ReplaceVersion(BattleCodeVersionNo.core_version_string, "0.0.1");
         Click(replay);
         WaitFor(() => IsOpen("CombatStatUI"));
@@ -43,34 +44,34 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Click(replay);
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
-        void ReplaceVersion(string version, string other) => InTransaction(tx => Assert.Equal(1, tx.Sql.Run(
-            $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"",
-            $"\"ver\":\"{other}\"")));
+        void ReplaceVersion(string oldVersion, string newVersion) => InTransaction(tx => Assert.Equal(1, tx.Sql.Run(
+            $"UPDATE {arenaKey}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{oldVersion}\"",
+            $"\"ver\":\"{newVersion}\"")));
     }
 
     [Fact]
     public void The_selected_opponent_stays_selected_when_two_opponents_swap_ranks()
     {
-        JsonTree? view = null;
-        Player.GetArenaController().GetArenaView(reply => view = reply, 1);
-        WaitFor(() => view is not null);
-        var ranks = view!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
+        JsonTree? arenaDetails = null;
+        Player.GetArenaController().GetArenaView(reply => arenaDetails = reply, 1);
+        WaitFor(() => arenaDetails is not null);
+        var ranks = arenaDetails!.GetSubJsonTreeList("pk_list").ConvertAll(static lord => lord.GetInt("rank"));
         UIArenaNew.Show(1);
         var list = Screen("ArenaNewUI").xWidget<XList>("xlist_opponent");
         Click(list[1].Object.Need("face"));
-        var chosen = NameIn(list[1]);
+        var selectedName = ReadName(list[1]);
 
         InTransaction(tx => tx.Sql.Run(
             "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", ranks[1], ranks[2]));
         UIArenaNew.Show(1);
-        WaitFor(() => NameIn(list[2]) == chosen);
-        Assert.Equal(chosen, NameIn(list.Single(static row => row.Object.Need("selectedbg").ActiveSelf)));
+        WaitFor(() => ReadName(list[2]) == selectedName);
+        Assert.Equal(selectedName, ReadName(list.Single(static row => row.Object.Need("selectedbg").ActiveSelf)));
 
-        static string NameIn(Widget row) => row.Object.Need("who").Need<Label>().Text;
+        static string ReadName(Widget row) => row.Object.Need("who").Need<Label>().Text;
     }
 
     [Fact]
-    public void The_older_screen_fights_with_a_team_placed_by_the_server()
+    public void A_fight_started_from_the_older_screen_uses_a_team_placed_by_the_server()
     {
         MoveToLastRank("arena");
         UIArena.Show();
@@ -90,7 +91,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Host.Run(1);
         Assert.False(IsOpen("ArenaNewUI"));
 
-        // Opens a screen and returns to the city. That hides the screen without closing it, as at the end of a battle.
+        // Opens a screen and returns to the city, which hides the screen without closing it.
         void Visit(Action open, string screen)
         {
             open();
@@ -101,16 +102,15 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     /// <summary>
-    /// Moves the player to the last rank and makes that his best rank so far. Otherwise his opponents would be as
-    /// strong as he is.
+    /// Moves the player to the last rank and makes that his best rank so far, so that he meets weak opponents.
     /// </summary>
     private void MoveToLastRank(string table) => InTransaction(tx =>
     {
         var arena = new Arena(tx.PlayerOf(1), table != "arena");
         arena.Enter();
         Assert.InRange(arena.Rank, 2, 30);
-        var last = tx.Sql.Value<long>($"SELECT MAX(place) FROM {table}");
-        tx.Sql.Run($"UPDATE {table} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Rank, last);
-        arena.State["best"] = last;
+        var lastRank = tx.Sql.Value<long>($"SELECT MAX(place) FROM {table}");
+        tx.Sql.Run($"UPDATE {table} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Rank, lastRank);
+        arena.State["best"] = lastRank;
     });
 }

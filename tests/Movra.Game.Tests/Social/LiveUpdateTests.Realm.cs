@@ -30,8 +30,8 @@ public sealed partial class LiveUpdateTests
         WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
         UICityWallStatistics.Show("B2", "25");
         var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
-        var before = durability.Text;
-        WaitFor(() => durability.Text != before);
+        var durabilityBefore = durability.Text;
+        WaitFor(() => durability.Text != durabilityBefore);
 
         void AttackWeakly() => InTransaction(static tx => Attack(tx, 100_000));
 
@@ -69,35 +69,36 @@ public sealed partial class LiveUpdateTests
             Throne.Crown(tx.PlayerOf(2));
             tx.PlayerOf(2).Change("D", 100_000);
         });
-        var rivals = InTransaction(static tx =>
+        var otherAllianceId = InTransaction(static tx =>
             tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance);
-        var castle = InTransaction(static tx => tx.PlayerOf(2).Place);
+        var castlePosition = InTransaction(static tx => tx.PlayerOf(2).Place);
         AssertPagesUpdate(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decree("kingdomTitle uid=1_1&id=3")),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decree("kingdomReward uid=1_1&id=1")),
             ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decree("kingdomMessage msg=Hail")),
             ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decree("kingdomEnhance id=1")),
             ("OthersStrongestUnionUI", () =>
-                UIOthersStrongestUnion.Show($"{rivals}", false, false), ThenWaitAMinute(() =>
-                InTransaction(tx => Movra.Server.Alliance.Find(tx, rivals)!.Settings["outer_message"] = "Hail"))),
-            ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show($"{rivals}"),
-                ThenWaitAMinute(RequestByOther($"GroupAction.setGroupMessage gid={rivals}&msg=Hail"))),
+                UIOthersStrongestUnion.Show($"{otherAllianceId}", false, false), ThenWaitAMinute(() =>
+                InTransaction(tx =>
+                    Movra.Server.Alliance.Find(tx, otherAllianceId)!.Settings["outer_message"] = "Hail"))),
+            ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show($"{otherAllianceId}"),
+                ThenWaitAMinute(RequestByOther($"GroupAction.setGroupMessage gid={otherAllianceId}&msg=Hail"))),
             ("StrongestUnionPowerRankUI", () =>
                 UIStrongestUnionPowerRank.Show("", Union.gid), ThenWaitAMinute(Strengthen)),
             ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), ThenWaitAMinute(Strengthen)),
-            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), ThenWaitAMinute(Strengthen)),
+            ("PlayerCastleUI", () => UIPlayerCastle.Show(LoadCell(castlePosition)), ThenWaitAMinute(Strengthen)),
             ("HallowsRankUI", UIHallowRank.Show, ThenWaitAMinute(() => InTransaction(static tx => Hallows.Capture(
                 tx.PlayerOf(2), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2")))))));
 
-        Action Decree(string deed) => ThenWaitAMinute(RequestByOther("WorldwarAction." + deed));
+        Action Decree(string request) => ThenWaitAMinute(RequestByOther("WorldwarAction." + request));
 
         void Strengthen() => InTransaction(static tx => tx.PlayerOf(2).ChangeSoldiers("S1", 500_000_000));
 
-        // Moves the clock on by a minute after the change. No push reports such changes, so the pages reload every
+        // Makes a change and advances the clock by a minute. No push reports such changes, so the pages reload every
         // minute.
-        Action ThenWaitAMinute(Action deed) => () =>
+        Action ThenWaitAMinute(Action change) => () =>
         {
-            deed();
+            change();
             clock.Advance(61);
             Host.Run(1);
         };
@@ -107,9 +108,9 @@ public sealed partial class LiveUpdateTests
     public void An_open_page_ignores_lost_replies_and_closes_when_its_alliance_is_dissolved()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
-        var rivals = InTransaction(static tx => Movra.Server.Alliance.Find(tx, tx.Lords.Where(
+        var otherAllianceId = InTransaction(static tx => Movra.Server.Alliance.Find(tx, tx.Lords.Where(
             "alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance)!.Id);
-        UIOthersStrongestUnion.Show($"{rivals}", false, true);
+        UIOthersStrongestUnion.Show($"{otherAllianceId}", false, true);
         Screen(UIOthersStrongestUnion.Screen);
         WaitForUpdates();
         Faults.Http("GroupAction.viewInfo", new Fault.LostReply(), times: 3);
@@ -125,7 +126,7 @@ public sealed partial class LiveUpdateTests
         Assert.False(IsOpen("CommonTipUI"));
         UIMgr.instance.CloseUI(UIStrongestUnionMember.Screen);
 
-        InTransaction(tx => Movra.Server.Alliance.Find(tx, rivals)!.Dissolve());
+        InTransaction(tx => Movra.Server.Alliance.Find(tx, otherAllianceId)!.Dissolve());
         WaitForReload();
         WaitForMessage("alliance_dissolved");
         Assert.False(IsOpen(UIOthersStrongestUnion.Screen));
@@ -150,21 +151,21 @@ public sealed partial class LiveUpdateTests
 
         // Changes the leader after a restart of the server, while the client is disconnected. The new server can't
         // resend what the client missed, so the pages have to reload.
-        Action WhileDisconnected(long leader) => () =>
+        Action WhileDisconnected(long leaderId) => () =>
         {
             var socket = Player.Need<ZubSocketController>();
             StopServer();
             RestartServer();
-            InTransaction(tx => tx.PlayerOf(1).Alliance!.SetRank(leader, Rank.Leader));
+            InTransaction(tx => tx.PlayerOf(1).Alliance!.SetRank(leaderId, Rank.Leader));
             WaitFor(() => !socket.isConnected);
-            WaitFor(() => socket.isConnected && Union.IsLeader == (leader == 1));
+            WaitFor(() => socket.isConnected && Union.IsLeader == (leaderId == 1));
         };
     }
 
     [Fact]
     public void Open_pages_of_the_kings_powers_update_when_the_king_changes()
     {
-        var castle = InTransaction(static tx => tx.PlayerOf(FindAlly(tx)).Place);
+        var castlePosition = InTransaction(static tx => tx.PlayerOf(FindAlly(tx)).Place);
         Crown(1)();
         AssertPagesUpdate(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, true, ""), Crown(2)),
@@ -176,7 +177,7 @@ public sealed partial class LiveUpdateTests
                 """{"uid":"2_1","name":"other","k":1,"status":"9"}""")!, null), Crown(1)),
             ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
                 """{"lord_data":{"uidk":"2_1","k":1}}""")!), Crown(2)),
-            ("PlayerCastleUI", () => UIPlayerCastle.Show(LookAt(castle)), Crown(1)));
+            ("PlayerCastleUI", () => UIPlayerCastle.Show(LoadCell(castlePosition)), Crown(1)));
 
         Crown(1)();
         UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Union.gid, 3);
@@ -185,52 +186,55 @@ public sealed partial class LiveUpdateTests
         Crown(2)();
         WaitFor(() => !IsOpen(UIStrongestUnionMember.Screen));
 
-        Action Crown(long lord) => () => InTransaction(tx => Throne.Crown(tx.PlayerOf(lord)));
+        Action Crown(long lordId) => () => InTransaction(tx => Throne.Crown(tx.PlayerOf(lordId)));
     }
 
     [Fact]
     public void An_open_page_shows_what_happens_to_a_building_of_the_alliance()
     {
-        var at = InTransaction(static tx =>
+        var sitePosition = InTransaction(static tx =>
             Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB9", isFinished: true)
                 .Place);
-        var place = JsonTree.Create("k", 1, "x", at.X, "y", at.Y, "tp", (int)MAP_TP.GUILD_FLAG, "buildId", "UB9");
+        var siteData = JsonTree.Create("k", 1, "x", sitePosition.X, "y", sitePosition.Y, "tp", (int)MAP_TP.GUILD_FLAG,
+            "buildId", "UB9");
         AssertPagesUpdate(
-            ("UnionBuildingOperationUI", () => UIUnionBuildingOperation.Show(LookAt(at), null!), Damage(0.9)),
-            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(place), Damage(0.8)),
-            ("UnionBuildingBuildUI", () => UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y),
+            ("UnionBuildingOperationUI", () =>
+                UIUnionBuildingOperation.Show(LoadCell(sitePosition), null!), Damage(0.9)),
+            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(siteData), Damage(0.8)),
+            ("UnionBuildingBuildUI", () =>
+                UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, sitePosition.X, sitePosition.Y),
                 Join(FindAlly)),
-            ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place),
+            ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, siteData, siteData),
                 Join(static _ => 2)));
 
-        UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y);
+        UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, sitePosition.X, sitePosition.Y);
         Screen(UIUnionBuildingBuild.Screen);
-        UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place);
+        UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, siteData, siteData);
         Screen(UIUnionBuildGarrison.Screen);
         WaitForUpdates();
-        InTransaction(tx => Site.At(tx, at)!.Raze());
+        InTransaction(tx => Site.At(tx, sitePosition)!.Raze());
         WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen) && !IsOpen(UIUnionBuildingBuild.Screen));
 
-        Action Damage(double share) => () => InTransaction(tx =>
+        Action Damage(double fraction) => () => InTransaction(tx =>
         {
-            var site = Site.At(tx, at)!;
-            site.Hp = site.MaxHp * share;
+            var site = Site.At(tx, sitePosition)!;
+            site.Hp = site.MaxHp * fraction;
             site.Update();
         });
-        Action Join(Func<Transaction, long> lord) => () => InTransaction(tx =>
+        Action Join(Func<Transaction, long> findLord) => () => InTransaction(tx =>
         {
-            var ally = tx.PlayerOf(lord(tx));
-            tx.Marches.Send(ally, MarchType.JoinBuilding, at, Army.FromSpareSoldiers(ally, 100));
+            var ally = tx.PlayerOf(findLord(tx));
+            tx.Marches.Send(ally, MarchType.JoinBuilding, sitePosition, Army.FromSpareSoldiers(ally, 100));
         });
     }
 
     private static void Attack(Transaction tx, long soldiers)
     {
-        var castle = tx.Cells.At(tx.PlayerOf(1).Place);
+        var castleCell = tx.Cells.At(tx.PlayerOf(1).Place);
         var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
         enemy.ChangeSoldiers("S1", soldiers);
-        var march = tx.Marches.Send(enemy, MarchType.Attack, castle.Place, new Army([("S1", soldiers)], []));
-        march.Handler.OnArrived(march, castle);
+        var march = tx.Marches.Send(enemy, MarchType.Attack, castleCell.Place, new Army([("S1", soldiers)], []));
+        march.Handler.OnArrived(march, castleCell);
         tx.Marches.Disband(march);
     }
 }

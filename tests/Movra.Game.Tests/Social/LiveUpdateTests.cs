@@ -9,21 +9,23 @@ using Movra.Server.Tests;
 
 namespace Movra.Game.Tests.Social;
 
-/// <summary>Checks that an open page shows what another player does, just as if the page had been reopened.</summary>
+/// <summary>
+/// Checks that an open page updates when another player does something, and then looks the same as after reopening it.
+/// </summary>
 public sealed partial class LiveUpdateTests : PlayerTest
 {
-    private const string Tech = "U_ROADS", StartData = """
+    private const string TechId = "U_ROADS", StartData = """
         {"user_info":{"score":{"R":9000000,"W":9000000,"S":9000000}},
          "wall_data":{"traps_list":{"T1":{"sum":900,"hurt":90}}}}
         """;
 
-    private const int MaxReported = 6;
+    private const int MaxReportedDifferences = 6;
 
-    private readonly TestClient _other;
+    private readonly TestClient _otherClient;
 
     public LiveUpdateTests() : base(StartData, "late")
     {
-        _other = Task.Run(() => TestClient.SignIn(Server, "other")).Result;
+        _otherClient = Task.Run(() => TestClient.SignIn(Server, "other")).Result;
         InTransaction(static tx =>
         {
             var alliance = tx.PlayerOf(1).Alliance!;
@@ -31,7 +33,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             alliance.SetRank(2, Rank.Leader);
             alliance.SetRank(1, Rank.R4);
             alliance.Settings["wait"] = 0;
-            alliance.Tech.Set($"tech_list.{Tech}.exp", alliance.TechRow(Tech).Long("POINT_T"));
+            alliance.Tech.Set($"tech_list.{TechId}.exp", alliance.TechRow(TechId).Long("POINT_T"));
             foreach (var (resource, _) in tx.Tables["union_warehouse"])
                 alliance.AddStock(resource, 100_000);
             // Stops the warehouse's production, because its amounts would change between two readings of a page.
@@ -46,7 +48,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
 
     public override void Dispose()
     {
-        _other.Dispose();
+        _otherClient.Dispose();
         base.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -57,13 +59,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
             UIStrongestUnion.Show(), RequestByOther("GroupAction.setMessage type=inner&msg=Muster")),
         ("StrongestUnionEditorNoticeUI", static () => UIStrongestUnionEditorNotice.Show("inner"),
             RequestByOther("GroupAction.setMessage type=inner&msg=Scatter")),
-        ("StrongestUnionTechUI", UIStrongestUnionTech.Show, StudyForASecond),
+        ("StrongestUnionTechUI", UIStrongestUnionTech.Show, CompleteAllianceResearch),
         ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show,
             RequestByOther("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
-        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
-            RequestByOther($"GroupAction.setRecommendTech tech_id={Tech}&re_tech_type=1")),
-        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
-            RequestByOther($"GroupAction.techUpgrade tech_id={Tech}")),
+        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", TechId),
+            RequestByOther($"GroupAction.setRecommendTech tech_id={TechId}&re_tech_type=1")),
+        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", TechId),
+            RequestByOther($"GroupAction.techUpgrade tech_id={TechId}")),
         ("UnionWarehouseUI", UIUnionWarehouse.Show,
             () =>
                 InTransaction(static tx =>
@@ -101,7 +103,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("ImmigrationUI", ShowEmigration, () =>
         {
             RequestByOther("GroupAction.doKick fid=1_1&remain_position=0")();
-            // Waits for the army that had joined the rally, because it returns a moment later.
+            // Waits until the army that had joined the rally is home again.
             WaitFor(static () => GlobalManager.main_actor!.GetWorldController().marchQueueList.Count == 0);
         }));
 
@@ -127,13 +129,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("PrisonUI", () => UIPrison.Show(""), RequestByOther("WorldwarAction.prisonReward num=500")),
         ("ArenaNewUI", static () => UIArenaNew.Show(1), LoseInArena),
         ("ArenaReportUI", static () => UIArenaReport.Show(1), LoseInArena),
-        ("WatchTowerWarningUI", ShowTower, () => InTransaction(static tx =>
+        ("WatchTowerWarningUI", ShowWatchtower, () => InTransaction(static tx =>
         {
             var enemy = tx.PlayerOf(
                 tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
             tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.FromSpareSoldiers(enemy, 100));
         })),
-        ("WatchTowerWarningUI", ShowTower, () => InTransaction(static tx =>
+        ("WatchTowerWarningUI", ShowWatchtower, () => InTransaction(static tx =>
             tx.Marches.SendHome(tx.Marches.HeadingFor(tx.PlayerOf(1).Place).Single()))),
         ("EmailUI", () =>
             UIEmail.Show(MailTab.Personal), RequestByOther("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
@@ -144,7 +146,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })),
         ("StationLegionsUI", () => Player.GetWorldController().ReqEmbassyHelp(
-            Union, static answer => UIStationLegions.Show(answer.ps)), () => InTransaction(static tx =>
+            Union, static reply => UIStationLegions.Show(reply.ps)), () => InTransaction(static tx =>
         {
             var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
             var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.FromSpareSoldiers(ally, 100));
@@ -152,47 +154,47 @@ public sealed partial class LiveUpdateTests : PlayerTest
         })));
 
     [Fact]
-    public void A_new_letter_does_not_scroll_the_list()
+    public void A_new_mail_does_not_scroll_the_list()
     {
-        for (var letter = 0; letter < 30; letter++)
+        for (var i = 0; i < 30; i++)
             InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
         UIEmail.Show((int)MailKind.System);
         Screen("EmailUI");
         WaitForUpdates();
         ViewState.ScrollToMiddle("EmailUI");
-        var before = PositionOfOldest();
+        var positionBefore = GetPositionOfOldestMail();
         InTransaction(static tx => Mailbox.Notify(tx, 1, "letter_day_missed"));
         WaitForUpdates();
-        Assert.Equal(before, PositionOfOldest(), 0.001f);
+        Assert.Equal(positionBefore, GetPositionOfOldestMail(), 0.001f);
 
-        static float PositionOfOldest() =>
+        static float GetPositionOfOldestMail() =>
             UIMgr.instance.GetUI("EmailUI")!.List("mails").Last().Object.GetPosition().Y;
     }
 
     [Fact]
     public void An_open_panel_of_the_map_shows_what_happens_there()
     {
-        var wonder = InTransaction(static tx => Wonder.Find(tx, 1, "202")!.Place);
-        LookAt(wonder);
+        var wonderPosition = InTransaction(static tx => Wonder.Find(tx, 1, "202")!.Place);
+        LoadCell(wonderPosition);
         AssertPagesUpdate(
-            ("WonderCastleUI", () => UIWonderCastle.Show(LookAt(wonder)), TakenBy(Lords.FirstNpcId)),
-            ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
+            ("WonderCastleUI", () => UIWonderCastle.Show(LoadCell(wonderPosition)), TransferWonderTo(Lords.FirstNpcId)),
+            ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TransferWonderTo(2)));
 
-        var farm = InTransaction(static tx =>
+        var farmPosition = InTransaction(static tx =>
             Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB3").Place);
-        var site = LookAt(farm);
+        var farmCell = LoadCell(farmPosition);
         Player.GetWorldController().ReqGetMapGridDetail(
-            1, farm.X, farm.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(site, e.ps));
+            1, farmPosition.X, farmPosition.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(farmCell, e.ps));
         Screen(UIUnionBuildingOperation.Screen);
         InTransaction(tx =>
         {
-            var rising = Site.At(tx, farm)!;
-            rising.Hp = rising.MaxHp;
-            rising.Update();
+            var building = Site.At(tx, farmPosition)!;
+            building.Hp = building.MaxHp;
+            building.Update();
         });
         WaitFor(() => IsOpen("WorldResourcesMineUI") && !IsOpen(UIUnionBuildingOperation.Screen));
 
-        Action TakenBy(long lord) =>
+        Action TransferWonderTo(long lord) =>
             () => InTransaction(tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.PlayerOf(lord).AllianceId, lord));
     }
 
@@ -230,11 +232,11 @@ public sealed partial class LiveUpdateTests : PlayerTest
                 tx.PlayerOf(1).Recalculate();
             });
             WaitForUpdates();
-            var seen = ReadWidgets(page);
-            Assert.NotEqual(before, seen);
+            var updated = ReadWidgets(page);
+            Assert.NotEqual(before, updated);
             UIMgr.instance.CloseUI(page);
             Host.Run(0.5f);
-            Assert.Equal(OpenAndFill(page, open), seen);
+            Assert.Equal(OpenAndFill(page, open), updated);
             UIMgr.instance.CloseUI(page);
             Host.Run(0.5f);
         }
@@ -253,13 +255,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
     public void Ticked_list_rows_stay_ticked_when_members_or_applicants_come_and_go()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
-        var away = InTransaction(static tx =>
+        var inactiveMembers = InTransaction(static tx =>
         {
             var alliance = tx.PlayerOf(1).Alliance!;
-            var idle = alliance.Members.Where(member => member.Id > 2 && alliance.RankOf(member.Id) < Rank.R4)
+            var members = alliance.Members.Where(member => member.Id > 2 && alliance.RankOf(member.Id) < Rank.R4)
                 .Take(3).Select(static member => member with { Castle = 5, Seen = 0 }).ToList();
-            idle.ForEach(tx.Lords.Write);
-            return idle;
+            members.ForEach(tx.Lords.Write);
+            return members;
         });
         Union.GetUnionMemberPostInfo(
             Union.gid, reply => UIStrongestUnionMemberFire.Show(reply.GetSubJsonTreeList("member")));
@@ -267,14 +269,15 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var list = page.xWidget<XList>("list");
         var count = list.count;
         Click(list[0].Object.Need("selected"));
-        var ticks = Ticks("name", "selected");
-        RequestByOther($"GroupAction.doKick fid={away[1].Uidk}")();
+        var ticks = ReadTicks("name", "selected");
+        RequestByOther($"GroupAction.doKick fid={inactiveMembers[1].Uidk}")();
         WaitFor(() => list.count == count - 1);
-        InTransaction(tx => tx.Lords.Write(away[2] with { Seen = tx.Now }));
+        InTransaction(tx => tx.Lords.Write(inactiveMembers[2] with { Seen = tx.Now }));
         clock.Advance(61);
         WaitFor(() => list.count == count - 2);
         Assert.Equal(
-            ticks.Where(tick => tick.Name != away[1].Name && tick.Name != away[2].Name), Ticks("name", "selected"));
+            ticks.Where(tick => tick.Name != inactiveMembers[1].Name && tick.Name != inactiveMembers[2].Name),
+            ReadTicks("name", "selected"));
         UIMgr.instance.CloseUI("StrongestUnionMemberFireUI");
 
         RequestByOther("GroupAction.setWait wait=1")();
@@ -282,14 +285,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
         UIStrongestUnionRequest.Show();
         list = Screen("StrongestUnionRequestUI").xWidget<XList>("list");
         Click(list[0].Object.Need("select"));
-        ticks = Ticks("PlayerName", "select");
+        ticks = ReadTicks("PlayerName", "select");
         Apply(1);
         WaitFor(() => list.count == 3);
-        Assert.Equal([true, false, false], Ticks("PlayerName", "select").Select(static tick => tick.IsTicked));
-        Assert.Equal(ticks, Ticks("PlayerName", "select").Take(2));
+        Assert.Equal([true, false, false], ReadTicks("PlayerName", "select").Select(static tick => tick.IsTicked));
+        Assert.Equal(ticks, ReadTicks("PlayerName", "select").Take(2));
 
-        List<(string Name, bool IsTicked)> Ticks(string name, string box) => [.. list.Select(row =>
-            (row.Object.GetWidget<Label>(name).Text, row.Object.GetWidget<Toggle>(box).Value))];
+        List<(string Name, bool IsTicked)> ReadTicks(string name, string checkbox) => [.. list.Select(row =>
+            (row.Object.GetWidget<Label>(name).Text, row.Object.GetWidget<Toggle>(checkbox).Value))];
 
         void Apply(int applicantCount) => InTransaction(tx =>
         {
@@ -303,19 +306,20 @@ public sealed partial class LiveUpdateTests : PlayerTest
     [Fact]
     public void A_leader_sees_what_the_other_leader_does_about_a_merger()
     {
-        var own = LeadOtherAlliance();
-        var (other, letter) = InTransaction(static tx =>
+        var ownAllianceId = LeadOtherAlliance();
+        var (otherAllianceId, mailId) = InTransaction(static tx =>
         {
             Propose(tx, 2, 1);
             var alliance = tx.PlayerOf(2).Alliance!;
             return (alliance.Id, $"{alliance.Proposal.Long("letters.other")}");
         });
-        AssertPagesUpdate(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(letter, MailTab.Personal, null),
-            RequestByOther($"GroupAction.cancelMerge gid={own}")));
+        AssertPagesUpdate(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(mailId, MailTab.Personal, null),
+            RequestByOther($"GroupAction.cancelMerge gid={ownAllianceId}")));
 
         InTransaction(static tx => Propose(tx, 1, 2));
         AssertPagesUpdate(
-            ("UnionMergeApplyUI", () => OpenProposal(other), RequestByOther($"GroupAction.refuseMerge gid={own}")));
+            ("UnionMergeApplyUI", () =>
+                OpenProposal(otherAllianceId), RequestByOther($"GroupAction.refuseMerge gid={ownAllianceId}")));
     }
 
     [Theory]
@@ -323,8 +327,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
     [InlineData(false)]
     public void A_leader_reads_that_his_merger_proposal_was_accepted(bool keepsName)
     {
-        var own = LeadOtherAlliance();
-        var other = InTransaction(tx =>
+        var ownAllianceId = LeadOtherAlliance();
+        var otherAllianceId = InTransaction(tx =>
         {
             foreach (var member in tx.PlayerOf(1).Alliance!.Members.Where(static member => member.Id > 2).ToList())
                 tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(member.Id), byHimself: true);
@@ -332,15 +336,15 @@ public sealed partial class LiveUpdateTests : PlayerTest
             Propose(tx, 1, 2, keepsName);
             return tx.PlayerOf(2).AllianceId;
         });
-        OpenProposal(other);
+        OpenProposal(otherAllianceId);
         Screen("UnionMergeApplyUI");
-        RequestByOther($"GroupAction.agreeMerger gid={own}")();
+        RequestByOther($"GroupAction.agreeMerger gid={ownAllianceId}")();
         WaitForMessage("msg_combination_P");
         Assert.False(IsOpen("UnionMergeApplyUI"));
     }
 
     [Fact]
-    public void A_leader_who_loses_his_rank_after_proposing_a_merger_is_told()
+    public void A_leader_who_loses_his_rank_after_proposing_a_merger_sees_a_message()
     {
         LeadOtherAlliance();
         OpenProposal(InTransaction(static tx =>
@@ -377,9 +381,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         var heroes = Player.GetHeroController().GetOwnHeros(static _ => true).Take(3)
             .Select(static hero => hero.GetString("id")).ToList();
-        JsonTree? sent = null;
+        JsonTree? sentArmy = null;
         UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_ATK_PLAYER, MapRecords.CreatePosition(1, 100, 100), army =>
-            sent = army,
+            sentArmy = army,
             UISelectArmyToMarch.CreateHeroSelection(UISelectArmyToMarch.ManualSelection, heroes));
         var page = Screen(UISelectArmyToMarch.Screen);
         Click(page, "SelectSoldier");
@@ -393,7 +397,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
         Click(page, "BattleBtn");
         Assert.Equal([heroes[0], heroes[2]],
-            sent!.GetSubJsonTreeList("hero").Select(static hero => hero.GetString("k")));
+            sentArmy!.GetSubJsonTreeList("hero").Select(static hero => hero.GetString("k")));
     }
 
     [Fact]
@@ -443,7 +447,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
 
         static bool ShowsAllysMessage() =>
-            ReadWidgets("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
+            ReadWidgets("ChatUI").Exists(static widgetState => widgetState.Contains("Hail", StringComparison.Ordinal));
     }
 
     private void Befriend()
@@ -455,11 +459,12 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Makes the player the leader of a different alliance from the other player's, and returns the alliance's id.
+    /// Makes the player the leader of an alliance that the other player doesn't belong to, and returns the alliance's
+    /// id.
     /// </summary>
     private long LeadOtherAlliance()
     {
-        var own = InTransaction(static tx =>
+        var ownAllianceId = InTransaction(static tx =>
         {
             var rival = tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(2).AllianceId)[0];
             var alliance = tx.PlayerOf(rival.Id).Alliance!;
@@ -467,15 +472,15 @@ public sealed partial class LiveUpdateTests : PlayerTest
             alliance.SetRank(1, Rank.Leader);
             return alliance.Id;
         });
-        WaitFor(() => Union.gid == $"{own}" && Union.status == UnionRank.Leader);
-        return own;
+        WaitFor(() => Union.gid == $"{ownAllianceId}" && Union.status == UnionRank.Leader);
+        return ownAllianceId;
     }
 
     private static void Propose(Transaction tx, long from, long to, bool keepsName = true) =>
         tx.PlayerOf(from).Alliance!.Propose(tx.PlayerOf(to).Alliance!, keepsLeader: true, keepsName);
 
-    private void OpenProposal(long other) => Union.GetJoinUnionListSearchInfo($"{other}", found =>
-        Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
+    private void OpenProposal(long allianceId) => Union.GetJoinUnionListSearchInfo($"{allianceId}", found =>
+        Union.RequestMergeUnionViewInfo($"{allianceId}", new XUIEventCallback(Union, view =>
             UIUnionMergeApply.Show(view, found.GetSubJsonTree("group")))));
 
     private Action ResearchAllianceTech(string tech) => () => InTransaction(tx =>
@@ -484,7 +489,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         tx.PlayerOf(1).Recalculate();
     });
 
-    private void StudyForASecond()
+    private void CompleteAllianceResearch()
     {
         var end = InTransaction(static tx =>
         {
@@ -498,9 +503,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Returns the map cell at a position. Moves the map there if the client doesn't know the cell yet.
+    /// Returns the map cell at a position. Moves the map there first if the client doesn't know the cell yet.
     /// </summary>
-    private JsonTree LookAt(Place place)
+    private JsonTree LoadCell(Place place)
     {
         JsonTree? Cell() => Player.GetWorldController().GetMapGridData(place.Kingdom, place.X, place.Y);
         if (Cell() == null)
@@ -513,8 +518,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Lets the other player defeat this one in the arena. No push reports the defeat, but the page reloads every
-    /// minute, so the clock moves on by a minute.
+    /// Lets the other player defeat this one in the arena, and advances the clock by a minute. No push reports the
+    /// defeat, but open pages reload every minute.
     /// </summary>
     private void LoseInArena()
     {
@@ -532,17 +537,18 @@ public sealed partial class LiveUpdateTests : PlayerTest
     private static void ShowEmigration() =>
         UIImmigration.Show(JsonTree.Create("k", 2, "x", 100, "y", 100, "itemId", "TRANSFER_IMMIGRANT"));
 
-    private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);
+    private static void ShowWatchtower() => UIWatchTowerWarning.Show("3", default, false);
 
     private static void CallRally(Transaction tx) => tx.Marches.Send(
         tx.PlayerOf(2), MarchType.Rally, tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,
         Army.FromSpareSoldiers(tx.PlayerOf(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
 
-    private static March JoinRally(Transaction tx, long lord)
+    private static March JoinRally(Transaction tx, long lordId)
     {
         var rally = Rally.All(tx).Single();
         return tx.Marches.Send(
-            tx.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100),
+            tx.PlayerOf(lordId), MarchType.JoinRally, rally.Leader.Target,
+            Army.FromSpareSoldiers(tx.PlayerOf(lordId), 100),
             new JsonObject { ["massId"] = rally.Id });
     }
 
@@ -557,18 +563,19 @@ public sealed partial class LiveUpdateTests : PlayerTest
         (string, object)[] form =
             [.. request.Split(' ')[1].Split('&').Select(field => field.Split('='))
                 .Select(pair => (pair[0], (object)pair[1]))];
-        Task.Run(() => _other.Ok(request.Split(' ')[0], form)).Wait();
+        Task.Run(() => _otherClient.Ok(request.Split(' ')[0], form)).Wait();
     };
 
-    private void AssertPagesUpdate(params (string Page, Action Open, Action Deed)[] cases)
+    private void AssertPagesUpdate(params (string Page, Action Open, Action Change)[] cases)
     {
-        var stale = cases.SelectMany(each => FindOutdated(each.Page, each.Open, each.Deed)).ToList();
-        Assert.True(stale.Count == 0, string.Join('\n', stale));
+        var differences =
+            cases.SelectMany(testCase => FindOutdated(testCase.Page, testCase.Open, testCase.Change)).ToList();
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
     /// <summary>
-    /// Opens a page, does something, and reopens the page. Returns what the open page had failed to update, which lists
-    /// the update scrolled, and whether it interrupted the player's drag.
+    /// Opens a page, makes a change, and compares the updated page with the reopened one. Returns the differences, the
+    /// lists that the update scrolled, and whether it interrupted the player's drag.
     /// </summary>
     private List<string> FindOutdated(string page, Action open, Action change)
     {
@@ -596,7 +603,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
                 .Concat(updated.Except(reopened).Select(static line => "still has " + line))
                 .Concat(changedPositions)
                 .Concat(isDragInterrupted ? [page + " interrupts the player's drag"] : [])
-                .Take(MaxReported)];
+                .Take(MaxReportedDifferences)];
 
         List<string> OpenAndRead()
         {
@@ -608,7 +615,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     /// <summary>
-    /// Runs until the client has received all pushes, and the replies to requests that they triggered.
+    /// Runs the game until the client has received all pushes, and the replies to the requests that they triggered.
     /// </summary>
     private void WaitForUpdates()
     {

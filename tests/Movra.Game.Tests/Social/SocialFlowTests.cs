@@ -9,24 +9,24 @@ namespace Movra.Game.Tests.Social;
 public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
 {
     [Fact]
-    public void A_letter_to_the_alliance_is_counted_read_and_starred()
+    public void A_mail_to_the_alliance_is_counted_read_and_starred()
     {
-        var mail = Player.Need<ZubEmailController>();
+        var mailController = Player.Need<ZubEmailController>();
         UIStrongestUnionWriteEmail.Show("public", "", "", "");
         var page = Screen("StrongestUnionWriteEmailUI");
         page.xWidget<TextInput>("words").Text = "Meet {0} at K:1 X:20 Y:30";
         Click(page, "SendBtn");
-        WaitFor(() => mail.GetMailRedNumByType(12) == 1);
+        WaitFor(() => mailController.GetMailRedNumByType(12) == 1);
 
         UIFunctionButton.OpenWindow("MAIL", null);
         Click(Screen("EmailMainUI"), "UnionEmail");
         Click(FirstRow("EmailUI", "mails"));
-        var letter = Screen("ReadLetterEmailUI");
-        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc").Text));
-        Assert.True(letter.xSubObject("GoBtn").ActiveSelf);
-        WaitFor(() => mail.GetMailRedNumByType(12) == 0);
+        var mailScreen = Screen("ReadLetterEmailUI");
+        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(mailScreen.xLabel("Desc").Text));
+        Assert.True(mailScreen.xSubObject("GoBtn").ActiveSelf);
+        WaitFor(() => mailController.GetMailRedNumByType(12) == 0);
         Host.Run(1);
-        Click(letter, "CollectEmailBtn");
+        Click(mailScreen, "CollectEmailBtn");
         WaitForMessage("mail_function_3");
     }
 
@@ -61,19 +61,19 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [Fact]
     public void Sending_a_message_by_Enter_keeps_the_input_focused()
     {
-        var stranger = InTransaction(static tx => tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader).Uidk);
+        var leaderId = InTransaction(static tx => tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader).Uidk);
         (string Screen, Action Show)[] pages =
         [
             ("ChatUI", UIChat.ShowUnion),
-            ("ReadPersonEmailUI", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", stranger, "name", "Ann"))),
+            ("ReadPersonEmailUI", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", leaderId, "name", "Ann"))),
             ("StrongestUnionDiplomaticMessageUI",
                 () => UIStrongestUnionDiplomaticMessage.Show(Store.GetString("group.gid"))),
         ];
         foreach (var (name, show) in pages)
         {
             show();
-            var line = Screen(name).xWidget<TextInput>("words");
-            Click(line.Object);
+            var input = Screen(name).xWidget<TextInput>("words");
+            Click(input.Object);
             InputState.Current.Type("Hail");
             Host.Run(0.1f);
             for (var press = 0; press < 2; press++)
@@ -81,11 +81,11 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
                 InputState.Current.Press(Key.Enter);
                 Host.Run(0.1f);
                 InputState.Current.Release(Key.Enter);
-                WaitFor(() => line.Text == "" && !GlobalManager.requestMgr.isBusy);
+                WaitFor(() => input.Text == "" && !GlobalManager.requestMgr.isBusy);
             }
             InputState.Current.Type("Who's there?");
             Host.Run(0.1f);
-            Assert.Equal((name, "Who's there?"), (name, line.Text));
+            Assert.Equal((name, "Who's there?"), (name, input.Text));
         }
     }
 
@@ -94,37 +94,37 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     {
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
-        var (controller, view) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
+        var (controller, scrollView) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
         for (var i = 0; i < 15; i++)
             ReceiveMessage(ChatController.UnionChannel);
-        Assert.Equal(0, view.HiddenBelow, 1f);
+        Assert.Equal(0, scrollView.HiddenBelow, 1f);
 
-        view.ResetPosition();
-        var hidden = view.HiddenBelow;
+        scrollView.ResetPosition();
+        var hiddenBefore = scrollView.HiddenBelow;
         ReceiveMessage(ChatController.WorldChannel);
-        Assert.Equal(hidden, view.HiddenBelow, 1f);
+        Assert.Equal(hiddenBefore, scrollView.HiddenBelow, 1f);
         ReceiveMessage(ChatController.UnionChannel);
-        Assert.True(view.HiddenBelow > hidden);
+        Assert.True(scrollView.HiddenBelow > hiddenBefore);
 
         chat.xWidget<TextInput>("words").Text = "Hail";
         Click(chat, "SendBtn");
         WaitFor(() => CountMessages(ChatController.UnionChannel) == 17);
         Host.Run(1);
-        Assert.Equal(0, view.HiddenBelow, 1f);
+        Assert.Equal(0, scrollView.HiddenBelow, 1f);
 
         int CountMessages(int channel) => controller.GetMessages(channel).Count;
 
         void ReceiveMessage(int channel)
         {
-            var before = CountMessages(channel);
+            var countBefore = CountMessages(channel);
             InTransaction(tx => Chat.Post(tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader), channel, "Hail", ""));
-            WaitFor(() => CountMessages(channel) > before);
+            WaitFor(() => CountMessages(channel) > countBefore);
             Host.Run(1);
         }
     }
 
     [Fact]
-    public void A_call_to_a_rally_replaces_those_of_ended_rallies()
+    public void The_chat_message_about_a_new_rally_replaces_those_about_ended_rallies()
     {
         LocalizationMgr.instance.Start();
         var (chat, rallies) = (Player.GetChatController(), Player.GetWorldController().rallyList);
@@ -155,23 +155,23 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     {
         var chat = Player.GetChatController();
         chat.UpdateSystem(XEvent.Create("socket", "tpId", 33, "data", """[{"str":"Wulf"}]"""));
-        var lines = chat.GetMessages(ChatController.UnionChannel).Count;
-        Assert.NotEqual(0, lines);
+        var messageCount = chat.GetMessages(ChatController.UnionChannel).Count;
+        Assert.NotEqual(0, messageCount);
         Player.Need<OtherController>().SetLocalDeviceLang("de");
         WaitFor(() => Store.GetString("chat_l") == "de");
-        Assert.Equal(lines, chat.GetMessages(ChatController.UnionChannel).Count);
+        Assert.Equal(messageCount, chat.GetMessages(ChatController.UnionChannel).Count);
     }
 
     [Fact]
     public void The_language_channel_follows_each_change_of_the_games_language()
     {
         LocalizationMgr.instance.Start();
-        foreach (var choice in (string[])["Chinese-S", "English", "Chinese-S", "English"])
+        foreach (var language in (string[])["Chinese-S", "English", "Chinese-S", "English"])
         {
-            UISelectLanguage.ShowGameLanguage(static answer => LocalizationMgr.language = answer.GetString("lang"));
-            Click(Screen("SelectLanguageUI"), choice);
+            UISelectLanguage.ShowGameLanguage(static reply => LocalizationMgr.language = reply.GetString("lang"));
+            Click(Screen("SelectLanguageUI"), language);
             Click(Screen("SelectLanguageUI"), "btn");
-            WaitFor(() => Store.GetString("chat_l") == LocalizationMgr.GetLanguageShortCode(choice));
+            WaitFor(() => Store.GetString("chat_l") == LocalizationMgr.GetLanguageShortCode(language));
         }
     }
 

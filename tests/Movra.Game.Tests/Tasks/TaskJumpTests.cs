@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.Tasks;
 
 public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 {
-    // The target of each task type: the screen that opens or, after a ">", the object that the arrow points at.
+    // The number of each task type and its target: the screen that opens or, after a ">", the object that the arrow
+    // points at.
     private const string GrowthTargets =
         "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
         + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI,"
@@ -22,7 +23,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     private static UIMgr Screens => UIMgr.instance;
 
     [Fact]
-    public void Each_kind_of_task_leads_to_where_it_is_done()
+    public void Each_type_of_task_opens_the_right_screen_or_points_at_the_right_object()
     {
         var tasks = EnterGame().GetTaskController();
         var growth = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
@@ -37,9 +38,11 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
-    /// <summary>Taps whatever the arrow points at, until the arrow reaches the button that does the task.</summary>
+    /// <summary>
+    /// Taps whatever the arrow points at, until the arrow reaches the button that completes the task.
+    /// </summary>
     [Fact]
-    public void The_arrow_leads_on_to_the_button_that_does_the_task()
+    public void Following_the_arrow_leads_to_the_button_that_completes_the_task()
     {
         var player = EnterGame();
         Assert.Equal("G_ATTACK UpgradeBtn", FollowArrows("GD_801", "UpgradeBtn"));
@@ -49,11 +52,11 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             $"maincity.building_list.{player.GetZubCityController().GetBuildIduById("B7")}.train",
             JsonTree.Create("soldier_id", "S6", "num", 1, "time", 1))));
 
-        string FollowArrows(string id, string last, Action? before = null)
+        string FollowArrows(string id, string lastTarget, Action? prepare = null)
         {
             JumpAndFindTarget(() =>
             {
-                before?.Invoke();
+                prepare?.Invoke();
                 TaskManager.instance.JumpGrowTask(player.GetTaskController().GetTaskObj(id));
             });
             var targets = new List<string>();
@@ -61,7 +64,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             {
                 targets.Add(name);
                 Assert.True(IsArrowInWindow(), name);
-                if (name == last)
+                if (name == lastTarget)
                     break;
                 if (ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj is { } button)
                     PointerEvents.Current.ClickOn(button);
@@ -81,10 +84,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         JumpAndFindTarget(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
-        var marked = (map.centerX, map.centerY);
+        var positionBefore = (map.centerX, map.centerY);
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
         WaitUntilLoaded();
-        Assert.Equal(marked, (map.centerX, map.centerY));
+        Assert.Equal(positionBefore, (map.centerX, map.centerY));
         Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
         Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
 
@@ -107,22 +110,22 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
         WaitFor(static () => ArrowManager.GetNameArrowShow() == ArrowManager.OTHER_NAME);
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
-        var found = (map.centerX, map.centerY);
+        var foundPosition = (map.centerX, map.centerY);
         TapAtArrow();
         WaitUntilLoaded();
-        WaitFor(() => map.ItemAt(found.centerX, found.centerY) is XMapResource);
-        Assert.Equal(found, (map.centerX, map.centerY));
+        WaitFor(() => map.ItemAt(foundPosition.centerX, foundPosition.centerY) is XMapResource);
+        Assert.Equal(foundPosition, (map.centerX, map.centerY));
     }
 
     /// <summary>Covers the daily tasks that need an alliance: chat, help and donations.</summary>
     [Theory]
     [InlineData(2, ">task")]
     [InlineData(3, "StrongestUnionJoinUI")]
-    public void Alliance_tasks_first_lead_to_joining_an_alliance(int castle, string screen)
+    public void Alliance_tasks_first_lead_to_joining_an_alliance(int castleLevel, string screen)
     {
-        var store = EnterGame().GetPropController();
-        store.SetSubJsonTree("group", new JsonTree());
-        store.SetInt("maincity.building_list.1.build_lv", castle);
+        var properties = EnterGame().GetPropController();
+        properties.SetSubJsonTree("group", new JsonTree());
+        properties.SetInt("maincity.building_list.1.build_lv", castleLevel);
         foreach (var type in (int[])[2, 25, 26])
             Assert.Equal((type, screen), (type, JumpAndFindTarget(() => TaskManager.instance.JumpDailyTask(type))));
     }
@@ -131,7 +134,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
             .First(static task => task.IsOfType(TASK_SUB_TYPE.Collection_Res));
 
-    /// <summary>Taps the map where the arrow points.</summary>
+    /// <summary>Taps the position that the arrow points at.</summary>
     private static void TapAtArrow()
     {
         var camera = GlobalManager.uiCamera;
@@ -142,9 +145,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 
     private static bool IsArrowInWindow()
     {
-        var shaft = ArrowManager.arrowObj!.Need("arrowPre/edge").Transform.TransformPoint(new Vector3(0, 60, 0));
-        var (desktopPoint, window) = (UIMgr.UIWorldPosToDesktopPos(shaft), UIMgr.desktopFullSize / 2);
-        return Math.Abs(desktopPoint.X) < window.X && Math.Abs(desktopPoint.Y) < window.Y;
+        var arrowPosition =
+            ArrowManager.arrowObj!.Need("arrowPre/edge").Transform.TransformPoint(new Vector3(0, 60, 0));
+        var (desktopPoint, maxOffset) = (UIMgr.UIWorldPosToDesktopPos(arrowPosition), UIMgr.desktopFullSize / 2);
+        return Math.Abs(desktopPoint.X) < maxOffset.X && Math.Abs(desktopPoint.Y) < maxOffset.Y;
     }
 
     private string JumpAndFindTarget(Action jump)

@@ -51,22 +51,22 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Request("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
         var activities = Player.GetZubActivityController();
-        var (daily, sevenDayTask) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
+        var (dailyTaskId, sevenDayTaskId) = (Player.GetTaskController().GetRecommendedDailyTask()!.GetString("id"),
             ConfigManager.Row("payment_sevenday_task", "1").SubTrees()
                 .First(task => activities.GetClaimableSevenDayTasks(1, 1).Contains(task.Row)).Key);
         ClaimBeforeReply("DailyTaskAction.TaskView", () => activities.DailyTaskView(null),
-            () => activities.GetDailyTaskReward(daily, null));
+            () => activities.GetDailyTaskReward(dailyTaskId, null));
         ClaimBeforeReply("SevenTaskAction.sevenTaskView", () => activities.SevenTaskView(1, null),
-            () => activities.GetSevenTask(1, 1, sevenDayTask, null));
-        Assert.Equal((2, 1), (Store.GetInt("TaskView.single_task." + daily),
-            Store.GetInt("sevenTaskView1.tast_get_info.1." + sevenDayTask)));
+            () => activities.GetSevenTask(1, 1, sevenDayTaskId, null));
+        Assert.Equal((2, 1), (Store.GetInt("TaskView.single_task." + dailyTaskId),
+            Store.GetInt("sevenTaskView1.tast_get_info.1." + sevenDayTaskId)));
 
-        // Delays the reply to a view request until the reward has been claimed: the first replies are lost, and the
-        // server repeats the old one.
-        void ClaimBeforeReply(string view, Action ask, Action claim)
+        // Claims a reward while the reply to an earlier request is lost. The server later repeats that reply, which
+        // still lists the reward as unclaimed.
+        void ClaimBeforeReply(string lostAction, Action request, Action claim)
         {
-            Faults.Http(view, new Fault.LostReply(), times: 3);
-            ZubBridge.WithBackgroundRequests(ask);
+            Faults.Http(lostAction, new Fault.LostReply(), times: 3);
+            ZubBridge.WithBackgroundRequests(request);
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
             claim();
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
@@ -98,7 +98,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         });
         EnterGame();
         var tasks = Player.GetTaskController();
-        var first = Assert.Single(tasks.GetAllCanFinishedGrowTasks());
+        var claimedTask = Assert.Single(tasks.GetAllCanFinishedGrowTasks());
         UITask.Show();
         WaitFor(static () => UIMgr.instance.IsUIActive(UITask.Screen));
         Host.Run(1);
@@ -106,9 +106,10 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         PointerEvents.Current.ClickOn(screen.Need("Toggle/grow"));
         Host.Run(1);
         PointerEvents.Current.ClickOn(screen.Need("AKeyToGet"));
-        WaitFor(() => !tasks.GetGrowTaskList().Exists(task => task.m_id == first.m_id));
+        WaitFor(() => !tasks.GetGrowTaskList().Exists(task => task.m_id == claimedTask.m_id));
         Host.Run(1);
-        Assert.Contains(tasks.GetGrowTaskList(), task => task.m_id == first.next_id && task.fn == TaskObj.Complete);
+        Assert.Contains(tasks.GetGrowTaskList(), task =>
+            task.m_id == claimedTask.next_id && task.fn == TaskObj.Complete);
     }
 
     [Fact]

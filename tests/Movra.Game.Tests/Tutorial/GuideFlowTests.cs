@@ -15,12 +15,12 @@ public sealed class GuideFlowTests : IDisposable
     private readonly JsonObject _initialData = [];
     private readonly List<string> _errors = [];
     private readonly ITestOutputHelper _output;
-    private readonly HostOptions _host;
+    private readonly HostOptions _hostOptions;
     private readonly LoopbackServer _server;
 
     public GuideFlowTests(ITestOutputHelper output)
     {
-        (_output, _host) = (output, new HostOptions { DataFolder = _folder });
+        (_output, _hostOptions) = (output, new HostOptions { DataFolder = _folder });
         Log.Written += OnLog;
         _server = StartServer();
     }
@@ -44,10 +44,10 @@ public sealed class GuideFlowTests : IDisposable
     [WindowFact]
     public void Following_the_arrows_brings_heroes_soldiers_a_won_level_and_an_army_on_the_map()
     {
-        using var bot = new TutorialBot(_server, _clock, _host, hasWindow: true)
+        using var bot = new TutorialBot(_server, _clock, _hostOptions, hasWindow: true)
         {
             // Leaves the campaign after the first victory. Otherwise the bot would follow the arrow to the next level.
-            IsDoneWith = screen => screen == UILevel.Screen && HasWon(),
+            ShouldLeave = screen => screen == UILevel.Screen && HasWon(),
         };
         bot.PlayUntil(() => HasWonIsland);
         Assert.False(TaskController.isGuiding);
@@ -63,22 +63,22 @@ public sealed class GuideFlowTests : IDisposable
     }
 
     [Fact]
-    public void The_guide_resumes_after_a_kill_at_any_step_and_shows_its_story_once()
+    public void The_tutorial_resumes_after_the_client_was_closed_at_any_step_and_shows_its_story_once()
     {
         var (taps, hasResumedDuringConstruction) = (new List<string>(), false);
-        // Closes the client after a few taps and starts it again. Each later run lasts for more taps.
+        // Closes the client after a few taps and starts it again. Later runs last for more taps.
         for (var (run, isWon) = (0, false); !isWon; run++)
         {
             Assert.True(run < 20, string.Join("\n", taps));
-            using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false);
+            using var bot = new TutorialBot(_server, _clock, _hostOptions, hasWindow: false);
             bot.PlayUntil(() => GlobalManager.main_actor != null && IsInCity);
             if (Player.GetZubCityController().BuildOnUpgrade(EnumBuildName.Castle))
             {
                 hasResumedDuringConstruction = true;
                 Assert.Equal(1, UIMgr.instance.GetUI("UIMainUI")!.Need("queue/widget").Transform.LocalScale.Y);
             }
-            var before = bot.Taps.Count;
-            bot.PlayUntil(() => HasWonIsland || bot.Taps.Count - before > run / 2);
+            var tapCountBefore = bot.Taps.Count;
+            bot.PlayUntil(() => HasWonIsland || bot.Taps.Count - tapCountBefore > run / 2);
             isWon = HasWonIsland;
             taps.AddRange(bot.Taps);
         }
@@ -88,12 +88,12 @@ public sealed class GuideFlowTests : IDisposable
     }
 
     [Fact]
-    public void A_skipped_story_refusals_lost_replies_and_resizing_do_not_block_the_guide()
+    public void A_skipped_story_refusals_lost_replies_and_resizing_do_not_block_the_tutorial()
     {
         _faults.Http("BuildingAction.buildingUpgrade", new Fault.ErrorCode("msg_code_4"));
         _faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 5);
         _faults.Http("TaskAction.getTaskRewardH5", new Fault.ErrorCode("msg_code_4"));
-        using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false) { SkipsStory = true };
+        using var bot = new TutorialBot(_server, _clock, _hostOptions, hasWindow: false) { SkipsStory = true };
         bot.PlayUntil(() => UIMgr.instance.IsUIActive(UIScreenMask.Screen));
         bot.Host.Application.SetScreenSize(1400, 700);
         bot.PlayUntil(() => HasWonIsland, 150);
@@ -108,44 +108,45 @@ public sealed class GuideFlowTests : IDisposable
     [InlineData(2, "", false)]
     [InlineData(2, "RecordId_3", true)]
     [InlineData(3, "RecordId_2", false)]
-    public void The_guide_starts_only_for_players_who_still_need_it(int castle, string record, bool isGuided)
+    public void The_tutorial_starts_only_for_players_who_still_need_it(int castleLevel, string record, bool isGuided)
     {
-        _initialData["maincity"] = JsonNode.Parse($$"""{"building_list": {"1": {"build_lv": {{castle}} } } }""");
+        _initialData["maincity"] = JsonNode.Parse($$"""{"building_list": {"1": {"build_lv": {{castleLevel}} } } }""");
         _initialData["client_data"] = new JsonObject { ["task"] = record };
-        using var bot = new TutorialBot(_server, _clock, _host, hasWindow: false);
+        using var bot = new TutorialBot(_server, _clock, _hostOptions, hasWindow: false);
         bot.PlayUntil(() => GlobalManager.main_actor != null && IsInCity);
         bot.Run(3);
         Assert.Equal(isGuided, TaskController.isGuiding);
     }
 
     [Fact]
-    public void Lords_with_the_same_id_on_two_servers_have_their_own_guide_progress()
+    public void Players_with_the_same_id_on_two_servers_have_their_own_tutorial_progress()
     {
-        var other = StartServer();
-        foreach (var (server, record, isNew) in new[] { (_server, 1, true), (other, 3, true), (_server, 2, false) })
+        var otherServer = StartServer();
+        foreach (var (server, record, isNew) in new[] { (_server, 1, true), (otherServer, 3, true),
+            (_server, 2, false) })
         {
-            using var bot = new TutorialBot(server, _clock, _host, hasWindow: false) { SkipsStory = true };
+            using var bot = new TutorialBot(server, _clock, _hostOptions, hasWindow: false) { SkipsStory = true };
             bot.PlayUntil(() => GlobalManager.instance.guideMgr.closeID == $"RecordId_{record}"
                 && bot.Taps.Contains("HistoricalBackgroundUI/Skip") == isNew);
         }
-        other.DisposeAsync().AsTask().Wait();
+        otherServer.DisposeAsync().AsTask().Wait();
     }
 
     private LoopbackServer StartServer() => Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
     {
-        ContentFolder = Path.Combine(_host.ContentFolder, "..", "download"),
+        ContentFolder = Path.Combine(_hostOptions.ContentFolder, "..", "download"),
         Clock = _clock, Faults = _faults, InitialData = _initialData, HasNpcActivity = false,
     })).Result;
 
     /// <summary>Returns the tutorial progress that the server has saved.</summary>
     private static string FetchSavedRecord(TutorialBot bot)
     {
-        var run = GlobalManager.instance.StartStepRoutine<ReqResult>(
+        var request = GlobalManager.instance.StartStepRoutine<ReqResult>(
             GlobalManager.requestMgr.RequestAsync("IndexAction.run",
                 new JsonTree()));
-        while (!run.isOver)
+        while (!request.isOver)
             bot.Run(0.1f);
-        return run.Value!.res.GetString("client_data.task");
+        return request.Value!.res.GetString("client_data.task");
     }
 
     private void OnLog(LogKind kind, string text)

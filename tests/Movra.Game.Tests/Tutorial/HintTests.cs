@@ -12,15 +12,15 @@ public sealed class HintTests()
     [Fact]
     public void A_new_alliance_member_is_greeted_once_and_can_ask_for_directions_again()
     {
-        EnterGuidedCity();
+        EnterCityWithHints();
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
-        // Expects no hint, because this one is for players whose trained soldiers wait in the barracks.
+        // Expects no hint, because the hint for this task is only shown while trained soldiers wait in the barracks.
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_301"));
-        Assert.Equal("UNION", FindArrowTarget("MG51"));
+        Assert.Equal("UNION", ShowHintAndFindTarget("MG51"));
         UIStrongestUnion.Show();
         Tap(UIGuideDlg.Screen, "ui");
         Tap("WeakGuideDialogUI", "task_2");
-        Assert.Null(FindArrowTarget("MG51"));
+        Assert.Null(ShowHintAndFindTarget("MG51"));
         Assert.Null(WeakGuideManager.getConfigByEvent("EnterView", "view_union"));
         Assert.Null(WeakGuideManager.getConfigByEvent("WeakGuideStepComplete", "MG53"));
 
@@ -33,7 +33,7 @@ public sealed class HintTests()
     [Fact]
     public void A_hint_for_a_claimed_task_waits_until_other_screens_are_closed()
     {
-        EnterGuidedCity();
+        EnterCityWithHints();
         Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
         Screens.ShowUI("OtherUI");
         Host.Run(3);
@@ -45,24 +45,24 @@ public sealed class HintTests()
     [Fact]
     public void An_open_hint_is_not_covered_by_the_menu_of_a_building_that_a_task_leads_to()
     {
-        var tasks = EnterGuidedCity().GetTaskController();
-        var castle = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
+        var tasks = EnterCityWithHints().GetTaskController();
+        var castleTask = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
             .First(static task => task.target == "B1" && task.targetState > 5);
-        TaskManager.instance.JumpGrowTask(castle);
+        TaskManager.instance.JumpGrowTask(castleTask);
         WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID("MG30")!);
         Host.Run(3);
         Assert.True(Screens.IsUIActive(UIGuideDlg.Screen));
         Assert.False(Screens.IsUIActive(UICityMenu.Screen));
 
         Screens.CloseUI(UIGuideDlg.Screen);
-        TaskManager.instance.JumpGrowTask(castle);
+        TaskManager.instance.JumpGrowTask(castleTask);
         WaitFor(() => Screens.IsUIActive(UICityMenu.Screen));
     }
 
     [Fact]
     public void The_greeting_on_the_map_waits_if_a_task_leads_to_the_search()
     {
-        EnterGuidedCity();
+        EnterCityWithHints();
         TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.RESOURCE_MINING);
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen)
             && Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().m_isCastleShow);
@@ -104,12 +104,12 @@ public sealed class HintTests()
     public void Each_lord_gets_a_hint_once_even_if_an_earlier_version_showed_it()
     {
         Files.Add("config/guide_weak3D.json", """{"hint": {"triggerEvent": ["E"], "close_lv": 99}}""");
-        var store = EnterGame().GetPropController();
-        PreferenceStore.Current.SetInt($"{store.GetString("lord.uid")}_weak_guide_hint", 1);
+        var properties = EnterGame().GetPropController();
+        PreferenceStore.Current.SetInt($"{properties.GetString("lord.uid")}_weak_guide_hint", 1);
         foreach (var (registrationTime, isGuidedHere, isShown) in (ReadOnlySpan<(int, bool, bool)>)
             [(1, false, false), (2, true, true), (3, true, true), (2, true, false)])
         {
-            store.SetInt("reg_time", registrationTime);
+            properties.SetInt("reg_time", registrationTime);
             if (isGuidedHere)
                 Game.guideMgr.AddCloseGuide("RecordId_5", false);
             Assert.Equal(isShown, WeakGuideManager.getConfigByEvent("E", "") != null);
@@ -128,11 +128,12 @@ public sealed class HintTests()
         WeakGuideManager.setGuideFinish("MG50");
         Assert.Equal("MG56", FindIdleHint());
 
-        foreach (var (tapped, next) in (ReadOnlySpan<(string, string?)>)[("combatPower", "MG56"), ("UNION/Icon", null)])
+        foreach (var (tapped, nextHint) in (ReadOnlySpan<(string, string?)>)[("combatPower", "MG56"),
+            ("UNION/Icon", null)])
         {
-            Assert.Equal("UNION", FindArrowTarget("MG56"));
+            Assert.Equal("UNION", ShowHintAndFindTarget("MG56"));
             PointerEvents.Current.ClickOn(Screens.GetUI("UIMainUI")!.Need<UIMain>().xSubObject(tapped));
-            Assert.Equal(next, FindIdleHint());
+            Assert.Equal(nextHint, FindIdleHint());
         }
 
         static string? FindIdleHint() => WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id");
@@ -141,17 +142,17 @@ public sealed class HintTests()
     [Fact]
     public void No_hint_leads_to_a_page_that_the_castle_has_not_unlocked()
     {
-        var store = EnterGame().GetPropController();
-        store.SetSubJsonTree("heroView.had.H2", store.GetSubJsonTree("heroView.had.H21")!.Clone());
-        foreach (var (castle, expectedHint) in (ReadOnlySpan<(int, string?)>)[(1, null), (2, "MG22")])
+        var properties = EnterGame().GetPropController();
+        properties.SetSubJsonTree("heroView.had.H2", properties.GetSubJsonTree("heroView.had.H21")!.Clone());
+        foreach (var (castleLevel, expectedHint) in (ReadOnlySpan<(int, string?)>)[(1, null), (2, "MG22")])
         {
-            store.SetInt("maincity.building_list.1.build_lv", castle);
+            properties.SetInt("maincity.building_list.1.build_lv", castleLevel);
             Assert.Equal(expectedHint, WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id"));
         }
     }
 
     /// <summary>Shows a hint and returns what its arrow points at, or null if a window covers the target.</summary>
-    private string? FindArrowTarget(string hint)
+    private string? ShowHintAndFindTarget(string hint)
     {
         ArrowManager.RemoveArrow();
         WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(hint));
@@ -166,7 +167,7 @@ public sealed class HintTests()
         PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
-    private SceneObject EnterGuidedCity()
+    private SceneObject EnterCityWithHints()
     {
         var player = EnterGame();
         Game.guideMgr.InitGuide();

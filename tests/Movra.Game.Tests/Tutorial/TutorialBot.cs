@@ -18,14 +18,17 @@ namespace Movra.Game.Tests.Tutorial;
 /// </summary>
 internal sealed class TutorialBot : IDisposable
 {
-    private const float Step = 0.05f;
+    private const float FrameSeconds = 0.05f;
 
     /// <summary>
-    /// After this many moves in a row without anything to tap, the bot counts as stuck. Battles need many such moves.
+    /// After this many moves in a row without a tap, the bot counts as stuck. The number is high, because the bot only
+    /// watches battles.
     /// </summary>
     private const int MaxIdleMoves = 70;
 
-    /// <summary>The buttons that continue from the title, the story, a victory, the rules and a message.</summary>
+    /// <summary>
+    /// The buttons that close the title screen, the story, a victory, the rules of the conquest game and a message.
+    /// </summary>
     private static readonly string[] s_continueButtons =
         ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK",
             "CTOBattleTipsUI/btnOK",
@@ -54,8 +57,10 @@ internal sealed class TutorialBot : IDisposable
 
     public bool SkipsStory { get; init; }
 
-    /// <summary>Returns whether the bot should leave a screen, even if an arrow points at something there.</summary>
-    public Func<string, bool> IsDoneWith { get; init; } = _ => false;
+    /// <summary>
+    /// Returns whether the bot should leave the given screen, even if an arrow points at something there.
+    /// </summary>
+    public Func<string, bool> ShouldLeave { get; init; } = _ => false;
 
     private static UIMgr Screens => UIMgr.instance;
 
@@ -67,117 +72,119 @@ internal sealed class TutorialBot : IDisposable
     /// <summary>Plays until a condition is met; fails if the bot gets stuck.</summary>
     public void PlayUntil(Func<bool> isOver, int maxMoves = 330)
     {
-        for (var (move, lastMove) = (0, 0); !isOver(); move++)
+        for (var (move, lastActiveMove) = (0, 0); !isOver(); move++)
         {
-            var isStuck = move >= maxMoves || move - lastMove > MaxIdleMoves;
+            var isStuck = move >= maxMoves || move - lastActiveMove > MaxIdleMoves;
             Assert.False(isStuck, $"stuck in {Screens.GetCurrentUI()?.uiName} after:\n{string.Join("\n", Taps)}");
-            var taps = Taps.Count;
+            var tapCount = Taps.Count;
             Run(1);
             if (!isOver())
                 TakeNextStep();
-            lastMove = Taps.Count > taps || IsLoading ? move : lastMove;
+            lastActiveMove = Taps.Count > tapCount || IsLoading ? move : lastActiveMove;
         }
     }
 
     /// <summary>
-    /// Runs the game for some seconds. Its time nearly stops while the client waits for the server or loads a scene.
+    /// Runs the game for the given number of seconds. Game time passes very slowly while the client waits for the
+    /// server or loads a scene.
     /// </summary>
     public void Run(float seconds)
     {
-        for (var left = seconds; left > 0;)
+        for (var remaining = seconds; remaining > 0;)
         {
-            var step = WebService.Current.IsBusy || LoadingMgr.instance.isLoading ? 0.002f : Step;
-            Thread.Sleep(step < Step ? 2 : 0);
-            _clock.Advance(step);
-            left -= step;
-            // Skips drawing, which is slow on a virtual display. Frames are drawn only before taps.
+            var frameSeconds = WebService.Current.IsBusy || LoadingMgr.instance.isLoading ? 0.002f : FrameSeconds;
+            Thread.Sleep(frameSeconds < FrameSeconds ? 2 : 0);
+            _clock.Advance(frameSeconds);
+            remaining -= frameSeconds;
+            // Skips drawing, which is slow on a virtual display. Only taps draw a frame, for the screenshot.
             SceneRenderer.Current.IsEnabled = false;
-            Host.RunFrame(step);
+            Host.RunFrame(frameSeconds);
         }
     }
 
-    private static SceneObject? FindShown(string path) =>
+    private static SceneObject? FindVisible(string path) =>
         path.Split('/', 2) is [var screen, var name]
             && Screens.GetUI(screen)?.FindDeep(name) is { ActiveInHierarchy: true } found ? found : null;
 
     private void TakeNextStep()
     {
-        var window = Screens.GetCurrentUI()?.uiName ?? "";
-        if (window == "MessageBox")
-            Tap(Screens.GetUI(window)!.GetComponentsInChildren<Button>(includeInactive: false).First(IsYes).Object);
-        else if (FindShown("CommonTipUI/Close") is { } closeButton)
+        var screen = Screens.GetCurrentUI()?.uiName ?? "";
+        if (screen == "MessageBox")
+            Tap(Screens.GetUI(screen)!.GetComponentsInChildren<Button>(includeInactive: false).First(IsYes).Object);
+        else if (FindVisible("CommonTipUI/Close") is { } closeButton)
             Tap(closeButton);
-        else if (IsLoading && FindShown(s_continueButtons[0]) is null)
+        else if (IsLoading && FindVisible(s_continueButtons[0]) is null)
             return;
-        else if (SkipsStory && FindShown("HistoricalBackgroundUI/Skip") is { } skip)
+        else if (SkipsStory && FindVisible("HistoricalBackgroundUI/Skip") is { } skip)
             Tap(skip);
-        else if ((FindShown("ScreenMaskUI/arrowPre") ?? FindShown("GuideDlgUI/content")
-            ?? FindShown("GuideHeroDlgUI/ui")) is { } target)
+        else if ((FindVisible("ScreenMaskUI/arrowPre") ?? FindVisible("GuideDlgUI/content")
+            ?? FindVisible("GuideHeroDlgUI/ui")) is { } target)
             Tap(target);
-        else if (s_continueButtons.Select(FindShown)
+        else if (s_continueButtons.Select(FindVisible)
             .FirstOrDefault(button => button is not null) is { } continueButton)
             Tap(continueButton);
-        else if (IsDoneWith(window))
-            Leave(window);
+        else if (ShouldLeave(screen))
+            Leave(screen);
         else if (ArrowManager.arrowObj?.Need<ArrowGuidePre>().targetObj is { Name: XQueueCell.ActionButton } cell
             && cell.Need<Button>().Image != XQueueCell.FreeSprite)
             SkipConstruction();
         else if (ArrowManager.arrowObj is { ActiveSelf: true } arrow)
             Tap(arrow.Need("arrowPre"));
-        else if (window == UICTO.Screen)
+        else if (screen == UICTO.Screen)
             DrawConquestLine();
-        else if (TaskController.isGuiding && FindShown("CastleBuildingInfoUI/Close") is { } close)
+        else if (TaskController.isGuiding && FindVisible("CastleBuildingInfoUI/Close") is { } close)
             Tap(close);
-        else if (!TaskController.isGuiding && GlobalManager.main_actor != null && window != "CombatUI")
-            ContinueWithoutArrow(window);
+        else if (!TaskController.isGuiding && GlobalManager.main_actor != null && screen != "CombatUI")
+            ContinueWithoutArrow(screen);
 
         static bool IsYes(Button button) => button.Image is "btn_green" or "btn_orange" or "btn_lvse";
     }
 
-    private void ContinueWithoutArrow(string window)
+    private void ContinueWithoutArrow(string screen)
     {
         // Waits first, because an arrow or a reward may still appear.
         Run(2);
-        if (ArrowManager.arrowObj != null || IsLoading || (Screens.GetCurrentUI()?.uiName ?? "") != window)
+        if (ArrowManager.arrowObj != null || IsLoading || (Screens.GetCurrentUI()?.uiName ?? "") != screen)
             return;
         if (Screens.alreadyShowPanel() || !UIMain.inCity)
         {
-            Leave(window);
+            Leave(screen);
             return;
         }
-        Tap(FindShown("UIMainUI/task")!);
+        Tap(FindVisible("UIMainUI/task")!);
     }
 
-    /// <summary>Waits for a construction by moving the clock on, instead of using speed-ups.</summary>
+    /// <summary>Advances the clock by five minutes to finish a construction, instead of using speed-ups.</summary>
     private void SkipConstruction()
     {
         _clock.Advance(300);
         ArrowManager.RemoveArrow();
     }
 
-    private void Leave(string window)
+    private void Leave(string screen)
     {
-        RecordStep("leave " + window);
+        RecordStep("leave " + screen);
         Screens.OnEscape();
     }
 
     /// <summary>
-    /// Draws a line between two camps: the one that the conquest's arrow shows or, without an arrow, from the player's
-    /// strongest camp to the weakest other camp.
+    /// Draws a line between two camps. The arrow of the conquest game shows which ones. Without an arrow, the line
+    /// leads from the player's strongest camp to the weakest other camp.
     /// </summary>
     private void DrawConquestLine()
     {
         var map = CityMapMgr.Instance!;
-        var first = map.guiding ? 2 : 1;
-        var (from, to) = (map.builds[first], map.builds[first - 1]);
-        if (FindShown(UICTO.Screen + "/arrow") is null)
+        var sourceIndex = map.guiding ? 2 : 1;
+        var (from, to) = (map.builds[sourceIndex], map.builds[sourceIndex - 1]);
+        if (FindVisible(UICTO.Screen + "/arrow") is null)
         {
             Run(3);
-            var own = map.builds.Where(camp => camp.CampType == EnumCTO.CampType.Blue).MaxBy(camp => camp.curNum);
-            var other = map.builds.Where(camp => camp.CampType != EnumCTO.CampType.Blue).MinBy(camp => camp.curNum);
-            if (map.Level == 1 || own is null || other is null || own.HasConnect(other))
+            var playerCamp =
+                map.builds.Where(camp => camp.CampType == EnumCTO.CampType.Blue).MaxBy(camp => camp.curNum);
+            var otherCamp = map.builds.Where(camp => camp.CampType != EnumCTO.CampType.Blue).MinBy(camp => camp.curNum);
+            if (map.Level == 1 || playerCamp is null || otherCamp is null || playerCamp.HasConnect(otherCamp))
                 return;
-            (from, to) = (own, other);
+            (from, to) = (playerCamp, otherCamp);
         }
         RecordStep("stroke");
         MoveTo(from);
@@ -189,7 +196,7 @@ internal sealed class TutorialBot : IDisposable
 
         void MoveTo(BuildInfo camp)
         {
-            InputState.Current.MovePointer(PixelOf(map.camera, camp.Position));
+            InputState.Current.MovePointer(ToPixel(map.camera, camp.Position));
             Run(0.1f);
         }
     }
@@ -197,13 +204,13 @@ internal sealed class TutorialBot : IDisposable
     private void Tap(SceneObject target)
     {
         var middle = target.Transform.TransformPoint(new Vector3(target.Need<LayoutBox>().LocalRect.Center, 0));
-        var pixel = PixelOf(GlobalManager.uiCamera, middle);
+        var pixel = ToPixel(GlobalManager.uiCamera, middle);
         var hit = PointerEvents.Current.Pick(pixel, out _);
         RecordStep($"{hit?.GetComponentInParent<XUI>()?.uiName}/{hit?.Name}");
         PointerEvents.Current.Click(pixel);
     }
 
-    private Vector2 PixelOf(Camera camera, Vector3 point) =>
+    private Vector2 ToPixel(Camera camera, Vector3 point) =>
         camera.WorldToViewport(point).AsVector2()
             * new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight);
 

@@ -7,21 +7,24 @@ public sealed class ArmyChoiceTests
     [InlineData(1000, 100, 10, 0)]
     [InlineData(1000, 5001, 500, 1)]
     [InlineData(0, 100, 0, 0)]
-    public void Quick_selection_fills_the_march_but_takes_no_more_than_needed(int max, int? work, int first,
+    public void Quick_selection_fills_the_march_but_takes_no_more_than_needed(int maxSoldiers, int? requiredAmount,
+        int first,
         int second) =>
-            Assert.Equal([first, second], ArmyChoice.ChooseAutomatically([(500, 10), (800, 10)], max, work));
+            Assert.Equal([first, second],
+                ArmyChoice.ChooseAutomatically([(500, 10), (800, 10)], maxSoldiers, requiredAmount));
 
     [Theory]
     [InlineData("""{"S1":500,"S2":100}""", 1000, 300, 100, true)]
     [InlineData("""{"S1":500,"S2":100}""", 350, 300, 50, false)]
     [InlineData("""{"S1":200,"S9":5}""", 1000, 200, 0, true)]
     [InlineData("""{"S1":200,"S9":0}""", 1000, 200, 0, false)]
-    public void A_preset_takes_the_soldiers_that_are_available(string preset, int max, int first, int second,
-        bool isExpectedShort)
+    public void A_preset_takes_the_soldiers_that_are_available(string preset, int maxSoldiers, int first, int second,
+        bool isShortageExpected)
     {
         Assert.Equal([first, second],
-            ArmyChoice.ChoosePreset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, max, out var isReportedShort));
-        Assert.Equal(isExpectedShort, isReportedShort);
+            ArmyChoice.ChoosePreset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, maxSoldiers,
+                out var isShortageReported));
+        Assert.Equal(isShortageExpected, isShortageReported);
     }
 
     [Theory]

@@ -5,7 +5,7 @@ using static Movra.Game.EnumCTO;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Plays the island conquest with a real server.</summary>
+/// <summary>Tests the conquest game, in which players connect camps on islands by lines, with a real server.</summary>
 public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}""", "late")
 {
     private static UIMgr Screens => UIMgr.instance;
@@ -20,23 +20,23 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         EnterCity();
         UILordNew.Show();
         Tap("LordNewUI", "btnBattle");
-        AwaitBattle(1);
-        var (enemy, middle, own) = (Map.builds[0], Map.builds[1], Map.builds[2]);
+        WaitForBattle(1);
+        var (enemyCamp, middleCamp, playerCamp) = (Map.builds[0], Map.builds[1], Map.builds[2]);
         Host.Run(3);
-        Assert.Equal(10, own.curNum);
+        Assert.Equal(10, playerCamp.curNum);
 
-        Drag(own.Position, middle.Position);
-        Assert.True(own.HasConnect(middle));
-        var between = (own.Position + middle.Position) / 2;
-        Drag(between - new Vector3(4, 0, 0), between + new Vector3(4, 0, 0));
-        Assert.Empty(own.lines);
-        Drag(own.Position, middle.Position);
-        WaitFor(() => middle is { CampType: CampType.Blue, curNum: > 9 });
-        Drag(middle.Position, enemy.Position);
-        Drag(own.Position, enemy.Position);
+        Drag(playerCamp.Position, middleCamp.Position);
+        Assert.True(playerCamp.HasConnect(middleCamp));
+        var lineCenter = (playerCamp.Position + middleCamp.Position) / 2;
+        Drag(lineCenter - new Vector3(4, 0, 0), lineCenter + new Vector3(4, 0, 0));
+        Assert.Empty(playerCamp.lines);
+        Drag(playerCamp.Position, middleCamp.Position);
+        WaitFor(() => middleCamp is { CampType: CampType.Blue, curNum: > 9 });
+        Drag(middleCamp.Position, enemyCamp.Position);
+        Drag(playerCamp.Position, enemyCamp.Position);
         Tap("CtoResultUI", "btnNext");
 
-        AwaitBattle(2);
+        WaitForBattle(2);
         Host.Application.SetFocus(false);
         var strengths = Map.GetCampLv()[0];
         Host.Run(10);
@@ -59,7 +59,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
             isUnreadable ? new Server.Fault.Text("<html>") : new Server.Fault.ErrorCode("msg_code_4"));
         EnterCity();
         Conquest.EnterScene();
-        AwaitBattle(1);
+        WaitForBattle(1);
         Map.AutoWin();
         Tap("MessageBox", "btnList/0");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && CityMapMgr.Instance is null);
@@ -71,7 +71,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     {
         EnterCity();
         Conquest.EnterScene();
-        AwaitBattle(1);
+        WaitForBattle(1);
         var levels = ConfigManager.Table("city_level").Count;
         for (var level = 1; level <= levels; level++)
         {
@@ -146,7 +146,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
             && !Screens.IsUIActive("SceneLoadingUI"));
     }
 
-    private void AwaitBattle(int level) =>
+    private void WaitForBattle(int level) =>
         WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } && Map.Level == level);
 
     private void Tap(string screen, string widget)

@@ -2,23 +2,23 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Manages garrisons in castles and wonders and wins the throne, by tapping.</summary>
+/// <summary>Tests garrisons in castles and wonders, and the fight for the throne, by tapping.</summary>
 public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
 {
-    private const string GarrisonScreen = UIWonderGarrison.Screen, GreatWonder = "100";
+    private const string GarrisonScreen = UIWonderGarrison.Screen, GreatWonderId = "100";
 
     [Fact]
     public void Allied_troops_in_the_castle_are_listed_and_sent_home()
     {
         EnterMap();
-        var end = InTransaction(tx =>
+        var arrivalTime = InTransaction(tx =>
             Allies(tx).Zip([MarchType.Garrison, MarchType.Reinforce], (ally, type) => tx.Marches.Send(
                 ally, type, tx.PlayerOf(1).Place,
                 Army.FromSpareSoldiers(ally, 200) with { Heroes =
                     [.. ally.Heroes.Take(type == MarchType.Garrison ? 3 : 0).Select(hero => hero.Id)] }).End).Max());
-        Advance((int)end - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
+        Advance((int)arrivalTime - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
 
-        World.ReqEmbassyHelp(World, answer => UIStationLegions.Show(answer.ps));
+        World.ReqEmbassyHelp(World, reply => UIStationLegions.Show(reply.ps));
         WaitFor(() => Screens.IsUIActive("StationLegionsUI") && CountRows("StationLegionsUI", "HeroList") == 3);
         Tap("StationLegionsUI", "btn_back");
         UISupportLegion.Show("24");
@@ -33,16 +33,16 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     public void A_member_joins_leaves_leads_and_dissolves_the_garrison_of_a_wonder()
     {
         EnterMap();
-        // Moves the player near the wonder, because its garrison goes home after holding it for an hour.
+        // Moves the player near the wonder, so that his army arrives in time: the garrison goes home after an hour.
         InTransaction(tx =>
-            tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(Wonder.Find(tx, 1, GreatWonder)!.Place)!.Value));
-        var end = InTransaction(tx =>
+            tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(Wonder.Find(tx, 1, GreatWonderId)!.Place)!.Value));
+        var arrivalTime = InTransaction(tx =>
         {
-            var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
-            great.TransferTo(ally.AllianceId, ally.Id);
-            return tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.FromSpareSoldiers(ally, 100)).End;
+            var (wonder, ally) = (Wonder.Find(tx, 1, GreatWonderId)!, Allies(tx)[0]);
+            wonder.TransferTo(ally.AllianceId, ally.Id);
+            return tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.FromSpareSoldiers(ally, 100)).End;
         });
-        Advance((int)end - Now, () => CountGarrison() == 1);
+        Advance((int)arrivalTime - Now, () => CountGarrison() == 1);
 
         TapGarrisonButton("SupportBtn");
         SendArmy();
@@ -55,7 +55,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         PressOk();
         SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now, () =>
-            InTransaction(tx => Wonder.Find(tx, 1, GreatWonder)!.Garrison) is [{ Owner: 1 }]);
+            InTransaction(tx => Wonder.Find(tx, 1, GreatWonderId)!.Garrison) is [{ Owner: 1 }]);
         TapGarrisonButton("DissolveRallyBtn");
         WaitFor(() => CountGarrison() == 0);
     }
@@ -68,12 +68,12 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         EnterMap();
         InTransaction(tx =>
         {
-            var (great, ally) = (Wonder.Find(tx, 1, GreatWonder)!, Allies(tx)[0]);
-            great.TransferTo(ally.AllianceId, ally.Id);
-            var march = tx.Marches.Send(ally, MarchType.Defend, great.Place, Army.FromSpareSoldiers(ally, 100));
-            march.Handler.OnArrived(march, tx.Cells.At(great.Place));
+            var (wonder, ally) = (Wonder.Find(tx, 1, GreatWonderId)!, Allies(tx)[0]);
+            wonder.TransferTo(ally.AllianceId, ally.Id);
+            var march = tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.FromSpareSoldiers(ally, 100));
+            march.Handler.OnArrived(march, tx.Cells.At(wonder.Place));
         });
-        TapWonder(GreatWonder);
+        TapWonder(GreatWonderId);
         Tap(WonderPanel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(GarrisonScreen) && CountRows(GarrisonScreen, "list") == 1);
 
@@ -84,9 +84,10 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         }
         InTransaction(tx =>
         {
-            var (great, rival) = (Wonder.Find(tx, 1, GreatWonder)!, tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
-            great.Garrison.ForEach(tx.Marches.SendHome);
-            great.TransferTo(rival.AllianceId, rival.Id);
+            var (wonder, rival) =
+                (Wonder.Find(tx, 1, GreatWonderId)!, tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+            wonder.Garrison.ForEach(tx.Marches.SendHome);
+            wonder.TransferTo(rival.AllianceId, rival.Id);
         });
         WaitFor(() => !Screens.IsUIActive(GarrisonScreen));
     }
@@ -98,11 +99,11 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         InTransaction(tx =>
         {
             var rival = tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord);
-            Wonder.Find(tx, 1, GreatWonder)!.TransferTo(rival.AllianceId, rival.Id);
+            Wonder.Find(tx, 1, GreatWonderId)!.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
         });
         WaitFor(() => GlobalManager.main_actor!.GetMainActorController().titleID == 0);
-        StartRally(GreatWonder);
+        StartRally(GreatWonderId);
         Advance(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
         Advance(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && CountGarrison() == 5);
         Screens.CloseUI(UIStrongestUnionWarInfo.Screen);
@@ -111,7 +112,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         WaitFor(() => CountGarrison() == 4);
 
         Advance(3600, () => GlobalManager.main_actor!.GetMainActorController().titleID == 1);
-        TapWonder(GreatWonder);
+        TapWonder(GreatWonderId);
         Tap(WonderPanel, "DetailBtn2");
         Tap("WonderDetailUI", "WonderTitle");
         WaitForWidget("KingdomTitleUI", "list/2/row/btn");
@@ -131,11 +132,11 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         .Where("alliance = @0 AND kingdom = 1 AND id > 1 ORDER BY castle DESC LIMIT 2", tx.PlayerOf(1).AllianceId)
         .ConvertAll(lord => tx.PlayerOf(lord.Id));
 
-    private int CountGarrison() => InTransaction(tx => Wonder.Find(tx, 1, GreatWonder)!.Garrison.Count);
+    private int CountGarrison() => InTransaction(tx => Wonder.Find(tx, 1, GreatWonderId)!.Garrison.Count);
 
     private void TapGarrisonButton(string button)
     {
-        TapWonder(GreatWonder);
+        TapWonder(GreatWonderId);
         Tap(WonderPanel, "GarrisonDetailBtn");
         Tap(GarrisonScreen, button);
     }

@@ -14,7 +14,7 @@ public sealed class GlobeTests : MapTapTest
     {
         EnterMap();
         var light = Engine.Drawing.Lights.Current.Settings;
-        OpenFromOverview();
+        OpenGlobe();
         Tap(UIEarthWorld.Screen, "SearchBtn");
         foreach (var digit in (string[])["7Btn", "2Btn"])
         {
@@ -27,7 +27,7 @@ public sealed class GlobeTests : MapTapTest
         TapMiddle();
         WaitForMap(2);
 
-        OpenFromOverview();
+        OpenGlobe();
         Tap(UIEarthWorld.Screen, "Close");
         WaitForMap(1);
         Assert.Same(light, Engine.Drawing.Lights.Current.Settings);
@@ -37,11 +37,12 @@ public sealed class GlobeTests : MapTapTest
     public void Each_war_zone_has_its_globes_reached_by_arrows_zooming_and_tapping()
     {
         EnterGame();
-        var rows = Enumerable.Range(1, 161).Select(kid => JsonTree.Create(
+        var kingdoms = Enumerable.Range(1, 161).Select(kid => JsonTree.Create(
             "kid", kid, "cross_zone", kid <= 151 ? 1 : 2, "new_map", 1, "earth_hide", kid == 5 ? 100 : 0))
                 .Reverse().ToList();
         Screens.ShowUI(UIEarthWorld.Screen, JsonTree.Create(
-            "earth_server", 74, "server", rows, "user_server", new List<JsonTree> { JsonTree.Create("curKid", 5) }));
+            "earth_server", 74, "server", kingdoms, "user_server",
+            new List<JsonTree> { JsonTree.Create("curKid", 5) }));
         WaitFor(() => Globe.m_curState == PreviewerEarthManager.State.MainView);
         Assert.Equal([74, 74, 2, 10], Globe.Earths.Select(earth => earth.KingdomDatas.Count));
         Assert.Equal((100, "K76-K149", true, false),
@@ -70,7 +71,7 @@ public sealed class GlobeTests : MapTapTest
     private void TapMiddle() =>
         PointerEvents.Current.Click(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
 
-    private void OpenFromOverview()
+    private void OpenGlobe()
     {
         Tap(UIWorldMap.Screen, "MAP/Icon");
         Tap(MiniWorld.Screen, "WORLD_ENTRANCE");

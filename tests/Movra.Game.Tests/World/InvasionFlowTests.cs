@@ -11,16 +11,16 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
         EnterGame();
         UIMain.Show(false);
         EventEntrance.ForKey("WORLD_BOSS").Open!();
-        Assert.Equal("100%", ShownBossLife());
+        Assert.Equal("100%", ReadBossLife());
         InTransaction(static tx =>
         {
-            var view = Invasion.View(tx.PlayerOf(1));
-            var boss = tx.Cells.At(new Place(1, (int)view["x"]!, (int)view["y"]!));
+            var invasionData = Invasion.View(tx.PlayerOf(1));
+            var boss = tx.Cells.At(new Place(1, (int)invasionData["x"]!, (int)invasionData["y"]!));
             boss.Data["life"] = 1;
             tx.Cells.PutForToday(boss);
         });
         TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 62));
-        WaitFor(() => ShownBossLife() == "0.1%");
+        WaitFor(() => ReadBossLife() == "0.1%");
         Tap("MonsterInvadeUI", "rankBtn");
         Tap("MonsterInvadeRankUI", "union");
         WaitForWidget("MonsterInvadeRankUI", "crest");
@@ -33,6 +33,6 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
         WaitForWidget("WorldMonsterUI", "Hunting");
         Assert.Equal(Localization.Get("world_monster_13"), WaitForWidget("WorldMonsterUI", "title").Need<Label>().Text);
 
-        string ShownBossLife() => WaitForWidget("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
+        string ReadBossLife() => WaitForWidget("MonsterInvadeUI", "TimeLeft").Need<Label>().Text;
     }
 }

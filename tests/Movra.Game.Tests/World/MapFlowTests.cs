@@ -4,7 +4,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Uses the world map by tapping and dragging, with a real server.</summary>
+/// <summary>Tests the world map by tapping and dragging, with a real server.</summary>
 public sealed class MapFlowTests() : ServerTest(stage: "mid")
 {
     private static UIMgr Screens => UIMgr.instance;
@@ -21,19 +21,19 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     public void A_player_opens_the_map_drags_it_finds_a_field_moves_beside_it_and_goes_home()
     {
         OpenMap();
-        var home = (PlayerInfo.x, PlayerInfo.y);
-        Assert.Equal(home, (Map.centerX, Map.centerY));
+        var homePosition = (PlayerInfo.x, PlayerInfo.y);
+        Assert.Equal(homePosition, (Map.centerX, Map.centerY));
         Assert.Equal(12, Assert.IsType<XMapCastle>(Map.ItemAt(PlayerInfo.x, PlayerInfo.y)).info.GetInt("lv"));
         Assert.True(World.mapGridList.Count > 20);
 
         // Drags towards the middle of the map, so that the view doesn't reach the edge.
         for (var i = 0; i < 6; i++)
             Drag(new Vector2(Math.Sign(PlayerInfo.x - 262) * 250, 0));
-        WaitFor(() => Math.Abs(World.viewCenterX - home.x) > 4);
+        WaitFor(() => Math.Abs(World.viewCenterX - homePosition.x) > 4);
         Assert.NotNull(Map.BlockAt(Map.centerX, Map.centerY));
-        Assert.Null(Map.BlockAt(home.x, home.y));
+        Assert.Null(Map.BlockAt(homePosition.x, homePosition.y));
         Tap(UIWorldMap.Screen, "returnHome");
-        Assert.Equal(home, (Map.centerX, Map.centerY));
+        Assert.Equal(homePosition, (Map.centerX, Map.centerY));
 
         JsonTree? found = null;
         World.GetSearchResPos((int)MAP_TP.RES, 7, (int)ResType.W, reply => found = reply);
@@ -44,10 +44,10 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => Map.ItemAt(x, y) is XMapResource);
         Assert.True(Map.ItemAt(x, y)!.Object.Need("resInfo").ActiveSelf);
 
-        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, true)!;
-        World.ReqTransfer(free.GetInt("x"), free.GetInt("y"), "TRANSFER_DESIGNATED");
+        var freeCell = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, true)!;
+        World.ReqTransfer(freeCell.GetInt("x"), freeCell.GetInt("y"), "TRANSFER_DESIGNATED");
         WaitFor(() =>
-            (PlayerInfo.x, PlayerInfo.y) == (free.GetInt("x"), free.GetInt("y"))
+            (PlayerInfo.x, PlayerInfo.y) == (freeCell.GetInt("x"), freeCell.GetInt("y"))
             && Map.ItemAt(PlayerInfo.x, PlayerInfo.y) is XMapCastle);
 
         Tap("UIMainUI", "World/Icon");
@@ -59,9 +59,9 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     public void Leaving_an_alliance_reloads_the_map()
     {
         OpenMap();
-        var friends = World.mapGridList.Values.ToList();
+        var cellsBefore = World.mapGridList.Values.ToList();
         GlobalManager.main_actor!.GetUnionController().QuitUnion(null);
-        WaitFor(() => World.mapGridList.Count > 0 && !World.mapGridList.Values.Any(friends.Contains));
+        WaitFor(() => World.mapGridList.Count > 0 && !World.mapGridList.Values.Any(cellsBefore.Contains));
     }
 
     [Fact]

@@ -92,7 +92,9 @@ public sealed class MapModelTests : GameTest
     public void An_alliance_building_needs_a_suitable_site(string building, int dx, int dy, BuildError expected)
     {
         var (x, y) = Enumerable.Range(0, 200).Select(i => (X, Y: Y + 2 * i))
-            .First(at => MapCells.Square(at.X, at.Y, 3).All(cell => Map.GetTileProperty(cell.X, cell.Y, "type") == 0));
+            .First(position =>
+                MapCells.Square(position.X, position.Y, 3)
+                    .All(cell => Map.GetTileProperty(cell.X, cell.Y, "type") == 0));
         PushCells(Flag(x, y, "7", 1));
         Assert.Equal(expected, World.CheckBuild(x + dx, y + dy, ConfigManager.Row("union_build", building)));
     }
@@ -124,12 +126,12 @@ public sealed class MapModelTests : GameTest
     [InlineData(1, 1025, 5, 20, 20)]
     [InlineData(1, 9999, 0, 20, 20)]
     [InlineData(2, 1005, 0, 20, 10)]
-    public void The_time_determines_where_an_army_is(int to, int now, int early, int x, int y)
+    public void The_time_determines_where_an_army_is(int direction, int now, int earlySeconds, int x, int y)
     {
         var route = new MarchRoute(JsonTree.Parse($$"""
-            {"to":{{to}},"startTime":1000,"endTime":1030,"posPath":[{"x":0,"y":0},{"x":20,"y":0},{"x":20,"y":0},{"x":20,"y":20}]}
+            {"to":{{direction}},"startTime":1000,"endTime":1030,"posPath":[{"x":0,"y":0},{"x":20,"y":0},{"x":20,"y":0},{"x":20,"y":20}]}
             """)!);
-        Assert.Equal(Map.MapItemWorldCoordToLocalPos(x, y), route.GetPosition(now, early).Point);
+        Assert.Equal(Map.MapItemWorldCoordToLocalPos(x, y), route.GetPosition(now, earlySeconds).Point);
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public abstract class MapTapTest(string initialData = "{}", string stage = "mid"
         // Looks only for visible widgets, because each list has a hidden template row whose widgets have the same
         // names.
         SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
-            .Select(part => part.Object.FindStepwise(widget))
+            .Select(candidate => candidate.Object.FindStepwise(widget))
             .FirstOrDefault(found => found is { ActiveInHierarchy: true });
     }
 }

@@ -7,7 +7,7 @@ using Movra.Shot;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Drags the map in a real window.</summary>
+/// <summary>Tests in a real window that dragging the map allocates no memory.</summary>
 public sealed class MapWindowTests
 {
     private const int MarchCount = 50, FrameCount = 30;
@@ -26,7 +26,7 @@ public sealed class MapWindowTests
         game.Show(UIWorldMap.Screen);
         var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
-        Assert.Equal(0, Drag(game));
+        Assert.Equal(0, MeasureMinAllocation(game));
 
         var marches = new JsonTree();
         for (var i = 0; i < MarchCount; i++)
@@ -35,32 +35,31 @@ public sealed class MapWindowTests
                 "startTime", now - 5000, "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10,
                 "endPosX", x + i % 5 * 2, "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
-        Assert.Equal(0, Drag(game));
+        Assert.Equal(0, MeasureMinAllocation(game));
         Assert.NotEqual((x, y), (map.centerX, map.centerY));
     }
 
-    /// <summary>Drags the map in circles until one of them allocates no memory.</summary>
-    /// <returns>The fewest bytes that any circle allocated. Other circles may allocate some: the first ones fill the
-    /// pools, the runtime may still be compiling, and now and then the game sends messages or unloads unused
-    /// assets.</returns>
-    private static long Drag(SampleGame game)
+    /// <summary>Drags the map in circles until one circle allocates no memory, but for two minutes at most.</summary>
+    /// <returns>The fewest bytes that a circle allocated. Single circles may allocate memory, for example while the
+    /// runtime still compiles code or when the game sends a message.</returns>
+    private static long MeasureMinAllocation(SampleGame game)
     {
-        var (input, watch, minAllocated) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
+        var (input, stopwatch, minAllocated) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
         var middle =
             new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
         input.IsScripted = true;
         input.MovePointer(middle);
         input.Press(PointerButton.Primary);
-        while (minAllocated > 0 && watch.Elapsed < s_timeout)
+        while (minAllocated > 0 && stopwatch.Elapsed < s_timeout)
         {
             long allocated = 0;
             for (var i = 0; i < FrameCount; i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * i / FrameCount);
                 input.MovePointer(middle + new Vector2(cos, sin) * DragRadius);
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
                 game.RunFrames(1);
-                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+                allocated += GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
             }
             minAllocated = Math.Min(minAllocated, allocated);
         }

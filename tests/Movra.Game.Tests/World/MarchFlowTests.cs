@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Sends armies by tapping, with a real server.</summary>
+/// <summary>Tests sending armies by tapping, with a real server.</summary>
 public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
 {
     private const string ArmyScreen = UISelectArmyToMarch.Screen, Teleport = "TRANSFER_RANDOM";
@@ -11,7 +11,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     [Fact]
     public void A_player_bookmarks_a_field_sends_gatherers_speeds_them_up_and_recalls_them()
     {
-        var home = TapCell(MAP_TP.RES, "WorldResourcesMineUI");
+        var soldiersAtHome = TapCellAndCountSoldiersAtHome(MAP_TP.RES, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "BookMark");
         Tap("WorldBookMarkUI", "SureBtn");
         WaitFor(() => Store.GetSubJsonTreeList("bookmark").Count == 1);
@@ -29,7 +29,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         var march = WaitForMarch();
         Assert.Equal(shownTime, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
         Assert.Equal((2, 3), (march.GetInt("formation.lord"), march.GetSubJsonTreeList("formation.hero").Count));
-        Assert.Equal(home - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")),
+        Assert.Equal(soldiersAtHome - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")),
             CountSoldiersAtHome());
         WaitFor(() => LineMgr.instance!.GetLine(march.GetString("marchId")) != null);
 
@@ -40,13 +40,13 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap("SpeedMarchUI", "btnBack");
         Tap("MarchUseItemUI", "UseItem");
         WaitFor(() => World.marchQueueList.Count == 0);
-        Assert.Equal((home, 1), (CountSoldiersAtHome(), Store.GetInt("lord.lordState")));
+        Assert.Equal((soldiersAtHome, 1), (CountSoldiersAtHome(), Store.GetInt("lord.lordState")));
     }
 
     [Fact]
     public void A_player_hunts_a_monster_for_energy_and_reads_the_report()
     {
-        TapCell(MAP_TP.NPC, "WorldMonsterUI");
+        TapCellAndCountSoldiersAtHome(MAP_TP.NPC, "WorldMonsterUI");
         Tap("WorldMonsterUI", "Hunting");
         Tap(ArmyScreen, "EmojiBtn");
         Tap("MarchEmojiUI", "emojis/3");
@@ -68,7 +68,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     [Fact]
     public void A_player_attacks_and_scouts_a_castle_and_is_warned_of_war_fever_once()
     {
-        TapCell(MAP_TP.CITY, "PlayerCastleUI");
+        TapCellAndCountSoldiersAtHome(MAP_TP.CITY, "PlayerCastleUI");
         Tap("PlayerCastleUI", "AttachBtn");
         Tap("WarFeverUI", "checkbox");
         Tap("WarFeverUI", "btn_confirm");
@@ -87,10 +87,10 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     public void A_recalled_army_is_home_after_a_lost_connection()
     {
         EnterMap();
-        var (home, free) =
+        var (soldiersAtHome, freeCell) =
             (CountSoldiersAtHome(), World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!);
         Assert.NotEmpty(Store.GetSubJsonTreeList("groupBuildView.flag"));
-        UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
+        UIMapBlockInfo.Show(1, freeCell.GetInt("x"), freeCell.GetInt("y"));
         Tap("MapBlockInfoUI", "Btn");
         Tap(ArmyScreen, "SelectSoldier");
         Tap(ArmyScreen, "BattleBtn");
@@ -101,7 +101,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         StopServer();
         RestartServer();
 
-        WaitFor(() => World.marchQueueList.Count == 0 && CountSoldiersAtHome() == home);
+        WaitFor(() => World.marchQueueList.Count == 0 && CountSoldiersAtHome() == soldiersAtHome);
     }
 
     [Fact]
@@ -130,8 +130,8 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         return World.marchQueueList[0];
     }
 
-    /// <summary>Opens the map, taps a cell of this kind and returns how many soldiers are at home.</summary>
-    private int TapCell(MAP_TP kind, string panel)
+    /// <summary>Opens the map, taps a cell of the given kind, and returns the number of soldiers at home.</summary>
+    private int TapCellAndCountSoldiersAtHome(MAP_TP kind, string panel)
     {
         EnterMap();
         var cell = ShowCell(kind);
@@ -140,8 +140,9 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     }
 
     /// <summary>
-    /// Moves the map to a cell of this kind and returns it: a weak monster, a castle outside the player's alliance, or
-    /// a field so far away that the test can give orders during the march.
+    /// Moves the map to a cell of the given kind and returns the cell: a castle outside the player's alliance, a
+    /// monster of level 1, or a field of level 8, which is far enough away for the test to give orders during the
+    /// march.
     /// </summary>
     private JsonTree ShowCell(MAP_TP kind)
     {

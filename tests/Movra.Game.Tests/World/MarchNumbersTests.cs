@@ -10,7 +10,7 @@ namespace Movra.Game.Tests.World;
 /// <summary>Checks that the numbers shown before a march match the real march, for each type of march.</summary>
 public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
 {
-    private const int WaitSeconds = 300;
+    private const int RallyWaitSeconds = 300;
 
     protected override bool HasNpcActivity => false;
 
@@ -19,104 +19,110 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     {
         LocalizationMgr.instance.LoadDictionary("English");
         EnterMap();
-        var ally = FindLord("alliance = @0 AND id <> 1");
-        var enemy = FindLord("alliance NOT IN (0, @0)");
+        var allyPosition = FindCastle("alliance = @0 AND id <> 1");
+        var enemyPosition = FindCastle("alliance NOT IN (0, @0)");
         var rallyId = InTransaction(tx => tx.Marches.Send(
-            tx.PlayerOf(tx.Cells.At(ally).Owner), MarchType.Rally, PutCell(tx, CellKind.Lair, 20),
-            Army.FromSpareSoldiers(tx.PlayerOf(tx.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 })
+            tx.PlayerOf(tx.Cells.At(allyPosition).Owner), MarchType.Rally, PutCell(tx, CellKind.Lair, 20),
+            Army.FromSpareSoldiers(tx.PlayerOf(tx.Cells.At(allyPosition).Owner), 100),
+            new JsonObject { ["lastTime"] = 28800 })
             .MassId);
 
         CheckMarch(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, PutCell(CellKind.Empty));
         CheckMarch(MARCH_TP_COLLECT, MARCH_TP_COLLECT, PutCell(CellKind.Resource),
             open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
         CheckMarch(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT,
-            PutCell(CellKind.Resource, InTransaction(tx => tx.Cells.At(enemy).Owner)));
-        CheckMarch(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemy);
-        CheckMarch(MARCH_TP_GARRISON, MARCH_TP_GARRISON, ally, open: ShowGarrison);
+            PutCell(CellKind.Resource, InTransaction(tx => tx.Cells.At(enemyPosition).Owner)));
+        CheckMarch(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemyPosition);
+        CheckMarch(MARCH_TP_GARRISON, MARCH_TP_GARRISON, allyPosition, open: ShowGarrison);
         CheckMarch(MARCH_TP_MONSTER, MARCH_TP_MONSTER, PutCell(CellKind.Monster));
         CheckMarch(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, PutCell(CellKind.Lair));
-        var embassy = InTransaction(tx => new Embassy(tx.PlayerOf(tx.Cells.At(ally).Owner)) is var host
-            ? (int)(host.Limit - host.Reinforcements)
+        var embassyCapacity =
+            InTransaction(tx => new Embassy(tx.PlayerOf(tx.Cells.At(allyPosition).Owner)) is var allyEmbassy
+            ? (int)(allyEmbassy.Limit - allyEmbassy.Reinforcements)
             : 0);
-        CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
-        var (limit, capacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
+        CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, allyPosition, embassyCapacity, (place, cb) =>
+            ShowSupport(place, embassyCapacity, cb));
+        var (rallyLimit, rallyCapacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
             ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.FreeCapacity)
             : default);
-        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, capacity,
-            (place, cb) => ShowGoRally(limit, capacity, place, cb), rallyId);
-        var site = PutCell(CellKind.Empty);
+        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, allyPosition, rallyCapacity,
+            (place, cb) => ShowGoRally(rallyLimit, rallyCapacity, place, cb), rallyId);
+        var sitePosition = PutCell(CellKind.Empty);
         var workerLimit = InTransaction(tx =>
-            (int)Site.Create(tx.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Long("soldiers_limit"));
-        CheckMarch(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, site, workerLimit, (place, cb) =>
+            (int)Site.Create(tx.PlayerOf(1).Alliance!, sitePosition, Territory.Fort).Row.Long("soldiers_limit"));
+        CheckMarch(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, sitePosition, workerLimit, (place, cb) =>
             ShowUnionBuild((int)MARCH_TP_BUILD_PUBLISH, workerLimit, workerLimit, place, cb,
                 FlagState.FLAG_STATE_NULL));
 
-        var farAlly = FindLord("alliance = @0 AND id <> 1 ORDER BY x DESC");
-        UITransportResources.Show(RequestDetails(farAlly), null);
-        CheckTime(MarchType.Transport, farAlly, "TransportResourcesUI", "TransportTime");
-        UIWorldScout.Show(RequestDetails(enemy));
-        CheckTime(MarchType.Scout, enemy, "WorldScoutUI", "ScoutTime");
+        var distantAllyPosition = FindCastle("alliance = @0 AND id <> 1 ORDER BY x DESC");
+        UITransportResources.Show(RequestDetails(distantAllyPosition), null);
+        CheckTime(MarchType.Transport, distantAllyPosition, "TransportResourcesUI", "TransportTime");
+        UIWorldScout.Show(RequestDetails(enemyPosition));
+        CheckTime(MarchType.Scout, enemyPosition, "WorldScoutUI", "ScoutTime");
     }
 
     /// <param name="openedFor">The march type that the screen is opened for. The march that is sent can have another
     /// type.</param>
     private void CheckMarch(
-        MARCH_TP openedFor, MARCH_TP sent, Place to, int? capacity = null,
+        MARCH_TP openedFor, MARCH_TP marchType, Place destination, int? targetCapacity = null,
         Action<JsonTree, UIEventCallback>? open = null, string rallyId = "")
     {
-        var target = JsonTree.Create("k", to.Kingdom, "x", to.X, "y", to.Y);
+        var target = JsonTree.Create("k", destination.Kingdom, "x", destination.X, "y", destination.Y);
         JsonTree? formation = null;
-        (open ?? ((at, cb) => Show(openedFor, at, cb)))(target, chosen => formation = chosen);
+        (open ?? ((position, cb) => Show(openedFor, position, cb)))(target, selected => formation = selected);
         WaitFor(() => Screens.IsUIActive(Screen));
-        if (capacity == null)
+        if (targetCapacity == null)
         {
             Tap(Screen, "SelectHero");
             Tap("SelectHeroToPlayUI", "SureBtn");
         }
         if (ReadNumber("allSoldierCountLbl") == 0)
             Tap(Screen, "SelectSoldier");
-        var (time, limit, chosen, load) =
+        var (time, limit, soldierCount, load) =
             (ReadLabel("needTimeLbl"), ReadNumber("soldierLimitLbl"), ReadNumber("allSoldierCountLbl"),
                 ReadNumber("allWeightLbl"));
-        Assert.Equal((sent, limit), (sent, chosen));
+        Assert.Equal((marchType, limit), (marchType, soldierCount));
         // Only hunts have no speed bonus.
-        Assert.Equal((sent, sent == MARCH_TP_MONSTER), (sent, ReadLabel("bonusTimeLbl") == "Speed +0.00%"));
-        if (capacity != null)
-            Assert.Equal((sent, capacity), (sent, (int)load));
+        Assert.Equal((marchType, marchType == MARCH_TP_MONSTER),
+            (marchType, ReadLabel("bonusTimeLbl") == "Speed +0.00%"));
+        if (targetCapacity != null)
+            Assert.Equal((marchType, targetCapacity), (marchType, (int)load));
         Tap(Screen, "BattleBtn");
         WaitFor(() => formation != null);
 
         // Checks that the server refuses one soldier more than the limit, but accepts the limit itself.
-        var request = new JsonObject { ["atkNum"] = 1, ["lastTime"] = WaitSeconds, ["massId"] = rallyId };
+        var request = new JsonObject { ["atkNum"] = 1, ["lastTime"] = RallyWaitSeconds, ["massId"] = rallyId };
         var army = Army.Read(JsonNode.Parse(formation!.ToString()));
         Assert.ThrowsAny<RefusalException>(() =>
-            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), (MarchType)sent, to, AddSoldier(army), request)));
+            InTransaction(tx =>
+                tx.Marches.Send(tx.PlayerOf(1), (MarchType)marchType, destination, AddSoldier(army), request)));
         InTransaction(tx =>
         {
             var lord = tx.PlayerOf(1);
-            var march = tx.Marches.Send(lord, (MarchType)sent, to, army, request);
-            if (capacity == null && openedFor != MARCH_TP_MASS_PUBLISH)
+            var march = tx.Marches.Send(lord, (MarchType)marchType, destination, army, request);
+            if (targetCapacity == null && openedFor != MARCH_TP_MASS_PUBLISH)
                 Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
             if (openedFor == MARCH_TP_MASS_PUBLISH)
                 march.Handler.OnTimeUp(march);
-            Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Long("seconds"))}"));
+            Assert.Equal((marchType, time), (marchType, $"{TimeSpan.FromSeconds(march.Data.Long("seconds"))}"));
             tx.Marches.Disband(march);
         });
         Host.Run(1);
     }
 
     /// <summary>Checks only the time, for transports and scouts, whose screens show no other numbers.</summary>
-    private void CheckTime(MarchType type, Place to, string screen, string label)
+    private void CheckTime(MarchType type, Place destination, string screen, string label)
     {
         var request = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
         var seconds =
-            InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), type, to, Army.None, request).Data.Long("seconds"));
+            InTransaction(tx =>
+                tx.Marches.Send(tx.PlayerOf(1), type, destination, Army.None, request).Data.Long("seconds"));
         Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"),
             (type, WaitForWidget(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
     }
 
-    /// <summary>Requests the details of a castle that the castle's panel on the map needs.</summary>
+    /// <summary>Requests the details of a castle, which the screens for transports and scouts need.</summary>
     private JsonTree RequestDetails(Place castle)
     {
         JsonTree? details = null;
@@ -134,7 +140,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     private static long ReadNumber(string name) =>
         long.Parse(ReadLabel(name).TrimStart('/'), NumberStyles.Number, CultureInfo.InvariantCulture);
 
-    private Place FindLord(string condition) =>
+    private Place FindCastle(string condition) =>
         InTransaction(tx => tx.Lords.Where($"kingdom = 1 AND {condition} LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Place);
 
     private Place PutCell(CellKind kind, long owner = 0) => InTransaction(tx => PutCell(tx, kind, 15, owner));

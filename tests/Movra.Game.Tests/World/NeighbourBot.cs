@@ -2,19 +2,20 @@ using System.Collections;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Plays the other player of <see cref="TwoClientsTests"/>, in the real program.</summary>
+/// <summary>Controls the second player of <see cref="TwoClientsTests"/>, in a client process of its own.</summary>
 /// <remarks>
 /// The bot says in the chat where it will gather, and sends its army there when the other player answers. Then it
+/// writes a mail and asks for friendship. After the other player has blocked it, it blocks the other player too.
 /// writes a letter and asks for friendship. After the other player has blocked it, it blocks the other player too.
 /// </remarks>
 internal static class NeighbourBot
 {
     public const string Stage = "neighbour", FieldMessage = "gathering at ", GoMessage = "go ahead",
-        LetterText = "Shall we be friends?",
-        AnswerText = "Gladly.";
+        MailContent = "Shall we be friends?",
+        ReplyContent = "Gladly.";
     public const string BlockedMessage = "likewise";
 
-    /// <summary>Returns the first message in the alliance's chat that begins with this text, or null.</summary>
+    /// <summary>Returns the first message in the alliance's chat that begins with the given text, or null.</summary>
     public static string? FindMessage(string prefix) => FindMessageEntry(prefix)?.GetString("content");
 
     private static JsonTree? FindMessageEntry(string prefix) =>
@@ -38,12 +39,13 @@ internal static class NeighbourBot
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
 
         var (player, ally) = (GlobalManager.main_actor!, FindMessageEntry(GoMessage)!.GetString("uid"));
-        var (friends, mail) = (player.Need<FriendController>(), player.Need<ZubEmailController>());
-        player.GetUnionController().WriteEmailToOtherPlayer("", LetterText, ally,
+        var (friends, mailController) = (player.Need<FriendController>(), player.Need<ZubEmailController>());
+        player.GetUnionController().WriteEmailToOtherPlayer("", MailContent, ally,
             _ => friends.FriendApply(ally, null, false));
         yield return Wait.Until(() =>
-            friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.FindByType(MailTab.Personal).RedType) > 0);
-        mail.GetMailTypeAllData(MailTab.Personal, threads =>
+            friends.IsFriend(ally)
+            && mailController.GetMailRedNumByType(MailTab.FindByType(MailTab.Personal).RedType) > 0);
+        mailController.GetMailTypeAllData(MailTab.Personal, threads =>
             Say(MailText.GetBody(threads.SubTrees().Single().Row)), true);
         yield return Wait.Until(() => !friends.IsFriend(ally));
         player.GetMainActorController().AddBlackMem(ally,

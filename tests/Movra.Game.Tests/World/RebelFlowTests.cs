@@ -18,13 +18,13 @@ public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "
 
         Tap("RebellionAttackUI", "StartBtn");
         PressOk();
-        var (x, y) = (Coordinate("X"), Coordinate("Y"));
+        var (x, y) = (ReadCoordinate("X"), ReadCoordinate("Y"));
         Tap("RebellionAttackUI", "vectorBtn");
         WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
         TapMarker(x, y, "WorldDungeonUI");
         Assert.Equal("1", WaitForWidget("WorldDungeonUI", "IndexNum").Need<Label>().Text);
 
-        int Coordinate(string name) =>
+        int ReadCoordinate(string name) =>
             int.Parse(WaitForWidget("RebellionAttackUI", name).Need<Label>().Text.Split(':')[1]);
     }
 }

@@ -14,19 +14,19 @@ public sealed class ShieldTests : WarTest
     public void Only_actions_that_end_the_shield_ask_for_confirmation()
     {
         EnterMap();
-        var (rival, ally, camp, flag) = InTransaction(CreateTargets);
+        var (rivalCastle, allyCastle, camp, flag) = InTransaction(CreateTargets);
         WaitFor(() => World.massDic.Count == 1);
-        (string Name, bool Ends, Action Begin)[] actions =
+        (string Name, bool EndsShield, Action Start)[] actions =
         [
-            ("attacking a castle", true, () => TapAt(rival, CastlePanel, "AttachBtn")),
-            ("scouting a castle", true, () => TapAt(rival, CastlePanel, "ScoutBtn")),
-            ("reinforcing an ally", true, () => TapAt(ally, CastlePanel, "SupportBtn")),
+            ("attacking a castle", true, () => TapAt(rivalCastle, CastlePanel, "AttachBtn")),
+            ("scouting a castle", true, () => TapAt(rivalCastle, CastlePanel, "ScoutBtn")),
+            ("reinforcing an ally", true, () => TapAt(allyCastle, CastlePanel, "SupportBtn")),
             ("reinforcing a member", true, () =>
             {
                 UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Store.GetString("group.gid"));
                 Tap("StrongestUnionMemberUI", "ManagerBtn");
             }),
-            ("stationing an army", false, () => TapAt(ally, CastlePanel, "GarrisonBtn")),
+            ("stationing an army", false, () => TapAt(allyCastle, CastlePanel, "GarrisonBtn")),
             ("attacking a camp", true, () => TapAt(camp, CampPanel, "AttackBtn")),
             ("scouting a camp", true, () => TapAt(camp, CampPanel, "ScoutBtn")),
             ("joining a rally", true, () =>
@@ -45,24 +45,25 @@ public sealed class ShieldTests : WarTest
                 Tap(WonderPanel, "GarrisonDetailBtn");
                 Tap(UIWonderGarrison.Screen, "SupplyBtn");
             }),
-            ("joining those who hold a flag", false, () =>
+            ("joining the garrison of a flag", false, () =>
             {
                 TapAt(flag, UIUnionBuildingOperation.Screen, "btnGarrisonInfo");
                 Tap(UIUnionBuildGarrison.Screen, "SupportBtn");
             }),
         ];
-        var wrong = actions.Select(attempt => (attempt.Name, attempt.Ends, Seen: StartMarch(attempt.Begin)))
-            .Where(attempt => attempt.Seen != (attempt.Ends, attempt.Ends));
+        var wrongActions = actions.Select(action => (action.Name, action.EndsShield, Result: StartMarch(action.Start)))
+            .Where(action => action.Result != (action.EndsShield, action.EndsShield));
         Assert.Equal("",
             string.Join("; ",
-                wrong.Select(attempt => $"{attempt.Name}: asked {attempt.Seen.IsAsked}, ended {attempt.Seen.HasEnded}")));
+                wrongActions.Select(action =>
+                    $"{action.Name}: asked {action.Result.IsAsked}, ended {action.Result.HasEnded}")));
     }
 
     [Fact]
     public void Gathering_doesnt_attack_a_rival_who_has_taken_the_field_meanwhile()
     {
         EnterMap();
-        var (field, marches) = InTransaction(static tx =>
+        var (field, marchCount) = InTransaction(static tx =>
         {
             var me = tx.PlayerOf(1);
             var place = tx.Cells.In(Area.Around(1, me.Place.X, me.Place.Y))
@@ -85,7 +86,7 @@ public sealed class ShieldTests : WarTest
         WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
         InTransaction(tx =>
         {
-            Assert.Equal(marches, tx.Marches.Of(1).Count);
+            Assert.Equal(marchCount, tx.Marches.Of(1).Count);
             Assert.NotEqual(0, tx.PlayerOf(1).TimedBuff(Protection.Shield));
         });
     }

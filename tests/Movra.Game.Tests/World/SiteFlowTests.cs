@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Tests fighting for and repairing an alliance's buildings, by tapping.</summary>
+/// <summary>Tests how players repair, defend and conquer alliance buildings, by tapping.</summary>
 public sealed class SiteFlowTests : WarTest
 {
     private const string SitePanel = UIUnionBuildingOperation.Screen, FortScreen = "UnionFortressDetailUI",
@@ -58,14 +58,14 @@ public sealed class SiteFlowTests : WarTest
     public void A_member_joins_reinforces_leads_and_dissolves_the_garrison_of_a_taken_flag()
     {
         EnterMap();
-        var end = InTransaction(tx =>
+        var arrivalTime = InTransaction(tx =>
         {
             _position = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
             Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), _position, "UB9", isFinished: true);
             return Attack(tx,
                 tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
-        Advance(end - Now, () => State == SiteState.Burning);
+        Advance(arrivalTime - Now, () => State == SiteState.Burning);
 
         TapSite("btnGarrisonInfo");
         Tap(GarrisonScreen, "SupportBtn");
@@ -95,10 +95,10 @@ public sealed class SiteFlowTests : WarTest
         {
             var lord = tx.PlayerOf(1);
             _position = Site.Create(lord.Alliance!, tx.Cells.NearestFreePlace(lord.Place)!.Value, Territory.Fort).Place;
-            var first = tx.Marches.Send(
+            var march = tx.Marches.Send(
                 lord, MarchType.Build, _position,
                 new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
-            first.Handler.OnArrived(first, tx.Cells.At(_position));
+            march.Handler.OnArrived(march, tx.Cells.At(_position));
             return lord.HeroLimit;
         });
         WaitFor(() => World.marchQueueList.Count == 1);
@@ -118,7 +118,7 @@ public sealed class SiteFlowTests : WarTest
     public void The_alliance_recaptures_its_flag()
     {
         EnterMap();
-        var end = InTransaction(tx =>
+        var arrivalTime = InTransaction(tx =>
         {
             _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
@@ -127,7 +127,7 @@ public sealed class SiteFlowTests : WarTest
         TapSite("btnHelp");
         WaitFor(() => Screens.IsUIActive(ConstructionScreen));
         // The construction page closes, because the alliance can't work on the flag until it has recaptured it.
-        Advance(end - Now, () => State == SiteState.Burning && !Screens.IsUIActive(ConstructionScreen));
+        Advance(arrivalTime - Now, () => State == SiteState.Burning && !Screens.IsUIActive(ConstructionScreen));
 
         TapSite("btnInfo");
         Tap(FortScreen, "AtkBtn");
@@ -141,13 +141,13 @@ public sealed class SiteFlowTests : WarTest
     public void An_open_panel_shows_that_the_fire_goes_out_when_the_enemies_leave()
     {
         EnterMap();
-        var end = InTransaction(tx =>
+        var arrivalTime = InTransaction(tx =>
         {
             _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
         });
-        Advance(end - Now, () => State == SiteState.Burning);
+        Advance(arrivalTime - Now, () => State == SiteState.Burning);
         TapCell(_position.X, _position.Y, SitePanel);
         WaitFor(() => ReadLabel("fire_end") == Localization.Get("site_burns_down"));
 
@@ -193,9 +193,9 @@ public sealed class SiteFlowTests : WarTest
     private static Site FindOwnSite(Transaction tx, CellKind kind) =>
         Territory.SitesOf(tx.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
 
-    private int Attack(Transaction tx, long lord) =>
-        (int)tx.Marches.Send(tx.PlayerOf(lord), MarchType.Attack, _position,
-            Army.FromSpareSoldiers(tx.PlayerOf(lord), 100)).End;
+    private int Attack(Transaction tx, long lordId) =>
+        (int)tx.Marches.Send(tx.PlayerOf(lordId), MarchType.Attack, _position,
+            Army.FromSpareSoldiers(tx.PlayerOf(lordId), 100)).End;
 
     private void TapSite(string button)
     {

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Extends the alliance's territory by tapping, with a real server.</summary>
+/// <summary>Tests extending the alliance's territory by tapping, with a real server.</summary>
 public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
 {
     private const string Panel = UIUnionBuildingOperation.Screen, SpeedUpScreen = "SpeedUnionBuildingUI";
@@ -12,10 +12,10 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
     public void A_leader_builds_a_fort_and_a_flag_and_the_land_grows()
     {
         EnterMap();
-        foreach (var (id, cell) in ((string, string)[])[("UB2", "7/list/1"), ("UB9", "8/list/0")])
+        foreach (var (id, entryPath) in ((string, string)[])[("UB2", "7/list/1"), ("UB9", "8/list/0")])
         {
             var cellCount = CountOwnCells();
-            var (x, y) = PlaceBuilding(id, cell);
+            var (x, y) = PlaceBuilding(id, entryPath);
             Tap(UIUnionBuildingBuild.Screen, "btn_build");
             Tap(UISelectArmyToMarch.Screen, "SelectSoldier");
             Tap(UISelectArmyToMarch.Screen, "BattleBtn");
@@ -48,7 +48,7 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         Tap("TerritoryBuildingUI", "Close");
 
         WaitFor(() => !WorldController.isUnionBuildingWantBuild());
-        // The list of jobs stays hidden, because nothing is in progress.
+        // The list of running jobs stays hidden, because there are none.
         Assert.False(Screens.GetUI("UIMainUI")!.Need("queue").ActiveSelf);
         Tap("UIMainUI", "UNION/Icon");
     }
@@ -58,8 +58,8 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
     {
         EnterMap();
         Store.SetInt("group.status", UnionRank.R3);
-        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
-        UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
+        var freeCell = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
+        UIMapBlockInfo.Show(1, freeCell.GetInt("x"), freeCell.GetInt("y"));
         Tap("MapBlockInfoUI", "buildFlagBtn");
 
         WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
@@ -71,16 +71,17 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
     private static int CountOwnCells() =>
         World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
 
-    private (int X, int Y) PlaceBuilding(string id, string cell)
+    private (int X, int Y) PlaceBuilding(string id, string entryPath)
     {
         Tap("UIMainUI", "UNION/Icon");
         Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
-        Tap(UIUnionBuilding.Screen, cell + "/btn_build");
+        Tap(UIUnionBuilding.Screen, entryPath + "/btn_build");
         WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
-        var (home, row) = (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.Row("union_build", id));
-        UIWorldMap.ShowAndMove(home.x, home.y, false, 0, null, id, true);
-        WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
-        var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
+        var (properties, row) =
+            (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.Row("union_build", id));
+        UIWorldMap.ShowAndMove(properties.x, properties.y, false, 0, null, id, true);
+        WaitFor(() => World.GetMapGridData(1, properties.x, properties.y) != null);
+        var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(properties.x, properties.y, ring))
             .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
         // Centres the view below the chosen cell, because the frame for the new building is above the middle of the
         // view.
@@ -107,7 +108,7 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
     {
         while (true)
         {
-            var diamonds = Diamonds();
+            var diamonds = CountDiamonds();
             // Waits for the button or the end of the construction. The page may close before the map shows the finished
             // building.
             WaitFor(() => !IsBuilding()
@@ -116,13 +117,13 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
                 return;
             Tap(SpeedUpScreen, "UBUILD1/BuyBtn");
             Tap("BuyItemMessageBox", "btn");
-            WaitFor(() => Diamonds() == diamonds - 100);
+            WaitFor(() => CountDiamonds() == diamonds - 100);
             Host.Run(1);
         }
 
         bool IsBuilding() =>
             World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING;
 
-        static long Diamonds() => GlobalManager.main_actor!.GetMainActorController().diamond;
+        static long CountDiamonds() => GlobalManager.main_actor!.GetMainActorController().diamond;
     }
 }

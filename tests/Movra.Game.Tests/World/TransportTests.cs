@@ -15,19 +15,19 @@ public sealed class TransportTests() : PlayerTest("""
         UITransportResources.Show(JsonTree.Create("k", 1, "x", 1, "y", 1, "distance", 20), load => sent = load);
         var screen = Screen("TransportResourcesUI");
         var message = $"{Localization.Get("msg_code_109")} {Localization.Format("transport_full", "50,000")}";
-        foreach (var good in (string[])["R", "W"])
+        foreach (var resource in (string[])["R", "W"])
         {
-            Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
+            Click(screen, $"list/{resource}/howmany/NumSelectBar/widget/slider");
             WaitForMessage(message);
             Assert.Equal("50,000/50,000", screen.xLabel("ResChange").Text);
             WaitFor(static () => !UIAutoHiddenMessage.IsShowingMessage);
         }
         Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);
         Assert.All((string[])["R", "W"],
-            good => Assert.False(screen.xButton($"list/{good}/howmany/NumSelectBar/Add").Enabled));
+            resource => Assert.False(screen.xButton($"list/{resource}/howmany/NumSelectBar/Add").Enabled));
         Click(screen, "TransportBtn");
-        var load = sent.GetSubJsonTreeList("resources").ToDictionary(good => good.GetString("k"),
-            good => good.GetInt("v"));
+        var load = sent.GetSubJsonTreeList("resources").ToDictionary(resource => resource.GetString("k"),
+            resource => resource.GetInt("v"));
         Assert.True(load["R"] > 50000);
         Assert.Equal(0, load["W"]);
     }

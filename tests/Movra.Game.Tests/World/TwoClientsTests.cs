@@ -3,7 +3,10 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Plays with two allies on one server: this client, and the real program controlled by a bot.</summary>
+/// <summary>
+/// Tests what two allies on one server see of each other. The test plays one of them, and a bot in a second client
+/// process plays the other.
+/// </summary>
 public sealed class TwoClientsTests()
     : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
 {
@@ -13,7 +16,7 @@ public sealed class TwoClientsTests()
     public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
         var world = EnterGame().GetWorldController();
-        using var other = new SecondClient(NeighbourBot.Stage, Server.Address);
+        using var secondClient = new SecondClient(NeighbourBot.Stage, Server.Address);
         WaitFor(() => NeighbourBot.FindMessage(NeighbourBot.FieldMessage) != null, 180);
         var field = Array.ConvertAll(
             NeighbourBot.FindMessage(NeighbourBot.FieldMessage)![NeighbourBot.FieldMessage.Length..].Split(' '),
@@ -37,21 +40,21 @@ public sealed class TwoClientsTests()
         UIEmailMain.Show();
         Tap("EmailMainUI", "OwnEmail");
         Tap("EmailUI", "face");
-        Assert.Equal(NeighbourBot.LetterText, WaitForWidget("ReadPersonEmailUI", "said").Need<Label>().Text);
-        WaitForWidget("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = NeighbourBot.AnswerText;
+        Assert.Equal(NeighbourBot.MailContent, WaitForWidget("ReadPersonEmailUI", "said").Need<Label>().Text);
+        WaitForWidget("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = NeighbourBot.ReplyContent;
         Tap("ReadPersonEmailUI", "SendBtn");
 
         UIFriendList.Show(null);
         Tap("FriendListUI", "MgrBtn");
         Tap("FriendMgrUI", UIFriendMgr.s_APPLY_FIREND);
         Tap("FriendMgrUI", "AgreeBtn");
-        WaitFor(() => friends.FriendCount == 1 && NeighbourBot.FindMessage(NeighbourBot.AnswerText) != null);
+        WaitFor(() => friends.FriendCount == 1 && NeighbourBot.FindMessage(NeighbourBot.ReplyContent) != null);
 
         UIChat.ShowUnion();
         Tap("ChatUI", "face");
         Tap("ChatInfoUI", "BlockBtn");
         PressOk();
-        WaitFor(() => friends.FriendCount == 0 && NeighbourBot.FindMessage(NeighbourBot.AnswerText) == null);
+        WaitFor(() => friends.FriendCount == 0 && NeighbourBot.FindMessage(NeighbourBot.ReplyContent) == null);
         UIBlackList.Show();
         Screens.CloseUI("ChatUI");
         Tap("FriendMgrUI", "removeBlackBtn");

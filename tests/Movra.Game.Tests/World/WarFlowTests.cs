@@ -5,17 +5,17 @@ using Movra.Server;
 namespace Movra.Game.Tests.World;
 
 /// <summary>
-/// Plays rallies, reinforcements and wonders by tapping, with a real server whose clock the test controls.
+/// Tests rallies, reinforcements and wonders by tapping, with a real server whose clock the test controls.
 /// </summary>
 public sealed class WarFlowTests : WarTest
 {
-    private const string Obelisk = "201";
+    private const string ObeliskId = "201";
 
     [Fact]
     public void A_leader_wins_a_wonder_with_a_rally_and_the_alliance_lists_it()
     {
         EnterMap();
-        var soldiers = StartRally(Obelisk);
+        var soldiers = StartRally(ObeliskId);
         var chat = GlobalManager.main_actor!.GetChatController().GetMessages(ChatController.UnionChannel);
         Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
         Screens.CloseUI(UIRallyShow.Screen);
@@ -28,7 +28,7 @@ public sealed class WarFlowTests : WarTest
         Advance(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
         Advance(Rally.GetInt("publisher.endTime") - Now,
             () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
-        TapWonder(Obelisk);
+        TapWonder(ObeliskId);
         Tap(WonderPanel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && CountRows(UIWonderGarrison.Screen, "list") == 4);
         Assert.InRange(CountSoldiersAtHome(), 0, soldiers - 1);
@@ -41,7 +41,7 @@ public sealed class WarFlowTests : WarTest
         WaitFor(() => Store.GetSubJsonTreeList("group.wonder").Count == 2);
         Tap(UIStrongestUnion.Screen, "UnionWonder");
         Tap("StrongestUnionWonderUI_new_map", "xlist/1/btn");
-        TapWonder(Obelisk);
+        TapWonder(ObeliskId);
         Tap(WonderPanel, "DetailBtn2");
         Tap("WonderDetailUI", "DetailBtn");
         WaitFor(() => Screens.IsUIActive("WonderRuleUI_new_map"));
@@ -58,7 +58,7 @@ public sealed class WarFlowTests : WarTest
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
             me.MoveTo(Enumerable.Range(0, 20).Select(_ => tx.Cells.RandomFreePlace(1, tx.Random))
                 .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
-            tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place,
+            tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, ObeliskId)!.Place,
                 Army.FromSpareSoldiers(ally, 100),
                 new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
         });
@@ -81,7 +81,7 @@ public sealed class WarFlowTests : WarTest
     public void A_rally_goes_on_when_the_server_restarts()
     {
         EnterMap();
-        StartRally(Obelisk);
+        StartRally(ObeliskId);
 
         StopServer();
         RestartServer();
@@ -95,32 +95,32 @@ public sealed class WarFlowTests : WarTest
     {
         EnterMap();
         var union = GlobalManager.main_actor!.GetUnionController();
-        var flag = InTransaction(static tx =>
+        var flagPosition = InTransaction(static tx =>
         {
             var me = tx.PlayerOf(1);
             var ally = tx.PlayerOf(tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
             var place = tx.Cells.NearestFreePlace(me.Place)!.Value;
             Site.Create(me.Alliance!, place, "UB9", isFinished: true).Update();
             tx.Marches.Send(
-                ally, MarchType.Rally, Wonder.Find(tx, 1, Obelisk)!.Place, Army.FromSpareSoldiers(ally, 100),
+                ally, MarchType.Rally, Wonder.Find(tx, 1, ObeliskId)!.Place, Army.FromSpareSoldiers(ally, 100),
                 new JsonObject { ["lastTime"] = 300 });
             return place;
         });
         WaitFor(() => World.rallyList.Count == 1);
         WaitFor(() =>
             union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG)
-                .Exists(entry => entry.GetPosition() == (1, flag.X, flag.Y)));
+                .Exists(entry => entry.GetPosition() == (1, flagPosition.X, flagPosition.Y)));
         UIRallyShow.Show(World.rallyList.Single());
         WaitFor(() => CountRows(UIRallyShow.Screen, "list") == 1);
 
-        var alliance = InTransaction(static tx =>
+        var allianceId = InTransaction(static tx =>
         {
             var formerAlliance = tx.PlayerOf(1).Alliance!;
             formerAlliance.Remove(tx.PlayerOf(1));
             return formerAlliance.Id;
         });
         WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
-        InTransaction(tx => Movra.Server.Alliance.Find(tx, alliance)!.Admit(tx.PlayerOf(1)));
+        InTransaction(tx => Movra.Server.Alliance.Find(tx, allianceId)!.Admit(tx.PlayerOf(1)));
         WaitFor(() => World.rallyList.Count == 1);
     }
 

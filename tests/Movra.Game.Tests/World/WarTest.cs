@@ -3,7 +3,7 @@ using Movra.Game.Tests.Core;
 namespace Movra.Game.Tests.World;
 
 /// <summary>
-/// Base of tests that fight wars on the map by tapping. The test controls the clock and the other lords.
+/// Base of tests that fight wars on the map by tapping. Their clock only moves when a test advances it.
 /// </summary>
 public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "late", runningEvent: runningEvent)
 {
@@ -30,13 +30,13 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
     protected static int CountRows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
 
     /// <summary>
-    /// Starts a rally against a wonder and waits until four allies have joined. Leaves the rally's screen open. Returns
-    /// how many soldiers were at home before the rally.
+    /// Starts a rally against a wonder and waits until four NPCs of the alliance have joined. Leaves the rally's screen
+    /// open, and returns how many soldiers were at home before the rally.
     /// </summary>
-    protected int StartRally(string wonder)
+    protected int StartRally(string wonderId)
     {
         var soldiers = CountSoldiersAtHome();
-        TapWonder(wonder);
+        TapWonder(wonderId);
         Tap(WonderPanel, "MassAttachBtn");
         AcceptWarFever("WorldRallySelectTimeUI");
         Tap("WorldRallySelectTimeUI", "TimeList/1");
@@ -70,7 +70,7 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
     /// </summary>
     protected void SendArmy(int soldiers = 0)
     {
-        var marches = World.marchQueueList.Count;
+        var marchCount = World.marchQueueList.Count;
         AcceptWarFever(ArmyScreen);
         if (soldiers == 0)
             Tap(ArmyScreen, "SelectSoldier");
@@ -78,7 +78,7 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
             WaitForWidget(ArmyScreen, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>()
                 .SetNum(soldiers);
         Tap(ArmyScreen, "BattleBtn");
-        WaitFor(() => World.marchQueueList.Count == marches + 1);
+        WaitFor(() => World.marchQueueList.Count == marchCount + 1);
     }
 
     /// <summary>Advances the clock until every army has arrived at its target or returned home.</summary>
@@ -96,10 +96,10 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
             Tap("WarFeverUI", "btn_confirm");
     }
 
-    protected void Advance(int seconds, Func<bool> outcome)
+    protected void Advance(int seconds, Func<bool> condition)
     {
         _clock.Advance(seconds);
         World.ReqMarchQueueData();
-        WaitFor(outcome);
+        WaitFor(condition);
     }
 }

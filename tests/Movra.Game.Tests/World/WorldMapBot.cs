@@ -5,7 +5,7 @@ using static Movra.Game.Tests.City.Bot;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Plays the player of <see cref="WorldPlaythroughTests"/>, in the real program.</summary>
+/// <summary>Controls the player of <see cref="WorldPlaythroughTests"/>, in a client process of its own.</summary>
 internal static class WorldMapBot
 {
     public const string LeaveStage = "leave", ReturnStage = "return";
@@ -19,13 +19,13 @@ internal static class WorldMapBot
 
     private static XMapScroller Map => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
 
-    public static IEnumerator Play(string stage)
+    public static IEnumerator Play(string scenario)
     {
         yield return EnterCity();
         Console.WriteLine(StartMark + ReadHoldings());
         yield return Tap("UIMainUI", "World");
         yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        yield return stage == LeaveStage ? SendArmies() : MoveAndTravel();
+        yield return scenario == LeaveStage ? SendArmies() : MoveAndTravel();
         yield return TakeScreenshot("end");
         Console.WriteLine(EndMark + ReadHoldings());
     }
@@ -44,11 +44,11 @@ internal static class WorldMapBot
         yield return Tap("WorldMonsterUI", "Hunting");
         yield return SendArmy(ArmyScreen, "BattleBtn", MARCH_TP.MARCH_TP_MONSTER);
 
-        JsonTree? stranger = null;
-        HallowController.requestHallowRank(reply => stranger = reply.GetSubJsonTreeList("list")
+        JsonTree? otherPlayer = null;
+        HallowController.requestHallowRank(reply => otherPlayer = reply.GetSubJsonTreeList("list")
             .Find(holder => holder.GetString("g_n") != Store.GetString("group.g_s_name")));
-        yield return Wait.Until(() => stranger != null);
-        UIWorldMap.ShowAndMove(stranger!.GetInt("pos.x"), stranger.GetInt("pos.y"), false, 0, null, null, true);
+        yield return Wait.Until(() => otherPlayer != null);
+        UIWorldMap.ShowAndMove(otherPlayer!.GetInt("pos.x"), otherPlayer.GetInt("pos.y"), false, 0, null, null, true);
         yield return TapMiddle();
         yield return Tap(CastlePanel, "ScoutBtn");
         yield return Tap("WarFeverUI", "checkbox");
@@ -62,13 +62,13 @@ internal static class WorldMapBot
 
     private static IEnumerator MoveAndTravel()
     {
-        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
-        UIWorldMap.ShowAndMove(free.GetInt("x"), free.GetInt("y"), false, 0, null, null, true);
+        var freeCell = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!;
+        UIWorldMap.ShowAndMove(freeCell.GetInt("x"), freeCell.GetInt("y"), false, 0, null, null, true);
         yield return TapMiddle();
         yield return Tap("MapBlockInfoUI", "TransferBtn");
         yield return Tap("ResetLordGeniusUI", "ResetBtn");
         yield return Tap("MessageBox", "0");
-        yield return Wait.Until(() => Map.ItemAt(free.GetInt("x"), free.GetInt("y")) is XMapCastle);
+        yield return Wait.Until(() => Map.ItemAt(freeCell.GetInt("x"), freeCell.GetInt("y")) is XMapCastle);
         yield return Tap(UIWorldMap.Screen, "MAP");
         yield return Tap(MiniWorld.Screen, "filter");
         yield return Tap("BookMarkShowUI", "GoToBtn");
@@ -91,10 +91,11 @@ internal static class WorldMapBot
             id == "W" ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER);
         PlayerPrefsManager.SetInt("UISearchResPanel.SEARCH_ID_LV." + id,
             id == "W" ? 1 : Store.GetInt("monster_lock_lv", 1));
-        var from = UIWorldMap.CurPos;
+        var positionBefore = UIWorldMap.CurPos;
         yield return Tap(UIWorldMap.Screen, "SEARCH");
         yield return Tap(UISearchResPanel.Screen, "btnSearch");
-        yield return Wait.Until(() => UIWorldMap.CurPos != from && Map.ItemAt(Map.centerX, Map.centerY) != null);
+        yield return Wait.Until(() =>
+            UIWorldMap.CurPos != positionBefore && Map.ItemAt(Map.centerX, Map.centerY) != null);
         yield return Tap(UISearchResPanel.Screen, "Close");
         yield return TapMiddle();
     }

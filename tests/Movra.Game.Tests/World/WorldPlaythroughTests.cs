@@ -24,18 +24,18 @@ public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
     [WindowFact]
     public async Task Armies_sent_before_a_crash_are_home_with_their_loot()
     {
-        var (_, before) = await PlaythroughTests.PlayAndKill(WorldMapBot.LeaveStage, "--data", _folder, "--server",
+        var (_, beforeCrash) = await PlaythroughTests.PlayAndKill(WorldMapBot.LeaveStage, "--data", _folder, "--server",
             $"{Server.Address}");
         StopServer();
         _clock.Advance(12 * 3600);
         RestartServer();
-        var (returned, moved) =
+        var (afterReturn, afterMove) =
             await PlaythroughTests.PlayAndKill(WorldMapBot.ReturnStage, "--data", _folder, "--server",
             $"{Server.Address}");
 
-        Assert.Equal((true, 0), ((int)before["out"]! > 0, (int)returned["out"]!));
-        Assert.All(["wood", "prey"], gainKey =>
-            Assert.True((int)returned[gainKey]! > (int)before[gainKey]!, $"{before} {returned}"));
-        Assert.NotEqual((string?)returned["place"], (string?)moved["place"]);
+        Assert.Equal((true, 0), ((int)beforeCrash["out"]! > 0, (int)afterReturn["out"]!));
+        Assert.All(["wood", "prey"], key =>
+            Assert.True((int)afterReturn[key]! > (int)beforeCrash[key]!, $"{beforeCrash} {afterReturn}"));
+        Assert.NotEqual((string?)afterReturn["place"], (string?)afterMove["place"]);
     }
 }

@@ -8,10 +8,10 @@ using Movra.Server;
 namespace Movra.Game.Tests.Social;
 
 /// <summary>
-/// Tests that a malformed chat card, portrait or letter of another player affects no other entry, even if the server
-/// passes it on unchecked.
+/// Tests that a malformed chat card, portrait or mail from another player doesn't affect other messages, even if the
+/// server passes it on unchecked.
 /// </summary>
-public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
+public sealed class MalformedMessageTests() : PlayerTest("{}", "mid")
 {
     private static readonly string[] s_cards =
     [
@@ -21,7 +21,7 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
         """{"chatType":"propose","OffspringType":"nobody","Gender":1e300}""",
     ];
 
-    private static readonly string[] s_letters =
+    private static readonly string[] s_mails =
     [
         "{}", """{"key":{"a":1},"words":"x","reward":[1]}""",
         """{"thread":[null,7,{"text":{"a":1},"date":"x"}],"name":7}""",
@@ -35,12 +35,12 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
     [Fact]
     public async Task Malformed_cards_and_portraits_do_not_affect_other_chat_messages()
     {
-        var enemy = await SignUp();
+        var senderId = await SignUpSender();
         InTransaction(tx =>
         {
-            var lord = tx.FindPlayer(enemy)!;
+            var lord = tx.FindPlayer(senderId)!;
             lord.Data.Set("lord.p_head", 1);
-            tx.Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", enemy, new Pixels(4096, 4096).ToPng());
+            tx.Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", senderId, new Pixels(4096, 4096).ToPng());
             foreach (var card in s_cards)
                 Chat.Post(lord, Chat.World, $"[FF0000][b]{{9}} {card}", card);
             Chat.Post(lord, Chat.World, "still here", "");
@@ -65,20 +65,20 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
     [InlineData(MailKind.Alliance)]
     [InlineData(MailKind.System)]
     [InlineData(MailKind.Battle)]
-    public async Task Malformed_letters_do_not_affect_others(object kind)
+    public async Task Malformed_mails_do_not_affect_others(object kind)
     {
-        var enemy = await SignUp();
-        var reader = Movra.Server.Player.IdOf(Store.GetString("uidk"));
+        var senderId = await SignUpSender();
+        var recipientId = Movra.Server.Player.IdOf(Store.GetString("uidk"));
         InTransaction(tx =>
         {
-            foreach (var letter in s_letters)
-                Mailbox.Send(tx, reader, (MailKind)kind, JsonNode.Parse(letter)!.AsObject(), enemy);
+            foreach (var mail in s_mails)
+                Mailbox.Send(tx, recipientId, (MailKind)kind, JsonNode.Parse(mail)!.AsObject(), senderId);
         });
-        for (var i = 0; i < s_letters.Length; i++)
+        for (var i = 0; i < s_mails.Length; i++)
         {
             UIEmail.Show((int)(MailKind)kind);
             var rows = Screen("EmailUI").xWidget<XList>("mails");
-            WaitFor(() => rows.Count() >= s_letters.Length);
+            WaitFor(() => rows.Count() >= s_mails.Length);
             Host.Run(0.2f);
             Click(rows[i].Object);
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
@@ -89,7 +89,7 @@ public sealed class HostileEntriesTests() : PlayerTest("{}", "mid")
         Assert.False(LoggedExceptions.Any(), string.Join('\n', LoggedExceptions));
     }
 
-    private async Task<long> SignUp()
+    private async Task<long> SignUpSender()
     {
         using var client = new HttpClient { BaseAddress = Server.Address };
         var reply = await client.PostAsync(

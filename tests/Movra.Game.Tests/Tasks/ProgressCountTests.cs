@@ -6,10 +6,10 @@ using static Movra.Game.ZubCityController;
 namespace Movra.Game.Tests.Tasks;
 
 /// <summary>
-/// Does everything that tasks and events count, and checks after each step that the client shows the same progress as
-/// the server.
+/// Performs every action that tasks and events count, and checks after each one that the client shows the same progress
+/// as the server.
 /// </summary>
-public sealed class GoalTests() : ClockTest("""
+public sealed class ProgressCountTests() : ClockTest("""
     {"lord":{"equip_on":null,"equip_bag":null},"techView":{"tech":{"BUILDERS":3}},"alchemy_data":{"1":{"id":"ESSENCE1"}},
      "bagView":{"item_list":{"MEDAL1":30,"SPD2":5,"ROSES":20,"SHIP":20,"CALL_REEL2":20,"BS1":9,"LMAT2_1":9,"LMAT4_1":9}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000,"hurt":0},"S2":{"soldier_id":"S2","sum":50,"curnum":30,"hurt":20}}}
@@ -18,7 +18,7 @@ public sealed class GoalTests() : ClockTest("""
     private const int Hour = 3600;
 
     /// <summary>
-    /// Midnight in UTC. The steps take hours of game time, and all of them have to be on the same day.
+    /// Midnight in UTC, when the test starts. Its steps take hours of game time, and must all happen on the same day.
     /// </summary>
     private const long Midnight = 1_700_006_400;
 
@@ -30,21 +30,21 @@ public sealed class GoalTests() : ClockTest("""
 
     private (string Deed, Action Do)[] Steps =>
     [
-        ("train", () => City.TrainSoldierBuilding("S1", SlotOf("B7"), 30, 0, TrainSoldierType.UseDiamond, null)),
+        ("train", () => City.TrainSoldierBuilding("S1", GetSlotId("B7"), 30, 0, TrainSoldierType.UseDiamond, null)),
         ("heal", () => Player.Need<ZubHospitalController>()
-            .TreatHurtSoldier(1, SlotOf("B17"), JsonTree.Create("S2", 5), null, false)),
+            .TreatHurtSoldier(1, GetSlotId("B17"), JsonTree.Create("S2", 5), null, false)),
         ("trap", () => City.TrainTraps(5, "T1", null, 1)),
         ("harvest", () =>
             AdvanceClockAndRun(Hour, () =>
                 City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
-        ("build", () => City.BuildingDiamondBuild(SlotOf("B7"), 0, null)),
-        ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", SlotOf("B19"), null)),
-        ("spend", () => City.StudyTech(3, "BUILDERS", SlotOf("B19"), static _ => { })),
+        ("build", () => City.BuildingDiamondBuild(GetSlotId("B7"), 0, null)),
+        ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", GetSlotId("B19"), null)),
+        ("spend", () => City.StudyTech(3, "BUILDERS", GetSlotId("B19"), static _ => { })),
         ("spend", () => Player.Need<EquipController>().EquipForging(1, "LEQ1_2_1", null, false)),
         ("speed_up", () =>
         {
-            City.UpgradeBuilding("B20", SlotOf("B20"), 0, null);
-            City.AccelBuildingUpgrade("SPD2", 1, SlotOf("B20"), 15, null);
+            City.UpgradeBuilding("B20", GetSlotId("B20"), 0, null);
+            City.AccelBuildingUpgrade("SPD2", 1, GetSlotId("B20"), 15, null);
         }),
         ("city_buff", () => City.UseMainCityBuff("ARMYATK_24", null)),
         ("alchemy", () => City.AlchemyRun(1, null)),
@@ -72,7 +72,8 @@ public sealed class GoalTests() : ClockTest("""
 
         ("alliance_chat", () => Player.Need<ChatController>().SendChat(2, "Hail!", null)),
         ("donate", () =>
-            Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, FindOpenTech(), "1", null)),
+            Player.GetUnionController()
+                .ReqTechDoDonate(ZubUnionController.DonateResources, FindTechForDonation(), "1", null)),
         ("help", () =>
         {
             InTransaction(tx => tx.PlayerOf(1).Alliance!.TryAddNpcRequest());
@@ -80,8 +81,8 @@ public sealed class GoalTests() : ClockTest("""
         }),
 
         ("gather", () => March(MARCH_TP.MARCH_TP_COLLECT, CellKind.Resource)),
-        ("hunt", () => March(MARCH_TP.MARCH_TP_MONSTER, CellKind.Monster, strikes: 2)),
-        ("lair", () => March(MARCH_TP.MARCH_TP_MASS_PUBLISH, CellKind.Lair, wait: 300)),
+        ("hunt", () => March(MARCH_TP.MARCH_TP_MONSTER, CellKind.Monster, attackCount: 2)),
+        ("lair", () => March(MARCH_TP.MARCH_TP_MASS_PUBLISH, CellKind.Lair, rallySeconds: 300)),
         ("plunder", () => March(MARCH_TP.MARCH_TP_ATK_PLAYER, CellKind.Castle)),
 
         // The arena comes last, because its battle leaves the city.
@@ -92,22 +93,25 @@ public sealed class GoalTests() : ClockTest("""
     ];
 
     [Fact]
-    public void The_client_shows_the_servers_progress_after_every_deed()
+    public void The_client_shows_the_servers_progress_after_every_action()
     {
         Player.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
-        List<string> faults = [.. FindDifferences("sign in")];
+        List<string> differences = [.. FindDifferences("sign in")];
         foreach (var (deed, step) in Steps)
         {
-            var before = Tally(deed);
+            var countBefore = CountOnServer(deed);
             step();
-            WaitUntil(() => Tally(deed) > before);
-            faults.AddRange(Tally(deed) > before ? FindDifferences(deed) : [deed + " wasn't counted"]);
+            WaitUntil(() => CountOnServer(deed) > countBefore);
+            differences.AddRange(CountOnServer(deed) > countBefore
+                ? FindDifferences(deed) : [deed + " wasn't counted"]);
         }
-        faults.AddRange(InTransaction(tx => FindUntestedDeeds(tx.PlayerOf(1)).ToList()));
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        differences.AddRange(InTransaction(tx => FindUntestedDeeds(tx.PlayerOf(1)).ToList()));
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
-    /// <summary>Returns the deeds that a task or event counts, but that no step of the test has done.</summary>
+    /// <summary>
+    /// Returns a message for each action that a task or event counts, but that no step of the test has performed.
+    /// </summary>
     private static IEnumerable<string> FindUntestedDeeds(Server.Player player) =>
         from family in player.Tables["deeds"]
         from goal in family.Value.Members()
@@ -116,45 +120,46 @@ public sealed class GoalTests() : ClockTest("""
         where deed != "" && player.Tally(deed) == 0
         select $"{family.Key} {goal.Key}: nobody did {deed}";
 
-    private void AdvanceClockAndRun(int seconds, Action then)
+    private void AdvanceClockAndRun(int seconds, Action action)
     {
         Clock.Advance(seconds);
-        then();
+        action();
     }
 
-    private long Tally(string deed) => InTransaction(tx => tx.PlayerOf(1).Tally(deed));
+    private long CountOnServer(string deed) => InTransaction(tx => tx.PlayerOf(1).Tally(deed));
 
     /// <summary>Sends an army and waits until it is home again.</summary>
-    private void March(MARCH_TP type, CellKind target, int strikes = -1, int wait = 0)
+    private void March(MARCH_TP type, CellKind target, int attackCount = -1, int rallySeconds = 0)
     {
-        var place = InTransaction(tx =>
+        var targetPosition = InTransaction(tx =>
         {
             if (target == CellKind.Castle)
                 return tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place;
-            var free = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
-            tx.Cells.Put(new Cell(free, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
-            return free;
+            var position = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
+            tx.Cells.Put(new Cell(position, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
+            return position;
         });
-        // A march against monsters needs a hero, who can lead only a few soldiers.
+        // Against monsters, each hero can lead only a few soldiers.
         var army = JsonTree.Create(
             "hero", new List<JsonTree> { JsonTree.Create("k", "H21", "v", "0") },
-            "soldier", new List<JsonTree> { JsonTree.Create("k", "S1", "v", strikes > 0 ? "50" : "2000") });
+            "soldier", new List<JsonTree> { JsonTree.Create("k", "S1", "v", attackCount > 0 ? "50" : "2000") });
         Player.GetWorldController().DoReqMarchOut(
-            place.Kingdom, place.X, place.Y, type, null, army, null, strikes, wait, false, null, default, null);
+            targetPosition.Kingdom, targetPosition.X, targetPosition.Y, type, null, army, null, attackCount,
+            rallySeconds, false, null, default, null);
         WaitUntil(() => InTransaction(tx => tx.Marches.Of(1).Count) == 1);
         while (InTransaction(tx => tx.Marches.Of(1).FirstOrDefault()) is { } march)
             Clock.Advance(Math.Max(1, march.End - Now));
     }
 
-    private string FindOpenTech() =>
+    private string FindTechForDonation() =>
         InTransaction(tx => tx.PlayerOf(1).Alliance!.Technologies.Select(static tech => tech.Key)
         .First(tech => tx.PlayerOf(1).Alliance!.TakesDonation(tech, asEnergy: false)));
 
-    private string SlotOf(string building) => City.GetBuildIduById(building);
+    private string GetSlotId(string building) => City.GetBuildIduById(building);
 
-    private void WaitUntil(Func<bool> outcome)
+    private void WaitUntil(Func<bool> condition)
     {
-        for (var i = 0; i < 200 && !outcome(); i++)
+        for (var i = 0; i < 200 && !condition(); i++)
         {
             Thread.Sleep(5);
             Host.RunFrame(1 / 60f);
@@ -163,15 +168,15 @@ public sealed class GoalTests() : ClockTest("""
 
     private IEnumerable<string> FindDifferences(string stepName)
     {
-        var (client, server) = (new SortedSet<string>(), new SortedSet<string>());
+        var (clientProgress, serverProgress) = (new SortedSet<string>(), new SortedSet<string>());
         WaitUntil(() => !GlobalManager.requestMgr.isBusy
-            && (client = [.. ReadClientProgress()])
-                .SetEquals(server = [.. InTransaction(tx => ReadServerProgress(tx.PlayerOf(1)).ToList())]));
-        return client.SetEquals(server) ? []
-            : [$"{stepName}: [{string.Join(", ", client.Except(server))}], not [{string.Join(", ", server.Except(client))}]"];
+            && (clientProgress = [.. ReadClientProgress()])
+                .SetEquals(serverProgress = [.. InTransaction(tx => ReadServerProgress(tx.PlayerOf(1)).ToList())]));
+        return clientProgress.SetEquals(serverProgress) ? []
+            : [$"{stepName}: [{string.Join(", ", clientProgress.Except(serverProgress))}], not [{string.Join(", ", serverProgress.Except(clientProgress))}]"];
     }
 
-    /// <summary>Returns the tasks and counts that the client shows.</summary>
+    /// <summary>Returns the completed growth tasks and the other tasks' progress, as the client shows them.</summary>
     private IEnumerable<string> ReadClientProgress()
     {
         foreach (var id in ConfigManager.Table("task_growth").Keys)
@@ -184,13 +189,13 @@ public sealed class GoalTests() : ClockTest("""
         foreach (var (type, data) in Store.GetSubJsonTree("themeActivity.theme_data") ?? JsonTree.Empty)
             if (((JsonTree)data!).GetInt("num") is > 0 and var num)
                 yield return $"theme.{type}={num}";
-        var periods = Player.Need<ZubDailyActivityController>();
-        foreach (var id in periods.m_userActivityData.Keys)
-            foreach (var goal in periods.GetGoalProgress(id))
+        var dailyActivities = Player.Need<ZubDailyActivityController>();
+        foreach (var id in dailyActivities.m_userActivityData.Keys)
+            foreach (var goal in dailyActivities.GetGoalProgress(id))
                 yield return $"period.{id}.{goal.GetInt("index")}={goal.GetInt("hasNum")}";
     }
 
-    /// <summary>Returns the tasks and counts that the server sends when the player opens the screens.</summary>
+    /// <summary>Returns the completed growth tasks and the other tasks' progress, as the server sends them.</summary>
     private static IEnumerable<string> ReadServerProgress(Server.Player player)
     {
         foreach (var (id, row) in player.Tables["task_growth"])
@@ -207,9 +212,9 @@ public sealed class GoalTests() : ClockTest("""
         foreach (var (type, data) in Themes.View(player)["theme_data"].Members())
             if (data.Int("num") is > 0 and var num)
                 yield return $"theme.{type}={num}";
-        foreach (var own in PeriodEvents.View(player)["userActivityData"]!.AsArray())
-            foreach (var goal in own!["index_arr"]!.AsArray())
-                yield return $"period.{own["activityId"]}.{goal.Int("index")}={goal.Int("hasNum")}";
+        foreach (var activity in PeriodEvents.View(player)["userActivityData"]!.AsArray())
+            foreach (var goal in activity!["index_arr"]!.AsArray())
+                yield return $"period.{activity["activityId"]}.{goal.Int("index")}={goal.Int("hasNum")}";
     }
 
     private static IEnumerable<string> ListCounts(string path, JsonNode? node) => node is JsonObject tree

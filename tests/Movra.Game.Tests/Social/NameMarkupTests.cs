@@ -4,10 +4,10 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Social;
 
 /// <summary>
-/// Tests that markup in names, tags and notices of other players is shown as plain text, even if the server passes it
-/// on unchecked.
+/// Tests that markup in the names of other players, and in the names, tags and notices of alliances, is shown as plain
+/// text, even if the server passes it on unchecked.
 /// </summary>
-public sealed class HostileNamesTests : IDisposable
+public sealed class NameMarkupTests : IDisposable
 {
     private const string MarkupText = "[FF0000]{9}";
 
@@ -22,7 +22,7 @@ public sealed class HostileNamesTests : IDisposable
 
     private readonly List<string> _faults = [];
 
-    public HostileNamesTests() => Log.Written += OnLog;
+    public NameMarkupTests() => Log.Written += OnLog;
 
     public void Dispose() => Log.Written -= OnLog;
 
