@@ -47,7 +47,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
         set => _target = value;
     }
 
-    /// <summary>An object that belongs to the button, such as a tab's page.</summary>
+    /// <summary>The page that is shown while this button is the selected tab.</summary>
     public SceneObject? Page { get; set; }
 
     /// <summary>
@@ -67,7 +67,8 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public string Sound { get; set; } = "";
 
     /// <summary>
-    /// The name of the callable method that a click calls, on this object or the nearest parent object that has it.
+    /// The name of the <see cref="CallableAttribute">callable</see> method that a click calls. It can belong to this
+    /// object or to a parent object.
     /// </summary>
     public string Call { get; set; } = "";
 
@@ -145,9 +146,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
         UpdateAppearance();
     }
 
-    /// <summary>
-    /// Called when the press has become a drag that a parent object handles. The button then no longer looks pressed.
-    /// </summary>
+    /// <summary>Makes the button look released, because a parent object now handles the press as a drag.</summary>
     internal void CancelPress()
     {
         _isPressed = false;

@@ -22,7 +22,7 @@ public sealed class ColorBox : Widget
         }
     }
 
-    // Uses the glyph atlas, so that boxes and texts can be drawn in one batch.
+    // Uses the glyph atlas, which has an opaque white area, so that boxes and texts can be drawn in one batch.
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
 
     internal override void OnGlyphsMoved() => InvalidateMesh();

@@ -13,9 +13,7 @@ public class DragItem : Component, IDragReceiver
     private bool _isLifted;
     private bool _hadTouchArea;
 
-    /// <summary>
-    /// Whether the item moves with the pointer. If false, it stays in its position while it is dragged.
-    /// </summary>
+    /// <summary>Whether the item moves with the pointer. If false, it stays where it is.</summary>
     public bool FollowsPointer { get; set; } = true;
 
     /// <summary>
@@ -58,7 +56,7 @@ public class DragItem : Component, IDragReceiver
     {
     }
 
-    /// <summary>Called when the item is released over <paramref name="surface"/>, or over nothing (null).</summary>
+    /// <summary>Called when the drag ends, with the object under the pointer, or null if there is none.</summary>
     protected virtual void OnDropped(SceneObject? surface)
     {
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Scrolls a scroll view when its object is dragged or the mouse wheel turns over it.</summary>
+/// <summary>Passes drags and mouse wheel turns on its object to a scroll view, which then scrolls.</summary>
 public sealed class DragScroll : Component, IDragReceiver, IPressReceiver, IScrollReceiver
 {
     /// <summary>The scroll view to move; null for the nearest one that contains the object.</summary>

@@ -56,14 +56,14 @@ public sealed class Grid : LayoutGroup
                 height = Math.Max(height, (int)MathF.Ceiling(child.RawHeight * child.Transform.LocalScale.Y));
         }
         var columns = _columns > 0 ? _columns
-            : IsWidthFree ? Math.Max(1, children.Length)
+            : AdaptsWidth ? Math.Max(1, children.Length)
             : Math.Max(1, (RawWidth - 2 * Padding + Gap) / Math.Max(1, width + Gap));
         var rowGap = _rowGap ?? Gap;
         var usedColumns = Math.Min(columns, children.Length);
         var rows = (children.Length + columns - 1) / columns;
         if (Resize(
-            IsWidthFree ? usedColumns * (width + Gap) - (usedColumns > 0 ? Gap : 0) + 2 * Padding : RawWidth,
-            IsHeightFree ? rows * (height + rowGap) - (rows > 0 ? rowGap : 0) + 2 * Padding : RawHeight))
+            AdaptsWidth ? usedColumns * (width + Gap) - (usedColumns > 0 ? Gap : 0) + 2 * Padding : RawWidth,
+            AdaptsHeight ? rows * (height + rowGap) - (rows > 0 ? rowGap : 0) + 2 * Padding : RawHeight))
             base.Arrange();
         var rect = LocalRect;
         for (var i = 0; i < children.Length; i++)

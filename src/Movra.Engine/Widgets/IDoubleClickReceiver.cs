@@ -1,8 +1,7 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A component that handles double clicks on its object. It is called after the second click has been handled as a
-/// click.
+/// A component that handles double clicks on its object. The second click is reported as a normal click first.
 /// </summary>
 public interface IDoubleClickReceiver
 {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A component that can keep drags and wheel turns from reaching <see cref="PointerEvents.Fallback"/>, if neither its
-/// object nor a child object has handled them.
+/// A component that can keep drags and wheel turns that nothing has handled from reaching <see
+/// cref="PointerEvents.Fallback"/>. It affects its own object and all child objects.
 /// </summary>
 public interface IPointerBarrier
 {

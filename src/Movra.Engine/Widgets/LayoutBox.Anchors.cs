@@ -110,14 +110,14 @@ public abstract partial class LayoutBox
     /// </summary>
     public float? LeftAt
     {
-        get => _leftAnchor.At;
-        set => Assign(ref _leftAnchor, _leftAnchor with { At = value });
+        get => _leftAnchor.Fraction;
+        set => Assign(ref _leftAnchor, _leftAnchor with { Fraction = value });
     }
 
     public float? RightAt
     {
-        get => _rightAnchor.At;
-        set => Assign(ref _rightAnchor, _rightAnchor with { At = value });
+        get => _rightAnchor.Fraction;
+        set => Assign(ref _rightAnchor, _rightAnchor with { Fraction = value });
     }
 
     /// <summary>
@@ -126,14 +126,14 @@ public abstract partial class LayoutBox
     /// </summary>
     public float? TopAt
     {
-        get => _topAnchor.At;
-        set => Assign(ref _topAnchor, _topAnchor with { At = value });
+        get => _topAnchor.Fraction;
+        set => Assign(ref _topAnchor, _topAnchor with { Fraction = value });
     }
 
     public float? BottomAt
     {
-        get => _bottomAnchor.At;
-        set => Assign(ref _bottomAnchor, _bottomAnchor with { At = value });
+        get => _bottomAnchor.Fraction;
+        set => Assign(ref _bottomAnchor, _bottomAnchor with { Fraction = value });
     }
 
     /// <summary>Whether this rectangle's layout depends on its parent's size.</summary>
@@ -204,19 +204,19 @@ public abstract partial class LayoutBox
     private int ComputeTargetVersion()
     {
         var version = Object.Parent is { } parent ? parent.Transform.Version : 0;
-        Add(_anchorTo);
-        Add(_leftAnchor.Target);
-        Add(_rightAnchor.Target);
-        Add(_topAnchor.Target);
-        Add(_bottomAnchor.Target);
+        AddVersion(_anchorTo);
+        AddVersion(_leftAnchor.Target);
+        AddVersion(_rightAnchor.Target);
+        AddVersion(_topAnchor.Target);
+        AddVersion(_bottomAnchor.Target);
         for (var o = Object.Parent; o is not null && ParentBox is { } box
             && !ReferenceEquals(o, box.Object); o = o.Parent)
             version = version * 31 + o.Transform.Version;
-        if (ParentBox is { } above)
-            version = version * 31 + above.ShapeVersion;
+        if (ParentBox is { } parentBox)
+            version = version * 31 + parentBox.ShapeVersion;
         return version;
 
-        void Add(SceneObject? target)
+        void AddVersion(SceneObject? target)
         {
             if (target == null)
                 return;
@@ -230,28 +230,28 @@ public abstract partial class LayoutBox
     internal int ShapeVersion { get; private set; }
 
     /// <summary>
-    /// Returns the coordinate of a point on the rectangle that this one is anchored to. <paramref name="at"/> ranges
-    /// from 0 (left or bottom edge) to 1 (right or top edge).
+    /// Returns the coordinate of a point on the rectangle that this one is anchored to. <paramref name="fraction"/>
+    /// ranges from 0 (left or bottom edge) to 1 (right or top edge).
     /// </summary>
-    private protected float FindAnchorCoordinate(float at, bool horizontal) =>
-        FindTargetCoordinate(default, at, horizontal);
+    private protected float FindAnchorCoordinate(float fraction, bool horizontal) =>
+        FindTargetCoordinate(default, fraction, horizontal);
 
-    private float FindTargetCoordinate(in Anchor anchor, float sameEdge, bool horizontal)
+    private float FindTargetCoordinate(in Anchor anchor, float defaultFraction, bool horizontal)
     {
-        var at = anchor.At ?? sameEdge;
+        var fraction = anchor.Fraction ?? defaultFraction;
         var target = anchor.Target != null ? anchor.Target : _anchorTo;
         var box = target != null ? target.GetComponent<LayoutBox>() : ParentBox;
         if (box is null)
             return target != null && Object.Parent is { } space
-                ? Component(space.Transform.InverseTransformPoint(target.Transform.Position))
+                ? SelectAxis(space.Transform.InverseTransformPoint(target.Transform.Position))
                 : 0;
         if (!ReferenceEquals(box, ParentBox))
             box.UpdateWithParents();
         var r = box.ContentRect;
         // Rounds to a whole number of units from the target's edge. The centre isn't rounded, because it lies on half a
         // unit if the target's size is odd.
-        var point = at == 0.5f ? new Vector3(r.Center, 0)
-            : new Vector3(r.X + MathF.Round(r.Width * at), r.Y + MathF.Round(r.Height * at), 0);
+        var point = fraction == 0.5f ? new Vector3(r.Center, 0)
+            : new Vector3(r.X + MathF.Round(r.Width * fraction), r.Y + MathF.Round(r.Height * fraction), 0);
         if (!ReferenceEquals(box.Object, Object.Parent))
         {
             point = box.Transform.TransformPoint(point);
@@ -260,10 +260,10 @@ public abstract partial class LayoutBox
             // Removes the rounding errors of the conversion to world space and back.
             point = new Vector3(MathF.Round(point.X, 2), MathF.Round(point.Y, 2), 0);
         }
-        return Component(point);
+        return SelectAxis(point);
 
-        float Component(Vector3 v) => horizontal ? v.X : v.Y;
+        float SelectAxis(Vector3 v) => horizontal ? v.X : v.Y;
     }
 
-    private record struct Anchor(int? Inset, SceneObject? Target, float? At);
+    private record struct Anchor(int? Inset, SceneObject? Target, float? Fraction);
 }

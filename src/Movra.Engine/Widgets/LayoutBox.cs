@@ -133,8 +133,8 @@ public abstract partial class LayoutBox : Component
     }
 
     /// <summary>
-    /// Called by the containing row or column. A column with a known width passes it, so that children without a width
-    /// of their own can adopt it; otherwise the width is null.
+    /// Called by the column or row that contains this child, with the width that the child may adopt; null if there is
+    /// none. By default, the child keeps its own width.
     /// </summary>
     internal virtual void OfferWidth(int? width) => AssignedWidth = null;
 
@@ -165,9 +165,7 @@ public abstract partial class LayoutBox : Component
             corners[i] = Vector3.Transform(corners[i], toWorld);
     }
 
-    /// <summary>
-    /// Updates the layout of this rectangle and of the rectangles that contain it now, if anything has changed.
-    /// </summary>
+    /// <summary>Updates the layout of this rectangle and its parents immediately, if any layout is outdated.</summary>
     public void UpdateLayout()
     {
         if (WidgetLayout.NeedsUpdate)
@@ -196,7 +194,8 @@ public abstract partial class LayoutBox : Component
     }
 
     /// <summary>
-    /// Marks the layout as outdated. Call it after changes that the rectangle doesn't notice, such as to its scale.
+    /// Marks the layout as outdated. Call this after a change that isn't detected automatically, such as to the
+    /// object's scale.
     /// </summary>
     public void InvalidateLayout()
     {
@@ -232,10 +231,10 @@ public abstract partial class LayoutBox : Component
         float PlaceOnAxis(float current, float? low, float? high, float? middle, float pivot, float size,
             bool horizontal)
         {
-            if (low is { } a)
-                return a + pivot * size;
-            if (high is { } z)
-                return z - (1 - pivot) * size;
+            if (low is { } lowEdge)
+                return lowEdge + pivot * size;
+            if (high is { } highEdge)
+                return highEdge - (1 - pivot) * size;
             if (middle is not { } m)
                 return current;
             // Rounds the distance from the parent's edge rather than the position, because the edge itself may lie on
@@ -245,10 +244,12 @@ public abstract partial class LayoutBox : Component
         }
     }
 
-    /// <summary>Adapts a size to the content. By default, the size doesn't depend on it.</summary>
+    /// <summary>Adapts the size to the content. By default, returns it unchanged.</summary>
     private protected virtual (int Width, int Height) FitContent(int width, int height) => (width, height);
 
-    /// <summary>Called when code, a template or a copy sets the width (true) or the height (false).</summary>
+    /// <summary>
+    /// Called when the width (true) or height (false) is set explicitly rather than computed by the layout.
+    /// </summary>
     private protected virtual void OnSizeSet(bool isWidth)
     {
     }
@@ -290,7 +291,7 @@ public abstract partial class LayoutBox : Component
     {
         IsReady = true;
         foreach (var child in Object.ChildList)
-            ForgetParent(child);
+            ClearParentCache(child);
         InvalidateLayout();
     }
 
@@ -310,13 +311,13 @@ public abstract partial class LayoutBox : Component
         return true;
     }
 
-    private static void ForgetParent(SceneObject o)
+    private static void ClearParentCache(SceneObject o)
     {
         if (o.GetComponent<LayoutBox>() is { } box)
             box._parentKnown = false;
         else
             foreach (var child in o.ChildList)
-                ForgetParent(child);
+                ClearParentCache(child);
     }
 
     private void Assign<T>(ref T field, T value)

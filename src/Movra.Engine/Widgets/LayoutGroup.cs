@@ -31,12 +31,12 @@ public abstract class LayoutGroup : Widget
 
     public bool FitHeight { get; set; } = true;
 
-    private protected bool IsWidthFree => FitWidth && !IsWidthConstrained;
+    private protected bool AdaptsWidth => FitWidth && !IsWidthConstrained;
 
     internal override void OfferWidth(int? width) =>
         AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
 
-    private protected bool IsHeightFree => FitHeight && !IsHeightConstrained;
+    private protected bool AdaptsHeight => FitHeight && !IsHeightConstrained;
 
     /// <summary>Arranges the children now instead of before the next drawing.</summary>
     public void Reposition()

@@ -9,8 +9,8 @@ namespace Movra.Engine.Widgets;
 public sealed class Occluder : Component
 {
     /// <summary>
-    /// Returns the camera and the render queue that draw the widget, or null unless it fills the window and is fully
-    /// opaque.
+    /// Returns the camera and the render queue that draw the widget if it fills the window and is fully opaque;
+    /// otherwise null.
     /// </summary>
     internal (Camera Camera, int Queue)? FindCoverage()
     {

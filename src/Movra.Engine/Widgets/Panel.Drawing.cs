@@ -48,8 +48,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Updates the layout and the panel's quads now. This happens before each drawing; code that changes widgets after
-    /// that can call it again.
+    /// Updates the layout and the panel's quads now. Called before each drawing; code that changes widgets during the
+    /// drawing has to call it again.
     /// </summary>
     public void Refresh()
     {
@@ -59,15 +59,15 @@ public sealed partial class Panel
             WidgetLayout.Current.Update();
         CollectWidgets();
         UpdateTextScale();
-        var pixels = Root is { } root ? root.PixelsPerUnit * _textScale : 0;
-        var textPixels = TextPixelsPerUnit;
-        if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
+        var pixelsPerUnit = Root is { } root ? root.PixelsPerUnit * _textScale : 0;
+        var textPixelsPerUnit = TextPixelsPerUnit;
+        if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixelsPerUnit, textPixelsPerUnit))
         {
-            (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
+            (_pixelsPerUnit, _textPixelsPerUnit) = (pixelsPerUnit, textPixelsPerUnit);
             _batchesChanged = true;
         }
-        // Widgets that have just been shown again may have outdated glyphs, so the glyph versions are also updated when
-        // the batches have changed.
+        // Also updates the glyph versions when the batches have changed, because widgets that have just been shown
+        // again may have outdated glyphs.
         if (_batchesChanged || _glyphVersion != GlyphAtlas.Current.Version)
         {
             _glyphVersion = GlyphAtlas.Current.Version;
@@ -89,8 +89,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Returns the panel's transform to the world, shifted by less than a pixel so that whole pixels of its content
-    /// fall on whole pixels of the window.
+    /// Returns the panel's transform to world space, shifted by less than a pixel to align the content with the
+    /// window's pixels.
     /// </summary>
     internal Matrix4x4 GetSnappedTransform(in DrawContext context)
     {
@@ -190,7 +190,7 @@ public sealed partial class Panel
         {
             ref var slot = ref widget.Slot;
             var moved = TrackMovement(widget, frame);
-            if (!slot.IsResting && frame - slot.MovedAt >= FramesToRest)
+            if (!slot.IsResting && frame - slot.LastMovedFrame >= FramesToRest)
             {
                 slot.IsResting = true;
                 moved = true;
@@ -224,14 +224,14 @@ public sealed partial class Panel
         slot.TransformVersion = widget.Transform.Version;
         var from = slot.ToPanel;
         var to = GetTransformToPanel(widget);
-        if (slot.IsKnown && IsNear(to, from))
+        if (slot.IsInitialized && IsNear(to, from))
             return false;
         slot.ToPanel = to;
-        if (!slot.IsKnown)
+        if (!slot.IsInitialized)
             return true;
-        slot.MovedAt = frame;
+        slot.LastMovedFrame = frame;
         slot.IsResting = false;
-        // While a text moves without changing its size, it can use glyphs drawn for exactly that size.
+        // Lets a text that moves without changing its size use glyphs drawn for exactly that size.
         if (widget.IsText && MathF.Abs(ScaleOf(to) - ScaleOf(from)) < 1e-4f)
             widget.OnScaleSettled(ScaleOf(to) * _textPixelsPerUnit);
         return true;
@@ -245,18 +245,18 @@ public sealed partial class Panel
     {
         _batchesChanged = false;
         var frame = Time.Frame;
-        var used = 0;
+        var newBatchCount = 0;
         UpdateExtent();
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
         {
             ref var slot = ref widget.Slot;
-            var isNew = !slot.IsKnown;
+            var isNew = !slot.IsInitialized;
             TrackMovement(widget, frame);
             // A new widget that is still very small is about to grow. It counts as moving, so that its texts are drawn
             // for their final size.
             if (isNew)
-                (slot.MovedAt, slot.IsResting) = (frame, ScaleOf(slot.ToPanel) >= 0.3f);
-            slot.IsKnown = true;
+                (slot.LastMovedFrame, slot.IsResting) = (frame, ScaleOf(slot.ToPanel) >= 0.3f);
+            slot.IsInitialized = true;
             if (slot.IsResting)
                 widget.OnScaleSettled(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             slot.IsChanged = false;
@@ -267,30 +267,30 @@ public sealed partial class Panel
             // Reserves some spare quads, so that a text can grow by a digit without a rebuild of the batches.
             slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MaxQuads);
             slot.Area = ToFractions(widget.CoveredAreaInPanel);
-            var batch = FindBatch(widget, slot.Capacity, slot.Area, ref used);
+            var batch = FindOrAddBatch(widget, slot.Capacity, slot.Area, ref newBatchCount);
             batch.AddArea(slot.Area);
             slot.FirstQuad = batch.Reserve(slot.Capacity);
             widget.Batch = batch;
             WriteQuads(widget, mesh);
         }
-        for (var i = used; i < _batchCount; i++)
+        for (var i = newBatchCount; i < _batchCount; i++)
             _batches[i].End();
-        _batchCount = used;
+        _batchCount = newBatchCount;
     }
 
-    private WidgetBatch FindBatch(Widget widget, int quads, in Rect area, ref int used)
+    private WidgetBatch FindOrAddBatch(Widget widget, int quadCount, in Rect area, ref int batchCount)
     {
         var (texture, material, layer) = (widget.MainTexture, widget.OwnMaterial, widget.Object.Layer);
-        for (var i = used - 1; i >= 0; i--)
+        for (var i = batchCount - 1; i >= 0; i--)
         {
-            if (_batches[i].Accepts(texture, material, layer, quads))
+            if (_batches[i].Accepts(texture, material, layer, quadCount))
                 return _batches[i];
             if (_batches[i].Overlaps(area))
                 break;
         }
-        if (used == _batches.Count)
+        if (batchCount == _batches.Count)
             _batches.Add(new WidgetBatch(this));
-        var batch = _batches[used++];
+        var batch = _batches[batchCount++];
         batch.Begin(texture, material, layer);
         return batch;
     }
@@ -300,8 +300,8 @@ public sealed partial class Panel
         ref var slot = ref widget.Slot;
         var target = widget.Batch!.Write(slot.FirstQuad, slot.Capacity);
         widget.Batch.HasTones |= widget.Tone != 0;
-        var pixels = slot.IsResting ? _pixelsPerUnit : 0;
-        mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
+        var pixelsPerUnit = slot.IsResting ? _pixelsPerUnit : 0;
+        mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixelsPerUnit, widget.IsText);
     }
 
     private void UpdateExtent()
@@ -309,10 +309,10 @@ public sealed partial class Panel
         var rect = LocalRect;
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
         {
-            var at = widget.Transform.LocalPosition;
+            var position = widget.Transform.LocalPosition;
             if (ReferenceEquals(widget.Object.Parent, Object))
-                rect = Rect.FromEdges(Math.Min(rect.X, at.X), Math.Min(rect.Y, at.Y), Math.Max(rect.Right, at.X),
-                    Math.Max(rect.Top, at.Y));
+                rect = Rect.FromEdges(Math.Min(rect.X, position.X), Math.Min(rect.Y, position.Y),
+                    Math.Max(rect.Right, position.X), Math.Max(rect.Top, position.Y));
         }
         _extent = rect;
     }

@@ -43,8 +43,8 @@ public sealed partial class Panel
         for (var o = Object; o is not null; o = o.Parent)
         {
             _treePath.Add(o.SiblingIndex);
-            if (o.GetComponent<Panel>() is { } above)
-                _effectiveDepth = Math.Max(_effectiveDepth, above._depth);
+            if (o.GetComponent<Panel>() is { } ancestor)
+                _effectiveDepth = Math.Max(_effectiveDepth, ancestor._depth);
         }
         _treePath.Reverse();
     }
@@ -53,8 +53,8 @@ public sealed partial class Panel
     {
         if (a._effectiveDepth != b._effectiveDepth)
             return a._effectiveDepth.CompareTo(b._effectiveDepth);
-        var shared = Math.Min(a._treePath.Count, b._treePath.Count);
-        for (var i = 0; i < shared; i++)
+        var sharedLength = Math.Min(a._treePath.Count, b._treePath.Count);
+        for (var i = 0; i < sharedLength; i++)
             if (a._treePath[i] != b._treePath[i])
                 return a._treePath[i].CompareTo(b._treePath[i]);
         return a._treePath.Count.CompareTo(b._treePath.Count);
@@ -91,7 +91,7 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Makes the widgets below this new panel look up their panel again, because another panel has drawn them until
+    /// Makes the widgets inside this new panel look up their panel again, because another panel has drawn them until
     /// now.
     /// </summary>
     private void ResetWidgetPanels(SceneObject o)

@@ -33,7 +33,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         }
     }
 
-    /// <summary>The opacity of the whole panel. A panel with an alpha of 0 still takes clicks.</summary>
+    /// <summary>The opacity of the whole panel. A panel with an alpha of 0 still receives clicks.</summary>
     public float Alpha
     {
         get => _alpha;
@@ -94,7 +94,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     public bool FillsHeight { get; set; } = true;
 
     /// <summary>
-    /// If above 0, the panel is as high as its first child, up to this height. A higher child can be scrolled.
+    /// If above 0, the panel is as high as its first child, up to this height. A taller child can be scrolled.
     /// </summary>
     public int MaxHeight
     {
@@ -140,7 +140,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
         set => base.LayoutPosition = value - _clipOffset - _clipCenter;
     }
 
-    /// <summary>Moves the content by some units. The visible rectangle stays in place on the screen.</summary>
+    /// <summary>Moves the content by a distance in units. The visible rectangle stays in place on the screen.</summary>
     public void MoveContent(Vector2 units)
     {
         if (units == Vector2.Zero)
@@ -150,8 +150,7 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
     }
 
     /// <summary>
-    /// Arranges the panel. If its object also has a widget, the panel covers that widget, which determines the
-    /// position.
+    /// Computes the panel's rectangle. If its object also has a widget, the panel takes over that widget's rectangle.
     /// </summary>
     private protected override void Arrange()
     {

@@ -4,7 +4,7 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// All active panels from back to front. Before each drawing, it updates them and assigns their render queues.
+/// Keeps all active panels in drawing order. Before each drawing, updates them and assigns their render queues.
 /// </summary>
 public sealed class PanelList
 {
@@ -22,7 +22,7 @@ public sealed class PanelList
 
     public PanelList()
     {
-        // Created first, so that it updates the layout before this class refreshes the panels.
+        // Creates the layout service first, so that it updates the layout before this class refreshes the panels.
         _ = WidgetLayout.Current;
         GameHost.Current.Drawing += Refresh;
     }
@@ -62,14 +62,14 @@ public sealed class PanelList
         if (!GameHost.Current.HasWindow)
             return;
         Sort();
-        // If the glyph atlas grows or is cleared during this loop, texts that were updated earlier have outdated
-        // glyphs. Repeats the update until the atlas stays the same.
+        // Repeats the update while the glyph atlas changes, because texts that were updated earlier then have outdated
+        // glyphs.
         for (var round = 0; round < MaxRefreshRounds; round++)
         {
-            var glyphs = GlyphAtlas.Current.Version;
+            var atlasVersion = GlyphAtlas.Current.Version;
             foreach (var panel in CollectionsMarshal.AsSpan(_panels))
                 panel.Refresh();
-            if (GlyphAtlas.Current.Version == glyphs)
+            if (GlyphAtlas.Current.Version == atlasVersion)
                 break;
         }
         var queue = Panel.FirstQueue;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Moves its object smoothly to a position, in real time, and stops there. If the object has a panel, this scrolls the
-/// panel's content: the visible rectangle stays in place.
+/// Moves its object smoothly to a position. If the object has a panel, this scrolls the panel's content: the visible
+/// rectangle stays in place.
 /// </summary>
 public sealed class PanelSpring : Component
 {

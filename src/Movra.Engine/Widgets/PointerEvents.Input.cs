@@ -10,8 +10,8 @@ public sealed partial class PointerEvents
     private bool _isReleasing;
 
     /// <summary>
-    /// The position of the last press, even if the input was disabled then. A press that was ignored as part of a
-    /// double click doesn't count.
+    /// The position of the last press, even if the input was disabled then. A press that was ignored because it
+    /// followed another one too quickly doesn't count.
     /// </summary>
     private Vector2 _lastPressPosition;
 

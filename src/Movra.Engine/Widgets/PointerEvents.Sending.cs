@@ -8,7 +8,7 @@ public sealed partial class PointerEvents
     {
         if (!_pointer.IsDragging)
         {
-            // In the text input that has the focus, a drag of more than one pixel already selects text.
+            // Drags in the focused text input begin after one pixel, because they select text.
             if (_pointer.TotalDelta.Length() <= (Focused is { } focused && focused == _pointer.Pressed
                 ? 1
                 : DragThreshold))

@@ -25,7 +25,7 @@ public sealed partial class PointerEvents
 
     public PointerEvents()
     {
-        // Created first, so that it has read the frame's input before this class uses it.
+        // Creates the input state first, so that it reads each frame's input before this class uses it.
         _ = InputState.Current;
         GameHost.Current.FrameBegan += BeginFrame;
     }
@@ -69,12 +69,12 @@ public sealed partial class PointerEvents
     public SceneObject? LastTouched { get; private set; }
 
     /// <summary>
-    /// The object that receives events where nothing can be touched, and drags and wheel turns that no other object
-    /// handles. Usually the scene's camera.
+    /// The object that receives events if nothing touchable is under the pointer, and also drags and wheel turns that
+    /// no other object handles. Usually the scene's camera.
     /// </summary>
     public SceneObject? Fallback { get; set; }
 
-    /// <summary>Finds the first object of the scene on a camera's ray.</summary>
+    /// <summary>Finds the first object of the scene that a camera's ray hits.</summary>
     public ScenePicker? ScenePicker { get; set; }
 
     public event Action<SceneObject?>? Clicked;

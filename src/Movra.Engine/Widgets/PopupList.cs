@@ -48,15 +48,17 @@ public sealed class PopupList : Component, IClickReceiver
     /// <summary>The selected text, or an empty string.</summary>
     public string Value => _selected >= 0 && _selected < _options.Count ? _options[_selected] : "";
 
-    /// <summary>The label that shows the selected text; null for the first label on the object or below it.</summary>
+    /// <summary>
+    /// The label that shows the selected text; null for the first label on the object or its children.
+    /// </summary>
     public Label? Label { get; set; }
 
     /// <summary>The object that opens as the menu; null for the child "menu".</summary>
     public SceneObject? Menu { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the index of the selected option, on this object or the nearest
-    /// parent object that has it.
+    /// The name of the <see cref="CallableAttribute">callable</see> method that is called with the index of each new
+    /// selection. It can belong to this object or to a parent object.
     /// </summary>
     public string Call { get; set; } = "";
 

@@ -3,7 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Shows a value from 0 to 1 by the length of <see cref="Bar"/>, or by its visible part if it is a filled sprite.
+/// Shows a value from 0 to 1 as the length of <see cref="Bar"/>. If the bar is a filled sprite, its visible part
+/// changes instead.
 /// </summary>
 [TemplateKind("progress", typeof(Sprite))]
 public class ProgressBar : Component
@@ -33,14 +34,13 @@ public class ProgressBar : Component
     public int Inset { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the new value, on this object or the nearest parent object that has
-    /// it.
+    /// The name of the <see cref="CallableAttribute">callable</see> method that is called with each new value. It can
+    /// belong to this object or to a parent object.
     /// </summary>
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Called with the new value after each change, including changes by code or by another handler. Copies start
-    /// without handlers.
+    /// Called with the new value after each change, including changes by code. Copies start without handlers.
     /// </summary>
     public List<Action<float>> Handlers { get; } = [];
 
@@ -79,7 +79,7 @@ public class ProgressBar : Component
             WidgetTree.CallUpwards(Object, Call, value);
     }
 
-    /// <summary>Returns the nearest value that the bar can show.</summary>
+    /// <summary>Rounds a value to one that the bar can show. By default, the bar can show any value.</summary>
     private protected virtual float Round(float value) => value;
 
     /// <summary>The length of the bar at the value 1, in units.</summary>
@@ -96,7 +96,7 @@ public class ProgressBar : Component
             return;
         }
         var length = (int)MathF.Round(MaxLength * _value);
-        // The bar is hidden at a length of 0, because a sliced sprite can't be narrower than its borders.
+        // Hides the bar at a length of 0, because a sliced sprite can't be narrower than its borders.
         bar.Enabled = length > 0;
         if (IsUpright)
             bar.Height = length;

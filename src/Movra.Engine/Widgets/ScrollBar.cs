@@ -33,22 +33,23 @@ public sealed class ScrollBar : Component, IDragReceiver
         if (_view == null || Thumb is not { } thumb || Object.GetComponent<Widget>() is not { } track)
             return;
         var (content, visible, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
-        var (shown, total, length) = _isHorizontal
+        var (visibleLength, contentLength, trackLength) = _isHorizontal
             ? (visible.Width, content.Width, rect.Width)
             : (visible.Height, content.Height, rect.Height);
-        var isNeeded = total > shown + 0.5f;
+        var isNeeded = contentLength > visibleLength + 0.5f;
         thumb.Object.SetActive(isNeeded);
         track.Enabled = isNeeded;
         if (!isNeeded)
             return;
-        var size = Math.Max(MinThumbLength, length * shown / total);
+        var thumbLength = Math.Max(MinThumbLength, trackLength * visibleLength / contentLength);
         var offset =
-            Math.Clamp((_isHorizontal ? visible.X - content.X : content.Top - visible.Top) / (total - shown), 0, 1)
-            * (length - size);
+            Math.Clamp((_isHorizontal
+                ? visible.X - content.X : content.Top - visible.Top) / (contentLength - visibleLength), 0, 1)
+            * (trackLength - thumbLength);
         if (_isHorizontal)
-            thumb.SetRect(rect.X + offset, rect.Y, size, rect.Height);
+            thumb.SetRect(rect.X + offset, rect.Y, thumbLength, rect.Height);
         else
-            thumb.SetRect(rect.X, rect.Top - offset - size, rect.Width, size);
+            thumb.SetRect(rect.X, rect.Top - offset - thumbLength, rect.Width, thumbLength);
     }
 
     bool IDragReceiver.OnDragStarted() => _view != null;

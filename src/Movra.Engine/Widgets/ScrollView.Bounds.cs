@@ -65,7 +65,7 @@ public sealed partial class ScrollView
     /// </summary>
     public void ScrollTo(float x, float y, bool instant = false)
     {
-        // A panel with a maximum height is only as high as its content, so the layout has to be up to date.
+        // Updates the layout first, because the height of a panel with a maximum height depends on its content.
         if (Panel.MaxHeight > 0)
             WidgetLayout.Current.Update();
         var (content, view) = (ContentBounds, Panel.LocalRect);
@@ -74,11 +74,11 @@ public sealed partial class ScrollView
         ScrollBy(new Vector2(view.X - left, view.Top - top), instant);
     }
 
-    /// <summary>Scrolls as little as it takes to bring an object into view.</summary>
+    /// <summary>Scrolls just far enough to bring an object into view.</summary>
     public void Show(SceneObject target, bool instant = false) =>
         ScrollIntoView(WidgetTree.Bounds(target, Object), instant);
 
-    /// <summary>Scrolls as little as it takes to bring a rectangle into view, given in the panel's space.</summary>
+    /// <summary>Scrolls just far enough to bring a rectangle of the panel's space into view.</summary>
     public void ScrollIntoView(in Rect rect, bool instant = false)
     {
         var view = Panel.LocalRect;
@@ -88,13 +88,15 @@ public sealed partial class ScrollView
         ScrollBy(delta, instant);
     }
 
-    /// <summary>Moves the content by some units, in the directions in which it can be scrolled.</summary>
-    public void ScrollBy(Vector2 units, bool instant = false) => ScrollWithinPanel(RestrictToAxes(units), instant);
+    /// <summary>
+    /// Scrolls by a distance in units. Directions in which the content can't be scrolled are ignored.
+    /// </summary>
+    public void ScrollBy(Vector2 units, bool instant = false) => ScrollContent(RestrictToAxes(units), instant);
 
     /// <summary>Scrolls the content back if it has been moved beyond one of its ends.</summary>
-    public void RestrictWithinBounds(bool instant = false) => ScrollWithinPanel(FindOverscroll(), instant);
+    public void RestrictWithinBounds(bool instant = false) => ScrollContent(FindOverscroll(), instant);
 
-    private void ScrollWithinPanel(Vector2 delta, bool instant)
+    private void ScrollContent(Vector2 delta, bool instant)
     {
         StopMomentum();
         if (delta == Vector2.Zero)
@@ -130,7 +132,7 @@ public sealed partial class ScrollView
     /// Updates the scroll bars if the content's size has changed. If the content has shrunk, also lets it spring back
     /// into view.
     /// </summary>
-    private void CheckContentSize()
+    private void UpdateContentSize()
     {
         var content = ContentBounds;
         if (content == _lastContent)

@@ -94,7 +94,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     public bool IsDragged => _isDragged;
 
-    /// <summary>Moves the content by some units. The visible area stays in place.</summary>
+    /// <summary>Moves the content by a distance in units. The visible area stays in place.</summary>
     public void MoveRelative(Vector2 units)
     {
         if (units == Vector2.Zero)
@@ -122,8 +122,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     public void Drag(Vector2 pixels)
     {
         var units = RestrictToAxes(pixels * UnitsPerPixel);
-        // Content that is dragged further beyond its end moves more slowly than the pointer, or not at all if the view
-        // is stiff.
+        // Slows the content down when it is dragged further beyond its end, or stops it if the view is stiff.
         var excess = FindOverscroll();
         if (excess.X * units.X < 0)
             units.X *= IsStiff ? 0 : 0.4f;
@@ -170,7 +169,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     void IDragReceiver.OnDragEnded()
     {
         _isDragged = false;
-        // If the pointer rested before its release, the content doesn't glide on.
+        // Stops the content from gliding on if the pointer rested before its release.
         _speed = Time.RealNow - _draggedAt > 0.08 ? Vector2.Zero : _speed * MomentumAmount;
         DragFinished?.Invoke();
     }
@@ -201,7 +200,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         if (_wasJustEnabled)
             WidgetLayout.Current.Update();
         if (_wasJustEnabled || Time.Frame % FramesPerCheck == 0)
-            CheckContentSize();
+            UpdateContentSize();
         _wasJustEnabled = false;
         if (_speed != Vector2.Zero)
         {

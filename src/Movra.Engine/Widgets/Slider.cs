@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A bar whose value the player changes by pressing or dragging anywhere on it. If it lies in a scroll view that
-/// scrolls across it, drags across the bar scroll that view.
+/// A bar whose value the player changes by pressing or dragging anywhere on it. Drags at right angles to the bar scroll
+/// the scroll view that contains it, if that view scrolls in this direction.
 /// </summary>
 [TemplateKind("slider", typeof(Sprite), typeof(TouchArea))]
 public class Slider : ProgressBar, IPressReceiver, IDragReceiver
@@ -20,7 +20,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
         set => _thumb = value;
     }
 
-    /// <summary>The number of different values that the slider can have; 0 for any.</summary>
+    /// <summary>The number of different values that the slider can have; 0 allows any value.</summary>
     public int Steps { get; set; }
 
     /// <summary>Called when the player releases the slider.</summary>
@@ -57,7 +57,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
 
     void IDragReceiver.OnDragEnded()
     {
-        // Keeps the release that follows the drag from being reported a second time.
+        // Keeps the release, which is handled next, from being reported a second time.
         _isPressed = false;
         Released?.Invoke();
     }

@@ -5,7 +5,7 @@ namespace Movra.Engine.Widgets;
 /// <summary>Computes movements that slow down smoothly.</summary>
 public static class Springs
 {
-    /// <summary>Slows a speed down over some seconds and returns the distance covered in that time.</summary>
+    /// <summary>Slows a speed down over the given time and returns the distance covered meanwhile.</summary>
     public static Vector2 Dampen(ref Vector2 speed, float strength, float seconds)
     {
         if (strength <= 0)
@@ -17,7 +17,7 @@ public static class Springs
     }
 
     /// <summary>
-    /// Returns the fraction of the remaining distance that a spring covers in some seconds, from 0 to 1.
+    /// Returns the fraction of the remaining distance, from 0 to 1, that a spring covers in the given time.
     /// </summary>
     public static float Approach(float strength, float seconds) => 1 - MathF.Exp(-strength * seconds);
 }

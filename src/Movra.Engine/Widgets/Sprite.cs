@@ -24,8 +24,8 @@ public partial class Sprite : Widget
     private Vector4 _region = new(0, 0, 1, 1);
 
     /// <summary>
-    /// Reserves memory for one quad at once, so that a sprite which is first shown while a map is dragged needs no
-    /// allocation then.
+    /// Reserves memory for one quad in advance, so that sprites that first appear while a map is dragged don't allocate
+    /// any.
     /// </summary>
     public Sprite() => _mesh.Reserve(1);
 
@@ -134,8 +134,8 @@ public partial class Sprite : Widget
         }
     }
 
-    // Leaves out soft shadows beyond the edge, because they may be drawn in front of neighbouring widgets or behind
-    // them.
+    // Excludes soft shadows beyond the widget's edge, because they may be drawn behind or in front of neighbouring
+    // widgets.
     private protected override Rect CoveredArea => DrawnRect;
 
     public override void MakePixelPerfect()

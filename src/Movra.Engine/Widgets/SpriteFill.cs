@@ -38,13 +38,13 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                 FillTiled(Inset(area, PixelSize / sprite.Scale, PixelSize / sprite.Scale));
                 break;
             case SpriteKind.Filled when amount < 1 || hasBorders:
-                FillPart(InsetWhole(area), amount, direction);
+                FillPart(InsetStretched(area), amount, direction);
                 break;
             case SpriteKind.Diamond:
-                FillDiamond(InsetWhole(area));
+                FillDiamond(InsetStretched(area));
                 break;
             default:
-                Add(InsetWhole(area), Uv);
+                AddRect(InsetStretched(area), Uv);
                 break;
         }
     }
@@ -53,7 +53,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     /// Returns the area without the transparent edge that was cut off when the sprite was packed. Negative padding, as
     /// for a shadow, enlarges the area instead.
     /// </summary>
-    private Rect Inset(in Rect area, float x, float y)
+    private Rect Inset(in Rect area, float scaleX, float scaleY)
     {
         var (left, right, bottom, top) =
             (sprite.PaddingLeft, sprite.PaddingRight, sprite.PaddingBottom, sprite.PaddingTop);
@@ -61,10 +61,11 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             (left, right) = (right, left);
         if (IsUpsideDown)
             (bottom, top) = (top, bottom);
-        return Rect.FromEdges(area.X + left * x, area.Y + bottom * y, area.Right - right * x, area.Top - top * y);
+        return Rect.FromEdges(area.X + left * scaleX, area.Y + bottom * scaleY, area.Right - right * scaleX,
+            area.Top - top * scaleY);
     }
 
-    private Rect InsetWhole(in Rect area) => Inset(area,
+    private Rect InsetStretched(in Rect area) => Inset(area,
         area.Width / Math.Max(1, sprite.PaddingLeft + sprite.Width + sprite.PaddingRight),
         area.Height / Math.Max(1, sprite.PaddingBottom + sprite.Height + sprite.PaddingTop));
 
@@ -86,7 +87,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                     mesh.AddQuad(Rect.FromEdges(xs[column], ys[row], xs[column + 1], ys[row + 1]),
                         Rect.FromEdges(us[column], vs[row], us[column + 1], vs[row + 1]), color);
 
-        // If the two borders together don't fit, both are scaled down by the same factor.
+        // Finds where the borders cut an axis. If both together don't fit, they are scaled down by the same factor.
         static void Cut(float from, float to, float low, float high, float unit, bool flipped, Span<float> cuts)
         {
             if (flipped)
@@ -121,7 +122,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             for (var x = area.X; x < area.Right - 0.01f; x += size.X)
             {
                 var (width, height) = (Math.Min(size.X, area.Right - x), Math.Min(size.Y, area.Top - y));
-                Add(new Rect(x, y, width, height),
+                AddRect(new Rect(x, y, width, height),
                     uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y });
             }
     }
@@ -142,9 +143,9 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             FillDirection.Down => (0, 1 - amount, 1, 1),
             _ => (0, 0, amount, 1),
         };
-        Add(Part(area), Part(Flipped(Uv)), flip: false);
+        AddRect(VisiblePart(area), VisiblePart(Flipped(Uv)), flip: false);
 
-        Rect Part(in Rect r) =>
+        Rect VisiblePart(in Rect r) =>
             new(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
     }
 
@@ -154,12 +155,13 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     /// </summary>
     private void FillSector(in Rect area, float amount, int direction)
     {
-        ReadOnlySpan<Vector2> around =
+        ReadOnlySpan<Vector2> edgePoints =
             [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
         Span<Vector2> points = stackalloc Vector2[4];
         for (var quarter = 0; quarter < 4 && amount * 4 > quarter; quarter++)
         {
-            var (start, corner, end) = (around[quarter * 2], around[quarter * 2 + 1], around[quarter * 2 + 2]);
+            var (start, corner, end) =
+                (edgePoints[quarter * 2], edgePoints[quarter * 2 + 1], edgePoints[quarter * 2 + 2]);
             var angle = Math.Min(1, amount * 4 - quarter) * MathF.PI / 2;
             points[0] = Vector2.Zero;
             points[1] = start;
@@ -167,7 +169,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                 points[2] = points[3] = start + (corner - start) * MathF.Tan(angle);
             else
                 (points[2], points[3]) = (corner, end + (corner - end) * MathF.Tan(MathF.PI / 2 - angle));
-            AddPoints(area, points, direction);
+            AddQuad(area, points, direction);
         }
     }
 
@@ -175,16 +177,16 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     private void FillDiamond(in Rect area)
     {
         const float Tip = 0.05f;
-        AddPoints(area, [new(-1, Tip), new(-Tip, 1), new(Tip, 1), new(1, Tip)], 1);
-        AddPoints(area, [new(-1, -Tip), new(-1, Tip), new(1, Tip), new(1, -Tip)], 1);
-        AddPoints(area, [new(-Tip, -1), new(-1, -Tip), new(1, -Tip), new(Tip, -1)], 1);
+        AddQuad(area, [new(-1, Tip), new(-Tip, 1), new(Tip, 1), new(1, Tip)], 1);
+        AddQuad(area, [new(-1, -Tip), new(-1, Tip), new(1, Tip), new(1, -Tip)], 1);
+        AddQuad(area, [new(-Tip, -1), new(-1, -Tip), new(1, -Tip), new(Tip, -1)], 1);
     }
 
     /// <summary>
     /// Adds a quad. Its corners are given relative to the area, from (-1, -1) at the lower left to (1, 1) at the upper
     /// right; a direction of -1 mirrors them horizontally.
     /// </summary>
-    private void AddPoints(in Rect area, ReadOnlySpan<Vector2> points, int direction)
+    private void AddQuad(in Rect area, ReadOnlySpan<Vector2> points, int direction)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
         Span<Vector2> uvs = stackalloc Vector2[4];
@@ -198,7 +200,7 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         mesh.AddQuad(corners, uvs, color);
     }
 
-    private void Add(in Rect rect, in Rect uv, bool flip = true)
+    private void AddRect(in Rect rect, in Rect uv, bool flip = true)
     {
         if (rect.Width > 0 && rect.Height > 0)
             mesh.AddQuad(rect, flip ? Flipped(uv) : uv, color);

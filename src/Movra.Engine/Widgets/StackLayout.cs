@@ -34,8 +34,8 @@ public abstract class StackLayout : LayoutGroup
     public int MinHeight { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// The step by which the height grows beyond <see cref="MinHeight"/>. If it is the row height of a grid behind the
-    /// stack, the stack always ends between two rows.
+    /// The step by which the height grows beyond <see cref="MinHeight"/>, for example the row height of a background
+    /// that must not end in the middle of a row.
     /// </summary>
     public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
 
@@ -50,45 +50,45 @@ public abstract class StackLayout : LayoutGroup
     {
         base.Arrange();
         var children = FindChildren();
-        var (along, across, totalWeight) = Measure(children);
-        FitSize(along, across);
-        DistributeSpace(children, along, totalWeight);
-        // The height of a growing child can depend on the width that it has just been given.
+        var (mainSize, crossSize, totalWeight) = Measure(children);
+        FitSize(mainSize, crossSize);
+        DistributeSpace(children, mainSize, totalWeight);
+        // Measures again, because the height of a growing child can depend on the width that it has just been given.
         if (IsRow && totalWeight > 0)
-            FitSize(along, Measure(children).Across);
+            FitSize(mainSize, Measure(children).CrossSize);
         PlaceChildren(children);
     }
 
-    private (float Along, float Across, int Shares) Measure(ReadOnlySpan<LayoutBox> children)
+    private (float MainSize, float CrossSize, int TotalWeight) Measure(ReadOnlySpan<LayoutBox> children)
     {
-        var along = Math.Max(0, children.Length - 1) * Gap;
-        var (across, totalWeight) = (0f, 0);
+        var mainSize = Math.Max(0, children.Length - 1) * Gap;
+        var (crossSize, totalWeight) = (0f, 0);
         foreach (var child in children)
         {
             // A column with a known width offers it to texts and stacks, whose height depends on it. Growing children
             // of a row keep the width of the last layout for now: resetting it would invalidate everything inside them
             // and cause another layout.
             if (child.Grow <= 0 || !IsRow)
-                child.OfferWidth(!IsRow && !IsWidthFree ? InnerWidth : null);
+                child.OfferWidth(!IsRow && !AdaptsWidth ? InnerWidth : null);
             if (child.Grow <= 0 || IsRow)
                 child.AssignedHeight = null;
             child.UpdateWithParents();
             var size = SizeOf(child);
             totalWeight += child.Grow;
-            along += child.Grow > 0 ? 0 : (int)MathF.Round(IsRow ? size.X : size.Y);
+            mainSize += child.Grow > 0 ? 0 : (int)MathF.Round(IsRow ? size.X : size.Y);
             if (IsRow ? !child.IsHeightConstrained : !child.IsWidthConstrained)
-                across = Math.Max(across, IsRow ? size.Y : size.X);
+                crossSize = Math.Max(crossSize, IsRow ? size.Y : size.X);
         }
-        return (along, across, totalWeight);
+        return (mainSize, crossSize, totalWeight);
     }
 
-    private void FitSize(float along, float across)
+    private void FitSize(float mainSize, float crossSize)
     {
-        var (width, height) = IsRow ? (along, across) : (across, along);
+        var (width, height) = IsRow ? (mainSize, crossSize) : (crossSize, mainSize);
         var (oldWidth, oldHeight) = (RawWidth, RawHeight);
-        var fitWidth = IsWidthFree ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
+        var fitWidth = AdaptsWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
         var steps = (int)MathF.Ceiling(Math.Max(0, height + 2 * Padding - MinHeight) / HeightStep);
-        var fitHeight = IsHeightFree ? MinHeight + steps * HeightStep : oldHeight;
+        var fitHeight = AdaptsHeight ? MinHeight + steps * HeightStep : oldHeight;
         if (Resize(fitWidth, fitHeight))
             base.Arrange();
     }
@@ -102,7 +102,7 @@ public abstract class StackLayout : LayoutGroup
         {
             if (child.Grow <= 0)
                 continue;
-            // The last growing child gets the units that are left by rounding.
+            // Gives the last growing child the units that are left by rounding.
             var childSize = totalWeight == child.Grow ? space : MathF.Floor(space * child.Grow / totalWeight);
             childSize = MaxShare > 0 ? Math.Min(childSize, MaxShare) : childSize;
             space -= childSize;

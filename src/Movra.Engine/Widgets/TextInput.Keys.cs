@@ -97,12 +97,13 @@ public sealed partial class TextInput
         Submitted?.Invoke(_text);
     }
 
-    private void MoveLine(int up, bool select)
+    private void MoveLine(int linesUp, bool select)
     {
         if (Lines <= 1 || _text.Length == 0 || Label is not { } label)
             return;
-        var at = label.GetCaretPosition(Caret);
-        SetCaret(label.IndexAt(at with { Y = at.Y + label.TextLineHeight * (up + 0.5f) }), select);
+        var caretPosition = label.GetCaretPosition(Caret);
+        SetCaret(label.IndexAt(caretPosition with { Y = caretPosition.Y + label.TextLineHeight * (linesUp + 0.5f) }),
+            select);
     }
 
     /// <summary>

@@ -76,7 +76,7 @@ public sealed partial class TextInput
         var first = Math.Max(Math.Min(_firstShown, Caret), Caret - label.Width);
         while (first < Caret && label.Measure(text[first..Caret]) > label.Width - 2)
             first += StringInfo.GetNextTextElementLength(text, first);
-        // After a deletion there may be room for some of the hidden letters at the start.
+        // Shows hidden letters at the start again if a deletion has made room for them.
         while (first > 0 && label.Measure(text[(first - 1)..]) <= label.Width - 2)
             first--;
         return first;

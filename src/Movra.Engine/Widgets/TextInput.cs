@@ -55,8 +55,8 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 0.95f, 0.5f);
 
     /// <summary>
-    /// The name of a callable method to call with each new text, on this object or the nearest parent object that has
-    /// it.
+    /// The name of the <see cref="CallableAttribute">callable</see> method that is called with each new text. It can
+    /// belong to this object or to a parent object.
     /// </summary>
     public string Call { get; set; } = "";
 

@@ -27,8 +27,8 @@ public sealed class Toggle : Component, IClickReceiver
     public bool AllowsNone { get; set; }
 
     /// <summary>
-    /// The name of a callable method to call with the new value, on this object or the nearest parent object that has
-    /// it.
+    /// The name of the <see cref="CallableAttribute">callable</see> method that is called with each new value. It can
+    /// belong to this object or to a parent object.
     /// </summary>
     public string Call { get; set; } = "";
 

@@ -73,10 +73,10 @@ public sealed class TouchArea : Component
     private static Rect CreateRect(Vector2 center, Vector2 size) =>
         new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
 
-    private Rect ApplyMinArea(Rect own) =>
+    private Rect ApplyMinArea(Rect rect) =>
         MinArea == 0
-            ? own
-            : CreateRect(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
+            ? rect
+            : CreateRect(rect.Center, new Vector2(Math.Max(rect.Width, MinArea), Math.Max(rect.Height, MinArea)));
 
     /// <summary>Whether the object is scaled to nothing or seen from the side, and so can't be touched.</summary>
     private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;

@@ -15,7 +15,7 @@ public sealed class Typewriter : Component
 
     private Label? Label => Object.GetComponent<Label>();
 
-    /// <summary>Starts again with the label's current text.</summary>
+    /// <summary>Types the label's text again from the beginning.</summary>
     public void Restart()
     {
         _shownLetters = 0;

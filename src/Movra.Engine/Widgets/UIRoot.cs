@@ -5,7 +5,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The top of the widget tree. The design size always fits into the window; a wider or higher window offers more units.
+/// The top of the widget tree. The design size always fits into the window; a wider or taller window shows more units.
 /// The object is scaled so that the window is 2 world units high, and its panel fills the window.
 /// </summary>
 [TemplateKind("root", typeof(Panel))]

@@ -50,7 +50,7 @@ public partial class Widget
     /// <summary>Tells the shader whether the widget is drawn in grey (lowest byte) or brighter (second byte).</summary>
     internal uint Tone => (_grey ? 0xffu : 0) | (_bright ? 0xff00u : 0);
 
-    /// <summary>The batch of the panel that contains the widget's quads, or null.</summary>
+    /// <summary>The panel's batch that contains the widget's quads, or null.</summary>
     internal WidgetBatch? Batch { get; set; }
 
     internal WidgetSlot Slot;
@@ -74,9 +74,9 @@ public partial class Widget
             var high = new Vector2(float.MinValue);
             foreach (var corner in corners)
             {
-                var placed = Vector2.Transform(corner, Slot.ToPanel);
-                low = Vector2.Min(low, placed);
-                high = Vector2.Max(high, placed);
+                var transformedCorner = Vector2.Transform(corner, Slot.ToPanel);
+                low = Vector2.Min(low, transformedCorner);
+                high = Vector2.Max(high, transformedCorner);
             }
             return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
         }

@@ -71,7 +71,7 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
         }
     }
 
-    /// <summary>The opacity of the widget and everything below it. At 0 the widget still takes clicks.</summary>
+    /// <summary>The opacity of the widget and its child objects. At 0 the widget still receives clicks.</summary>
     public float Alpha
     {
         get => _alpha;
@@ -87,7 +87,7 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
 
     /// <summary>
     /// Whether the widget is drawn in shades of grey. This affects the widget alone; <see cref="WidgetTree.SetGrey"/>
-    /// includes those below it.
+    /// includes its child objects.
     /// </summary>
     public bool Grey
     {
@@ -124,7 +124,9 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
     /// <summary>The ratio of width to height; 0 for that of the picture shown.</summary>
     public float Aspect { get; set; }
 
-    /// <summary>Shifts the widget and everything below it by some units, without changing the layout.</summary>
+    /// <summary>
+    /// A temporary shift of the widget and its child objects, in units. It doesn't affect the layout.
+    /// </summary>
     [NotInTemplate]
     public Vector2 Nudge
     {

@@ -38,8 +38,8 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     private const float CallCost = 0.05f;
 
     /// <summary>
-    /// Counts the changes of all batches together. Versions are taken from it, so no two batches ever have the same
-    /// one.
+    /// Counts the changes of all batches. A changed batch uses the count as its version, so no two batches ever have
+    /// the same one.
     /// </summary>
     private static int s_changeCount;
 
@@ -96,24 +96,24 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         _buffer?.Dispose();
     }
 
-    public bool Accepts(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
+    public bool Accepts(Texture? texture, IWidgetMaterial? material, int layer, int quadCount) =>
         ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer
-        && QuadCount + quads <= VertexBuffer.MaxQuads;
+        && QuadCount + quadCount <= VertexBuffer.MaxQuads;
 
     /// <summary>Reserves some quads and returns the index of the first one.</summary>
-    public int Reserve(int quads)
+    public int Reserve(int quadCount)
     {
         var first = QuadCount;
-        QuadCount += quads;
+        QuadCount += quadCount;
         if (QuadCount * 4 > _vertices.Length)
             Array.Resize(ref _vertices, (int)BitOperations.RoundUpToPowerOf2((uint)QuadCount * 4));
         return first;
     }
 
-    public Span<WidgetVertex> Write(int first, int quads)
+    public Span<WidgetVertex> Write(int firstQuad, int quadCount)
     {
         MarkChanged();
-        return _vertices.AsSpan(first * 4, quads * 4);
+        return _vertices.AsSpan(firstQuad * 4, quadCount * 4);
     }
 
     /// <summary>
@@ -166,7 +166,8 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     }
 
     /// <summary>
-    /// Marks the squares of a view that contain quads of this batch. The squares are listed row by row from the bottom.
+    /// Marks the squares of the camera's image that this batch draws into. The array lists the squares row by row from
+    /// the bottom.
     /// </summary>
     public void MarkCoveredSquares(in DrawContext context, bool[] squares, int columns, int squareSize)
     {
@@ -290,6 +291,6 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         var mask = (ulong.MaxValue >> (CellsPerSide - 1 - (right - left))) << left;
         return (mask, Cell(area.Y), Cell(area.Top));
 
-        static int Cell(float at) => Math.Clamp((int)(at * CellsPerSide), 0, CellsPerSide - 1);
+        static int Cell(float fraction) => Math.Clamp((int)(fraction * CellsPerSide), 0, CellsPerSide - 1);
     }
 }

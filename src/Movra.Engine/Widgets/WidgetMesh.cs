@@ -17,10 +17,10 @@ public sealed class WidgetMesh
     public void Clear() => QuadCount = 0;
 
     /// <summary>Reserves memory for a total number of quads.</summary>
-    public void Reserve(int quads)
+    public void Reserve(int quadCount)
     {
-        if (quads * 4 > _vertices.Length)
-            Array.Resize(ref _vertices, Math.Max(quads * 4, _vertices.Length * 2));
+        if (quadCount * 4 > _vertices.Length)
+            Array.Resize(ref _vertices, Math.Max(quadCount * 4, _vertices.Length * 2));
     }
 
     public void AddQuad(in Rect rect, in Rect uv, Color color) => AddQuad(rect, uv, color, color);
@@ -76,7 +76,7 @@ public sealed class WidgetMesh
             m.M31 = MathF.Round(m.M31 * pixelsPerUnit) / pixelsPerUnit;
             m.M32 = MathF.Round(m.M32 * pixelsPerUnit) / pixelsPerUnit;
         }
-        var snaps = pixelsPerUnit > 0 && !isText && m.M12 == 0 && m.M21 == 0;
+        var snapsToPixels = pixelsPerUnit > 0 && !isText && m.M12 == 0 && m.M21 == 0;
         var fade = (uint)(alpha * 256 + 0.5f);
         for (var i = 0; i < source.Length; i++)
         {
@@ -84,7 +84,7 @@ public sealed class WidgetMesh
             ref var to = ref target[i];
             to = from;
             to.Position = Vector2.Transform(from.Position, m);
-            if (snaps)
+            if (snapsToPixels)
                 to.Position = new Vector2(MathF.Round(to.Position.X * pixelsPerUnit) / pixelsPerUnit,
                     MathF.Round(to.Position.Y * pixelsPerUnit) / pixelsPerUnit);
             if (fade < 256)
@@ -106,13 +106,13 @@ public sealed class WidgetMesh
             v.Uv2 = new Vector2((v.Position.X - rect.X) / rect.Width, (v.Position.Y - rect.Y) / rect.Height);
     }
 
-    private static uint ToByte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+    private static uint ToByte(float component) => (uint)(Math.Clamp(component, 0, 1) * 255 + 0.5f);
 
-    private static void SetVertex(ref WidgetVertex v, float x, float y, float u, float w, uint color)
+    private static void SetVertex(ref WidgetVertex vertex, float x, float y, float u, float v, uint color)
     {
-        v.Position = new Vector2(x, y);
-        v.Uv = new Vector2(u, w);
-        v.Color = color;
+        vertex.Position = new Vector2(x, y);
+        vertex.Uv = new Vector2(u, v);
+        vertex.Color = color;
     }
 
     private Span<WidgetVertex> AddVertices()

@@ -16,14 +16,13 @@ internal struct WidgetSlot
     public int TransformVersion;
 
     /// <summary>
-    /// The area that the widget covered when the batches were built. If the widget leaves this area, they are built
-    /// again.
+    /// The area that the widget covered when the batches were built. If it leaves this area, the batches are rebuilt.
     /// </summary>
     public Rect Area;
 
     /// <summary>The frame of the last movement. Some frames later, the quads are aligned with whole pixels.</summary>
-    public int MovedAt;
-    public bool IsKnown;
+    public int LastMovedFrame;
+    public bool IsInitialized;
     public bool IsResting;
     public bool IsChanged;
 }

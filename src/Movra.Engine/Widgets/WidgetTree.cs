@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Operations on an object together with all widgets below it.</summary>
+/// <summary>Operations on an object together with all its descendants.</summary>
 public static class WidgetTree
 {
-    /// <summary>Adds a child object with a widget, in front of all other widgets below the parent.</summary>
+    /// <summary>Adds a child object with a widget, in front of the parent's other widgets.</summary>
     public static T AddWidget<T>(SceneObject parent, string name = "") where T : Widget, new()
     {
         var depth = NextDepth(parent);
@@ -15,7 +15,7 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Returns the lowest depth that is in front of all widgets on an object and below it. Widgets inside other panels
+    /// Returns the lowest depth in front of all widgets on an object and its descendants. Widgets inside other panels
     /// don't count.
     /// </summary>
     public static int NextDepth(SceneObject o)
@@ -24,9 +24,9 @@ public static class WidgetTree
         Visit(o);
         return highest + 1;
 
-        void Visit(SceneObject at)
+        void Visit(SceneObject current)
         {
-            foreach (var child in at.ChildList)
+            foreach (var child in current.ChildList)
             {
                 if (child.IsDying || child.GetComponent<Panel>() is not null)
                     continue;
@@ -38,7 +38,7 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Adds a number to the depth of all panels on an object and below it or, if there are none, of all widgets.
+    /// Adds a number to the depth of all panels on an object and its descendants or, if there are none, of all widgets.
     /// </summary>
     public static void AddDepth(SceneObject o, int steps)
     {
@@ -57,16 +57,17 @@ public static class WidgetTree
         var screen = o;
         while (screen.Parent is { } parent && parent.GetComponent<UIRoot>() is null)
             screen = parent;
-        var own = o.GetOrAddComponent<Panel>();
+        var ownPanel = o.GetOrAddComponent<Panel>();
         var highest = 0;
         foreach (var panel in screen.GetComponentsInChildren<Panel>())
-            if (!ReferenceEquals(panel, own))
+            if (!ReferenceEquals(panel, ownPanel))
                 highest = Math.Max(highest, panel.Depth);
-        own.Depth = highest + 1;
+        ownPanel.Depth = highest + 1;
     }
 
     /// <summary>
-    /// Draws all widgets on an object and below it in shades of grey, or in colour again. They still take clicks.
+    /// Draws all widgets on an object and its descendants in shades of grey, or in colour again. They still receive
+    /// clicks.
     /// </summary>
     public static void SetGrey(SceneObject o, bool grey)
     {
@@ -76,7 +77,7 @@ public static class WidgetTree
             SetGrey(child, grey);
     }
 
-    /// <summary>Updates the layout of an object and everything below it now.</summary>
+    /// <summary>Updates the layout of an object and its descendants now.</summary>
     public static void UpdateLayout(SceneObject o)
     {
         if (!WidgetLayout.NeedsUpdate)
@@ -87,8 +88,8 @@ public static class WidgetTree
     }
 
     /// <summary>
-    /// Returns the rectangle around all visible widgets on an object and below it, in the space of this or another
-    /// object.
+    /// Returns the rectangle around all visible widgets on an object and its descendants, in the space of this or
+    /// another object.
     /// </summary>
     public static Rect Bounds(SceneObject o, SceneObject? space = null)
     {
@@ -99,11 +100,11 @@ public static class WidgetTree
         Visit(o, corners);
         return low.X > high.X ? default : Rect.FromEdges(low.X, low.Y, high.X, high.Y);
 
-        void Visit(SceneObject at, Span<Vector3> corners)
+        void Visit(SceneObject current, Span<Vector3> corners)
         {
-            if (at.IsDying)
+            if (current.IsDying)
                 return;
-            if (at.GetComponent<Widget>() is { Enabled: true } widget)
+            if (current.GetComponent<Widget>() is { Enabled: true } widget)
             {
                 widget.GetWorldCorners(corners);
                 foreach (var corner in corners)
@@ -113,15 +114,15 @@ public static class WidgetTree
                     high = Vector2.Max(high, new Vector2(point.X, point.Y));
                 }
             }
-            foreach (var child in at.ChildList)
+            foreach (var child in current.ChildList)
                 if (child.ActiveSelf)
                     Visit(child, corners);
         }
     }
 
     /// <summary>
-    /// Calls a callable method by its name, on the nearest object from this one upwards that has it. Returns false if
-    /// there is none.
+    /// Calls the <see cref="CallableAttribute">callable</see> method with this name on the object or its nearest parent
+    /// that has it. Returns false if none has it.
     /// </summary>
     public static bool CallUpwards(SceneObject from, string method, object? argument = null)
     {

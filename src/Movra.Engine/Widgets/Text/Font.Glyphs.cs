@@ -44,7 +44,9 @@ public unsafe partial class Font
     internal FontGlyph ToTabular(FontGlyph digit) =>
         digit with { Advance = _digitAdvance, Shift = (_digitAdvance - digit.Advance) / 2 };
 
-    /// <summary>Returns the change of the distance between two glyphs, for a font size of 1.</summary>
+    /// <summary>
+    /// Returns how much closer together (negative) or further apart two glyphs are placed, for a font size of 1.
+    /// </summary>
     internal float Kerning(int left, int right)
     {
         if (_info is not { } info || left <= 0 || right <= 0)
@@ -86,14 +88,14 @@ public unsafe partial class Font
     /// </summary>
     private static void CheckTables(ReadOnlySpan<byte> file)
     {
-        const int header = 12;
-        const int record = 16;
-        var tables = file.Length < header ? 0 : BinaryPrimitives.ReadUInt16BigEndian(file[4..]);
-        if (tables == 0 || file.Length < header + tables * record)
+        const int headerSize = 12;
+        const int recordSize = 16;
+        var tableCount = file.Length < headerSize ? 0 : BinaryPrimitives.ReadUInt16BigEndian(file[4..]);
+        if (tableCount == 0 || file.Length < headerSize + tableCount * recordSize)
             throw new InvalidDataException("it isn't a TrueType font");
-        for (var i = 0; i < tables; i++)
+        for (var i = 0; i < tableCount; i++)
         {
-            var tableRange = file[(header + i * record + 8)..];
+            var tableRange = file[(headerSize + i * recordSize + 8)..];
             if ((long)BinaryPrimitives.ReadUInt32BigEndian(tableRange)
                 + BinaryPrimitives.ReadUInt32BigEndian(tableRange[4..]) > file.Length)
                 throw new InvalidDataException("the file is truncated");

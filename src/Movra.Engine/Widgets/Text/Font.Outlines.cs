@@ -12,33 +12,33 @@ public unsafe partial class Font
     /// <summary>
     /// Returns the rectangle of pixels that a glyph covers, relative to its origin on the baseline; y grows downwards.
     /// </summary>
-    internal (int X, int Y, int Width, int Height) Measure(int glyph, float pixels, float shift)
+    internal (int X, int Y, int Width, int Height) Measure(int glyph, float fontSize, float shift)
     {
         if (_info is not { } info)
             return default;
         int x0, y0, x1, y1;
-        var scale = pixels * _emScale;
+        var scale = fontSize * _emScale;
         stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, scale, scale, shift, 0, &x0, &y0, &x1, &y1);
-        // One more row above and below, because hinting moves edges by less than a pixel.
+        // Adds one row above and below, because hinting moves edges by less than a pixel.
         return x1 <= x0 || y1 <= y0 ? default : (x0, y0 - 1, x1 - x0, y1 - y0 + 2);
     }
 
     /// <summary>
-    /// Draws a glyph's coverage with one byte per pixel, the top row first. The upper left corner of the glyph's box
-    /// goes into the first byte.
+    /// Draws a glyph with one byte per pixel, which holds how much of the pixel is covered. The buffer begins at the
+    /// upper left corner of the glyph's box.
     /// </summary>
-    internal void Render(int glyph, float pixels, float shift, Span<byte> buffer, int width, int height, int stride)
+    internal void Render(int glyph, float fontSize, float shift, Span<byte> buffer, int width, int height, int stride)
     {
         if (_info is not { } info)
             return;
-        var scale = pixels * _emScale;
-        var (x, y, _, _) = Measure(glyph, pixels, shift);
+        var scale = fontSize * _emScale;
+        var (x, y, _, _) = Measure(glyph, fontSize, shift);
         stbtt_vertex* outline;
         var count = stbtt_GetGlyphShape(info, glyph, &outline);
         if (count == 0)
             return;
-        if (pixels < GlyphHinting.MaxSize && _alignedHeights.Length > 0)
-            HintOutline(outline, count, FindHinting(pixels));
+        if (fontSize < GlyphHinting.MaxSize && _alignedHeights.Length > 0)
+            HintOutline(outline, count, FindHinting(fontSize));
         fixed (byte* target = buffer)
         {
             var bitmap = new stbtt__bitmap { w = width, h = height, stride = stride, pixels = target };
@@ -58,10 +58,10 @@ public unsafe partial class Font
         static short Adjusted(short y, in GlyphHinting hinting) => (short)MathF.Round(hinting.Adjust(y));
     }
 
-    private GlyphHinting FindHinting(float pixels)
+    private GlyphHinting FindHinting(float fontSize)
     {
-        if (!_hintings.TryGetValue(pixels, out var hinting))
-            _hintings.Add(pixels, hinting = new GlyphHinting(_alignedHeights, pixels * _emScale, 1 / _emScale));
+        if (!_hintings.TryGetValue(fontSize, out var hinting))
+            _hintings.Add(fontSize, hinting = new GlyphHinting(_alignedHeights, fontSize * _emScale, 1 / _emScale));
         return hinting;
     }
 

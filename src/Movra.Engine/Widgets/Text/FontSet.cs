@@ -5,8 +5,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The fonts of labels that don't set one, and the fallback fonts for missing characters. Setting another font, for
-/// example after a change of language, updates all labels.
+/// The default fonts for labels, and the fallback fonts for characters that these don't have. Setting another default
+/// font updates all labels.
 /// </summary>
 public sealed class FontSet
 {
@@ -39,7 +39,7 @@ public sealed class FontSet
         {
             Load();
             _regular = value;
-            MarkChanged();
+            UpdateLabels();
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class FontSet
         {
             Load();
             _bold = value;
-            MarkChanged();
+            UpdateLabels();
         }
     }
 
@@ -65,16 +65,17 @@ public sealed class FontSet
         var chosenFont = font != null ? font : defaultFont;
         if (chosenFont != null && chosenFont.Find(character) is { } glyph)
             return glyph;
-        if (defaultFont != null && defaultFont.Find(character) is { } other)
-            return other;
-        if (FindScriptFont(character) is { } script && script.Find(character) is { } letter)
-            return letter;
-        foreach (var fallback in Fallbacks(bold))
-            if (fallback != null && fallback.Find(character) is { } found)
-                return found;
-        if (defaultFont != null && defaultFont.MissingGlyph is { Index: >= 0 } box && HasVisibleShape(character))
-            return box;
-        // Used for blank characters that no font has, and for all characters if there are no fonts.
+        if (defaultFont != null && defaultFont.Find(character) is { } defaultGlyph)
+            return defaultGlyph;
+        if (FindScriptFont(character) is { } scriptFont && scriptFont.Find(character) is { } scriptGlyph)
+            return scriptGlyph;
+        foreach (var fallback in GetFallbacks(bold))
+            if (fallback != null && fallback.Find(character) is { } fallbackGlyph)
+                return fallbackGlyph;
+        if (defaultFont != null && defaultFont.MissingGlyph is { Index: >= 0 } missingGlyph
+            && HasVisibleShape(character))
+            return missingGlyph;
+        // Returns an empty glyph for a blank character that no font has, or for any character if there are no fonts.
         return new FontGlyph(null, 0, character >= 0x2e80 ? 1 : 0.55f, 0);
     }
 
@@ -96,7 +97,7 @@ public sealed class FontSet
     }
 
     /// <summary>Returns the large Chinese and emoji fonts, which are loaded on first use.</summary>
-    private Font?[] Fallbacks(bool bold)
+    private Font?[] GetFallbacks(bool bold)
     {
         _fallbacks ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];
         return bold
@@ -118,7 +119,7 @@ public sealed class FontSet
             Log.Error("there is no font fonts/default_font: texts stay invisible");
     }
 
-    private static void MarkChanged()
+    private static void UpdateLabels()
     {
         foreach (var root in GameHost.Current.Scenes.Roots)
             foreach (var label in root.GetComponentsInChildren<Label>())

@@ -38,7 +38,7 @@ internal sealed class GlyphAtlas : IDisposable
         return cell;
     }
 
-    /// <summary>Removes all glyphs, because texts will need them at another size.</summary>
+    /// <summary>Removes all glyphs. Called when texts will be drawn at another size.</summary>
     public void Clear() => Restart(_texture.Width);
 
     public void Dispose() => EngineObject.DestroyNow(_texture);
@@ -62,22 +62,23 @@ internal sealed class GlyphAtlas : IDisposable
 
     private GlyphCell Render(in GlyphKey key)
     {
-        var (pixels, shift) = (key.Size / 4f, key.Shift / 4f);
-        var (x, y, width, height) = key.Font.Measure(key.Glyph, pixels, shift);
+        var (fontSize, shift) = (key.Size / 4f, key.Shift / 4f);
+        var (x, y, width, height) = key.Font.Measure(key.Glyph, fontSize, shift);
         if (width <= 0 || height <= 0)
             return default;
         var (spread, blur) = (key.Spread / 4f, key.Blur / 4f);
         var margin = (int)MathF.Ceiling(spread + blur * 1.5f);
         var (fullWidth, fullHeight) = (width + 2 * margin, height + 2 * margin);
         var coverage = ArrayPool<byte>.Shared.Rent(fullWidth * fullHeight);
-        var all = coverage.AsSpan(0, fullWidth * fullHeight);
-        all.Clear();
-        key.Font.Render(key.Glyph, pixels, shift, all[(margin * fullWidth + margin)..], width, height, fullWidth);
+        var cellPixels = coverage.AsSpan(0, fullWidth * fullHeight);
+        cellPixels.Clear();
+        key.Font.Render(key.Glyph, fontSize, shift, cellPixels[(margin * fullWidth + margin)..], width, height,
+            fullWidth);
         if (margin > 0)
-            GlyphShadow.Apply(all, fullWidth, fullHeight, spread, blur);
+            GlyphShadow.Apply(cellPixels, fullWidth, fullHeight, spread, blur);
         var cell = Allocate(fullWidth, fullHeight, x - margin, -(y + height + margin));
         if (cell.Width > 0)
-            _texture.Write(cell.X, cell.Y, fullWidth, fullHeight, all);
+            _texture.Write(cell.X, cell.Y, fullWidth, fullHeight, cellPixels);
         ArrayPool<byte>.Shared.Return(coverage);
         return cell;
     }

@@ -19,9 +19,9 @@ internal readonly struct GlyphHinting
     /// Prepares the hinting for letters of the given heights, in font units. One font unit is <paramref name="scale"/>
     /// pixels high.
     /// </summary>
-    public GlyphHinting(ReadOnlySpan<float> heights, float scale, float unitsPerSize)
+    public GlyphHinting(ReadOnlySpan<float> heights, float scale, float unitsPerEm)
     {
-        var overshoot = Overshoot * unitsPerSize;
+        var overshoot = Overshoot * unitsPerEm;
         _heights = new float[heights.Length * 2 + 2];
         _hintedHeights = new float[_heights.Length];
         _heights[0] = -overshoot;

@@ -8,15 +8,15 @@ internal static class GlyphShadow
     public static void Apply(Span<byte> pixels, int width, int height, float spread, float blur)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(pixels.Length);
-        var other = buffer.AsSpan(0, pixels.Length);
+        var scratch = buffer.AsSpan(0, pixels.Length);
         if (spread > 0)
-            Widen(pixels, other, width, height, spread);
+            Widen(pixels, scratch, width, height, spread);
         // Three box blurs in a row approximate a Gaussian blur with a standard deviation of half the given blur.
         var radius = (MathF.Sqrt(1 + blur * blur) - 1) / 2;
         for (var pass = 0; pass < 3 && radius > 0; pass++)
         {
-            Blur(pixels, other, width, height, 1, width, radius);
-            Blur(other, pixels, height, width, width, 1, radius);
+            Blur(pixels, scratch, width, height, 1, width, radius);
+            Blur(scratch, pixels, height, width, width, 1, radius);
         }
         ArrayPool<byte>.Shared.Return(buffer);
     }
@@ -52,8 +52,8 @@ internal static class GlyphShadow
     private static void Blur(Span<byte> from, Span<byte> to, int length, int lines, int step, int lineStep,
         float radius)
     {
-        var whole = (int)radius;
-        var part = radius - whole;
+        var wholeRadius = (int)radius;
+        var fraction = radius - wholeRadius;
         var scale = 1 / (2 * radius + 1);
         for (var line = 0; line < lines; line++)
         {
@@ -61,13 +61,13 @@ internal static class GlyphShadow
             for (var i = 0; i < length; i++)
             {
                 var sum = 0f;
-                for (var k = -whole; k <= whole; k++)
-                    sum += At(from, i + k);
-                sum += part * (At(from, i - whole - 1) + At(from, i + whole + 1));
+                for (var k = -wholeRadius; k <= wholeRadius; k++)
+                    sum += PixelAt(from, i + k);
+                sum += fraction * (PixelAt(from, i - wholeRadius - 1) + PixelAt(from, i + wholeRadius + 1));
                 to[start + i * step] = (byte)(sum * scale + 0.5f);
             }
 
-            float At(Span<byte> pixels, int i) => i < 0 || i >= length ? 0 : pixels[start + i * step];
+            float PixelAt(Span<byte> pixels, int i) => i < 0 || i >= length ? 0 : pixels[start + i * step];
         }
     }
 }

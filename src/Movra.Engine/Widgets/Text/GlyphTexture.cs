@@ -22,7 +22,7 @@ internal sealed unsafe class GlyphTexture : Texture
     {
         Name = "Font Texture";
         (Width, Height) = (size, size);
-        _pixels = NewPixels(size);
+        _pixels = CreatePixels(size);
     }
 
     public override uint DeviceId
@@ -49,7 +49,7 @@ internal sealed unsafe class GlyphTexture : Texture
         if (size != Width)
         {
             (Width, Height) = (size, size);
-            _pixels = NewPixels(size);
+            _pixels = CreatePixels(size);
             _handle?.Dispose();
             _handle = null;
             return;
@@ -61,8 +61,8 @@ internal sealed unsafe class GlyphTexture : Texture
     }
 
     /// <summary>
-    /// Writes a glyph's coverage, given with the top row first, so that its lower left corner is at a position of the
-    /// texture.
+    /// Writes a glyph's coverage into a rectangle, given by its lower left corner and size. The coverage begins with
+    /// the top row.
     /// </summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> coverage)
     {
@@ -76,7 +76,7 @@ internal sealed unsafe class GlyphTexture : Texture
         _changedRowsEnd = Math.Max(_changedRowsEnd, y + height);
     }
 
-    private static byte[] NewPixels(int size)
+    private static byte[] CreatePixels(int size)
     {
         var pixels = new byte[size * size * 2];
         MemoryMarshal.Cast<byte, (byte White, byte Alpha)>(pixels.AsSpan()).Fill((255, 0));

@@ -32,11 +32,11 @@ internal static class KerningTable
     /// </summary>
     public static int Find(ReadOnlySpan<byte> table, ReadOnlySpan<int> lookups, int left, int right)
     {
-        var list = table[U16(table, 8)..];
+        var lookupList = table[U16(table, 8)..];
         var sum = 0;
         foreach (var index in lookups)
         {
-            var lookup = list[U16(list, 2 + index * 2)..];
+            var lookup = lookupList[U16(lookupList, 2 + index * 2)..];
             for (var i = 0; i < U16(lookup, 4); i++)
             {
                 var subtable = lookup[U16(lookup, 6 + i * 2)..];
@@ -138,5 +138,6 @@ internal static class KerningTable
         return -1;
     }
 
-    private static int U16(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadUInt16BigEndian(bytes[at..]);
+    private static int U16(ReadOnlySpan<byte> bytes, int offset) =>
+        BinaryPrimitives.ReadUInt16BigEndian(bytes[offset..]);
 }

@@ -22,7 +22,7 @@ public partial class Label
     }
 
     /// <summary>
-    /// Scrolls a text that is higher than the label by whole lines, until the line with the character at <paramref
+    /// Scrolls a text that is taller than the label by whole lines, until the line with the character at <paramref
     /// name="index"/> is visible.
     /// </summary>
     internal void ScrollTo(int index)
@@ -30,10 +30,10 @@ public partial class Label
         ArrangeText();
         var line = LineOf(FindGlyph(index));
         var maxFirstLine = Math.Max(0, _layout.Lines.Length - VisibleLineCount);
-        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - VisibleLineCount + 1), line), maxFirstLine);
-        if (first == _firstLine)
+        var firstLine = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - VisibleLineCount + 1), line), maxFirstLine);
+        if (firstLine == _firstLine)
             return;
-        _firstLine = first;
+        _firstLine = firstLine;
         MarkTextChanged();
     }
 
@@ -62,8 +62,8 @@ public partial class Label
         _caret = default;
         if (caret is { } index)
         {
-            var at = GetCaretPosition(index);
-            _caret = new Rect(at.X, at.Y + TextLineHeight * 0.08f, 2, TextLineHeight * 0.84f);
+            var caretPosition = GetCaretPosition(index);
+            _caret = new Rect(caretPosition.X, caretPosition.Y + TextLineHeight * 0.08f, 2, TextLineHeight * 0.84f);
         }
         InvalidateMesh();
     }

@@ -116,7 +116,7 @@ public partial class Label
         var x = (origin.X + glyph.X + glyph.Shape.Shift * size) * _pixelsPerUnit;
         var y = MathF.Round((origin.Y + glyph.Rise * _fittedFontSize) * _pixelsPerUnit);
         var xInQuarters = (int)MathF.Round(x * 4);
-        var pixel = xInQuarters >> 2;
+        var wholePixelX = xInQuarters >> 2;
         var atlas = GlyphAtlas.Current;
         var sizeInQuarters = (int)MathF.Round(size * _pixelsPerUnit * 4);
         var cell =
@@ -126,12 +126,13 @@ public partial class Label
         var unit = 1 / _pixelsPerUnit;
         var texel = 1f / atlas.Texture.Width;
         mesh.AddQuad(
-            new Rect((pixel + cell.OffsetX) * unit, (y + cell.OffsetY) * unit, cell.Width * unit, cell.Height * unit),
+            new Rect((wholePixelX + cell.OffsetX) * unit, (y + cell.OffsetY) * unit, cell.Width * unit,
+                cell.Height * unit),
             new Rect(cell.X * texel, cell.Y * texel, cell.Width * texel, cell.Height * texel),
             bottom, top);
     }
 
-    /// <summary>Adds underlines and strikethroughs, with one quad for each part of the same colour.</summary>
+    /// <summary>Adds underlines and strikethroughs. Adjacent letters of the same style share a quad.</summary>
     private void AddUnderlines(WidgetMesh mesh)
     {
         for (var line = 0; line < _layout.Lines.Length; line++)

@@ -28,7 +28,7 @@ public partial class Label : Widget
     private int _letterSpacing;
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
-    private Color _ground;
+    private Color _background;
     private bool _isTextOutdated = true;
     private float _fittedFontSize;
     private int? _offeredWidth;
@@ -88,8 +88,8 @@ public partial class Label : Widget
     /// </summary>
     public Color Ground
     {
-        get => _ground;
-        set => Change(ref _ground, value);
+        get => _background;
+        set => Change(ref _background, value);
     }
 
     public LabelOverflow Overflow
@@ -200,7 +200,7 @@ public partial class Label : Widget
 
     private static Theme Theme => AssetStore.Current.Templates.Theme;
 
-    private Inks? Inks => _ground.A > 0 ? Theme.InksOn(_ground) : null;
+    private Inks? Inks => _background.A > 0 ? Theme.InksOn(_background) : null;
 
     private Color TextColor => Inks is { } inks && !Theme.IsAccent(Color) ? inks.NearestTo(Color) : Color;
 

@@ -20,7 +20,7 @@ internal readonly record struct TextFormat
 
     public bool Markup { get; init; }
 
-    /// <summary>Replaces the colours set in the text; null keeps them.</summary>
+    /// <summary>The colours that replace those set in the text; null keeps them.</summary>
     public Inks? Inks { get; init; }
 
     public bool TabularDigits { get; init; }

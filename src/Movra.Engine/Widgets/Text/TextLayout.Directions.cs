@@ -30,21 +30,21 @@ internal sealed partial class TextLayout
                 if (IsRightToLeft(glyphs[j].Character))
                     end = j + 1;
             Mirror(glyphs[i..end]);
-            for (var number = i; number < end; number++)
+            for (var numberStart = i; numberStart < end; numberStart++)
             {
-                var last = number;
-                while (last < end && IsNumber(glyphs[last].Character))
-                    last++;
-                if (last > number + 1)
-                    Mirror(glyphs[number..last]);
-                number = Math.Max(number, last - 1);
+                var numberEnd = numberStart;
+                while (numberEnd < end && IsNumber(glyphs[numberEnd].Character))
+                    numberEnd++;
+                if (numberEnd > numberStart + 1)
+                    Mirror(glyphs[numberStart..numberEnd]);
+                numberStart = Math.Max(numberStart, numberEnd - 1);
             }
             i = end - 1;
         }
     }
 
     /// <summary>
-    /// Moves the last glyph, a vowel sign, in front of its consonant. Glyphs without a width between them are marks on
+    /// Moves the last glyph, a vowel sign, in front of its consonant. Skips glyphs without a width, which are marks on
     /// the consonant.
     /// </summary>
     private static void MoveSignBeforeConsonant(Span<TextGlyph> glyphs)

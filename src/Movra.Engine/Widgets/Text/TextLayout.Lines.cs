@@ -29,21 +29,21 @@ internal sealed partial class TextLayout
                 x += Kerning(glyphs[i - 1], glyph);
             if (x + glyph.Advance > limit && i > first && !IsBlank(glyph.Character))
             {
-                // A word that is longer than a whole line is cut at the end of the line.
-                var next = breakAt > first ? breakAt : i;
+                // Breaks the line before the current word, or within the word if it is longer than a whole line.
+                var nextFirst = breakAt > first ? breakAt : i;
                 HasCutWords |= breakAt <= first;
-                EndLine(first, next);
+                EndLine(first, nextFirst);
                 x = 0;
-                for (var j = next; j < i; j++)
+                for (var j = nextFirst; j < i; j++)
                 {
-                    if (j > next)
+                    if (j > nextFirst)
                         x += Kerning(glyphs[j - 1], glyphs[j]);
                     glyphs[j].X = x;
                     x += glyphs[j].Advance;
                 }
-                if (i > next)
+                if (i > nextFirst)
                     x += Kerning(glyphs[i - 1], glyph);
-                first = breakAt = next;
+                first = breakAt = nextFirst;
             }
             glyph.X = x;
             x += glyph.Advance;
@@ -84,10 +84,11 @@ internal sealed partial class TextLayout
     private void EndLine(int first, int end)
     {
         var glyphs = Glyphs;
-        var last = end;
-        while (last > first && IsBlank(glyphs[last - 1].Character))
-            last--;
-        var width = last > first ? glyphs[last - 1].X + glyphs[last - 1].Advance - _format.LetterSpacing : 0;
+        var visibleEnd = end;
+        while (visibleEnd > first && IsBlank(glyphs[visibleEnd - 1].Character))
+            visibleEnd--;
+        var width = visibleEnd > first
+            ? glyphs[visibleEnd - 1].X + glyphs[visibleEnd - 1].Advance - _format.LetterSpacing : 0;
         for (var i = first; i < end; i++)
             glyphs[i].Line = _lines.Count;
         _lines.Add(new TextLine(first, end, width));
