@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The pages with the gifts of a new player's first days, and with the gem lottery.
+// Two pages: the gifts for a new player's first login days, and the gem lottery.
 public partial class UICelebration
 {
     private const float PauseAfterSpin = 0.8f;
 
     private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("GemLotteryInfo");
 
-    private void UpdateNoviceInfo()
+    private void ShowNoviceGifts()
     {
         var gifts = Table("payment_login_novice").SubTrees()
             .Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
@@ -19,14 +19,14 @@ public partial class UICelebration
             cell.SetText("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
             cell.ShowItem(gift.Row.GroupedGoods()[0]);
             cell.SetGuidePoint(days >= gift.Row.GetInt("condition"));
-            cell.SetListener(() => UpdateShowNoobReward(gift.Row, gift.Key));
+            cell.SetListener(() => SelectNoviceGift(gift.Row, gift.Key));
         });
         SetActive("ShowRewardInfo", gifts.Count > 0);
         if (gifts is [var (key, first), ..])
-            UpdateShowNoobReward(first, key);
+            SelectNoviceGift(first, key);
     }
 
-    private void UpdateShowNoobReward(JsonTree gift, string key)
+    private void SelectNoviceGift(JsonTree gift, string key)
     {
         var (details, missingDays) =
             (xSubObject("ShowRewardInfo"), gift.GetInt("condition") - Store.GetInt("noobView.login_days"));
@@ -41,46 +41,45 @@ public partial class UICelebration
             return;
         }
         details.ShowClaimButton(() => Activities.GetNoobReward(
-            key.AsNumber(), WhileOpen(_ => (Activities.NoobViewIsOpen() ? ReOpenCurTab : (Action)CloseUI)())));
+            key.AsNumber(), WhileOpen(_ => (Activities.NoobViewIsOpen() ? ReopenSelectedTab : (Action)CloseUI)())));
     }
 
-    private void UpdateGemLotteryInfo()
+    private void ShowGemLottery()
     {
-        var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
-        var (cur, target, slots) =
-            (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
+        var lottery = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
+        var (boughtDiamonds, target, slots) =
+            (lottery.GetInt("divine_num"), lottery.GetInt("divine_num_add"), lottery.GetSubJsonTreeList("config_list"));
         SetText("PromptDes", Text("theme_task_need_19", $"{target:N0}"));
         SetText("CurrentDiamondTitle",
-            Text("divinaton_now") + (cur < target
-                ? $"[B55006]{cur:N0}[-]/{target:N0}" : NumberFormat.Fraction(cur, target)));
+            Text("divinaton_now") + (boughtDiamonds < target
+                ? $"[B55006]{boughtDiamonds:N0}[-]/{target:N0}" : NumberFormat.Fraction(boughtDiamonds, target)));
         PrizeWheel.Show(slots.Select(static slot => slot.Goods("reward")[0]));
-        Object.RunClock("clock", view.GetInt("end_time") - Now);
+        Object.RunClock("clock", lottery.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);
         OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().SubTree("extra"), null));
         xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>
         {
-            if (cur < target)
+            if (boughtDiamonds < target)
                 ShowMessage("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => StartPrizeAnimation(
-                    // Reloads the lottery before the wheel spins, so that the page then shows the target of the next
-                    // draw.
+                    // Loads the lottery's next state before the wheel spins, because the page shows it after the spin.
                     () => Activities.GetGemLotteryView(
-                        WhileOpen(_ => StartRoutine(RotationRoulette(draw))), failed: EndPrizeAnimation),
+                        WhileOpen(_ => StartRoutine(SpinPrizeWheel(draw))), failed: EndPrizeAnimation),
                     () => ShowPrizes(ZubItemController.GetGains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
-    private IEnumerator RotationRoulette(JsonTree data)
+    private IEnumerator SpinPrizeWheel(JsonTree draw)
     {
         SetActive("FullScreenBlock", true);
-        yield return PrizeWheel.Spin(data.GetInt("id") - 1);
-        PrizeWheel.ShowGetItemFx(data.GetInt("id") - 1);
+        yield return PrizeWheel.Spin(draw.GetInt("id") - 1);
+        PrizeWheel.ShowGetItemFx(draw.GetInt("id") - 1);
         yield return Wait.Seconds(PauseAfterSpin);
         SetActive("FullScreenBlock", false);
         EndPrizeAnimation();
         if (Activities.GemLotteryIsOpen())
-            UpdateGemLotteryInfo();
+            ShowGemLottery();
         else
             CloseUI();
     }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The events of a new player's first days, one per tab: gifts, races, the gem lottery and the seven-day tasks.
+/// The events of a new player's first days, one per tab: gifts, ranking contests, the gem lottery and the seven-day
+/// tasks.
 /// </summary>
 [RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
 public partial class UICelebration : EventScreen
@@ -13,14 +14,14 @@ public partial class UICelebration : EventScreen
     private static readonly Page[] s_pages =
     [
         new(new(NoviceGift, "btn_LOGINNOVICE", "word_LOGINNOVICE", "celebration.novice"), "NoviceInfo", "novice",
-            static () => Activities.NoobViewIsOpen(), static screen => screen.UpdateNoviceInfo()),
+            static () => Activities.NoobViewIsOpen(), static screen => screen.ShowNoviceGifts()),
         new(new(GemLottery, "button_xingyundazhuanpan", "divination_gem", "celebration.gemLottery"),
             "GemLotteryInfo", "gems",
-            static () => Activities.GemLotteryIsOpen(), static screen => screen.UpdateGemLotteryInfo()),
-        CreateRacePage(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
-        CreateRacePage(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
-        CreateRacePage(eCelebrationRankType.CASTLE, "CastleGift", "btn_zuiqiangchengbao"),
-        CreateRacePage(eCelebrationRankType.PAYMENT, "PaymentRank", "btn_payment_rank"),
+            static () => Activities.GemLotteryIsOpen(), static screen => screen.ShowGemLottery()),
+        CreateContestPage(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
+        CreateContestPage(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
+        CreateContestPage(eCelebrationRankType.CASTLE, "CastleGift", "btn_zuiqiangchengbao"),
+        CreateContestPage(eCelebrationRankType.PAYMENT, "PaymentRank", "btn_payment_rank"),
         new(new("SevenDay", "btn_SEVENDAY", "word_SEVENDAY", "celebration.seven_day"), "", "seven1",
             static () => Activities.SevenDayIsOpen(1), static screen => screen.ShowSevenDays(1)),
         new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
@@ -30,19 +31,20 @@ public partial class UICelebration : EventScreen
             static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen, prefersClaimable: false)),
     ];
 
-    private string m_selectCelebrationName = "";
+    private string m_selectedTab = "";
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    /// <param name="tabName">The tab to open. An empty name or <see cref="NoviceGift"/> opens the first tab.</param>
+    /// <param name="tabName">The tab to open. An empty name or <see cref="NoviceGift"/>, which the main screen passes,
+    /// opens the leftmost tab.</param>
     public static void Show(string tabName) => Open(Screen, "tabName", tabName);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         SetActive("FullScreenBlock", false);
-        Tabs.Show(GetOpenTabs(), CelebrationOnClick, redPointsFirst: true);
-        CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift
+        Tabs.Show(GetOpenTabs(), SelectTab, redPointsFirst: true);
+        SelectTab(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift
             ? tab : Tabs.FirstTabName);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
     }
@@ -62,55 +64,55 @@ public partial class UICelebration : EventScreen
         RedrawOn(UpdateVisibleGoals, "celebration");
         Listen(ZubActivityController.NewDay, () =>
         {
-            if (m_selectCelebrationName == LoginGifts)
-                ReOpenCurTab();
+            if (m_selectedTab == LoginGifts)
+                ReopenSelectedTab();
         });
-        // Updates the tabs when one may have opened or closed: the first purchase opens the payment race, and the gem
-        // lottery has its own start and end.
+        // Updates the tabs: the first purchase opens the payment contest, and new lottery data may open or close the
+        // gem lottery.
         RedrawOn(() =>
         {
             if (IsPrizeAnimating)
                 return;
             Tabs.UpdateTabs(GetOpenTabs());
-            if (m_selectCelebrationName == GemLottery && !Activities.GemLotteryIsOpen())
+            if (m_selectedTab == GemLottery && !Activities.GemLotteryIsOpen())
                 CloseUI();
         }, "svip_lv", "gemLotteryView");
-        UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
+        UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReopenSelectedTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {
-            if (IsActive() && m_selectCelebrationName == NoviceGift)
-                ReOpenCurTab();
+            if (IsActive() && m_selectedTab == NoviceGift)
+                ReopenSelectedTab();
         });
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ =>
         {
-            if (m_selectCelebrationName == GemLottery && !IsPrizeAnimating)
-                Activities.GetGemLotteryView(WhileOpen(_ => ReOpenCurTab()));
+            if (m_selectedTab == GemLottery && !IsPrizeAnimating)
+                Activities.GetGemLotteryView(WhileOpen(_ => ReopenSelectedTab()));
         });
     }
 
     private static IEnumerable<EventTab> GetOpenTabs() =>
         s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab);
 
-    private static Page CreateRacePage(eCelebrationRankType kind, string name, string icon)
+    private static Page CreateContestPage(eCelebrationRankType kind, string name, string icon)
     {
         var type = (int)kind;
         var isPayment = kind == eCelebrationRankType.PAYMENT;
-        var feature = ZubActivityController.GetRaceFeature(type);
-        var node = isPayment ? "" : $"celebration.rank.{type}";
-        return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen,
-            screen => screen.UpdateRankInfo(type));
+        var feature = ZubActivityController.GetContestFeature(type);
+        var redPointKey = isPayment ? "" : $"celebration.rank.{type}";
+        return new(new(name, icon, "word_" + feature, redPointKey), "RankInfo", $"rank{type}", IsOpen,
+            screen => screen.ShowContest(type));
 
         bool IsOpen() =>
             Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
                 && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment
-                && RedPoints.IsNeedHandle(node));
+                && RedPoints.IsNeedHandle(redPointKey));
     }
 
-    private void CelebrationOnClick(string celebrationName)
+    private void SelectTab(string tabName)
     {
-        m_selectCelebrationName = celebrationName;
-        Tabs.Select(celebrationName);
-        if (Array.Find(s_pages, page => page.Tab.Name == celebrationName) is not { } page)
+        m_selectedTab = tabName;
+        Tabs.Select(tabName);
+        if (Array.Find(s_pages, page => page.Tab.Name == tabName) is not { } page)
             return;
         if (page.Panel.Length > 0)
         {
@@ -130,15 +132,17 @@ public partial class UICelebration : EventScreen
         SetActive("DetailBtn", page.Panel == "RankInfo");
     }
 
-    private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
+    private void ReopenSelectedTab() => SelectTab(m_selectedTab);
 
-    /// <summary>Opens the seven-day tasks. The previous page stays visible until the server has replied.</summary>
+    /// <summary>
+    /// Loads the seven-day tasks and then opens them. The previous page stays visible until the server has replied.
+    /// </summary>
     private void ShowSevenDays(int eventId)
     {
-        var tab = m_selectCelebrationName;
+        var tab = m_selectedTab;
         Activities.SevenTaskView(eventId, WhileOpen(_ =>
         {
-            if (tab != m_selectCelebrationName)
+            if (tab != m_selectedTab)
                 return;
             ShowPanel(Array.Find(s_pages, page => page.Tab.Name == tab)!);
             UISevenDayTask.Show(eventId);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the rewards for login days on a separate screen.</summary>
+/// <summary>Shows the login rewards on their own screen. They are also a tab of <see cref="UICelebration"/>.</summary>
 public class UILoginIns : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LoginInsUI");

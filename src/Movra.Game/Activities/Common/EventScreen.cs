@@ -6,7 +6,7 @@ public abstract class EventScreen : ActorScreen
     private const int MaxExtraDelay = 300;
 
     private int _extraDelay;
-    private string _hub = "";
+    private string _hubScreen = "";
     private Action? _givePrize;
 
     protected bool IsPrizeAnimating => _givePrize != null;
@@ -29,7 +29,7 @@ public abstract class EventScreen : ActorScreen
 
     protected static void OpenVip() => UIVIP.Show();
 
-    /// <summary>Shows a list of the prizes of a draw. They fly into the bag when the player closes the list.</summary>
+    /// <summary>Lists the prizes of a draw. When the player closes the list, the prizes fly into the bag.</summary>
     protected static void ShowPrizes(JsonTree gains) =>
         UISpecialReward.ShowInQueue(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
 
@@ -37,11 +37,11 @@ public abstract class EventScreen : ActorScreen
     /// Opens the training screen of the first existing barracks of the given types. If there is none, points to the
     /// infantry barracks or to a free plot for it.
     /// </summary>
-    protected static void GoToBarracks(params string[] types)
+    protected static void GoToBarracks(params string[] buildIds)
     {
         var city = Player.GetZubCityController();
         if (city.BuildingList.SubTrees()
-            .FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } slotId)
+            .FirstOrDefault(slot => buildIds.Contains(slot.Row.GetString("build_id"))).Key is { } slotId)
         {
             UITrainingSoldier.Show(slotId);
         }
@@ -59,13 +59,13 @@ public abstract class EventScreen : ActorScreen
     /// Makes this screen a page below the tabs of another screen, the hub. The tabs can still be tapped, and Escape
     /// closes both screens.
     /// </summary>
-    protected void AttachToHub(string hub) =>
-        (modal, animationMode, m_clickThrough, _hub) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hub);
+    protected void AttachToHub(string hubScreen) =>
+        (modal, animationMode, m_clickThrough, _hubScreen) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hubScreen);
 
     protected void CloseWithHub()
     {
         CloseUI();
-        UIMgr.instance.CloseUI(_hub);
+        UIMgr.instance.CloseUI(_hubScreen);
     }
 
     /// <summary>
@@ -101,7 +101,7 @@ public abstract class EventScreen : ActorScreen
 
     public override void OnEscape()
     {
-        if (_hub.Length > 0)
+        if (_hubScreen.Length > 0)
             CloseWithHub();
         else
             base.OnEscape();

@@ -42,10 +42,10 @@ internal static class EventViews
     public static void ShowItem(this SceneObject box, ID_Count item) =>
         box.NeedInChildren<XZubViewBox>().SetItem(item.id, item.count, true, true);
 
-    public static void ShowRequiredItem(this SceneObject box, ID_Count need, int owned)
+    public static void ShowRequiredItem(this SceneObject box, ID_Count required, int owned)
     {
-        box.ShowItem(need);
-        box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.FormatOwnedAndNeeded(owned, need.count));
+        box.ShowItem(required);
+        box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.FormatOwnedAndNeeded(owned, required.count));
     }
 
     /// <summary>
@@ -68,8 +68,8 @@ internal static class EventViews
             claim();
         });
 
-    public static void ShowGoButton(this SceneObject parent, Action go, string key = "word_goTo") =>
-        parent.ShowActionButton("TakeBtn", "btn_chengse", Localization.Get(key), go);
+    public static void ShowGoButton(this SceneObject parent, Action openTarget, string textKey = "word_goTo") =>
+        parent.ShowActionButton("TakeBtn", "btn_chengse", Localization.Get(textKey), openTarget);
 
     public static void ShowDisabledButton(this SceneObject parent, string text, string name = "TakeBtn") =>
         parent.ShowActionButton(name, "", text, null);
@@ -116,8 +116,8 @@ internal static class EventViews
     public static void ShowRankRewards(this XList list, JsonTree tiers) =>
         list.Fill(tiers.SubTrees(), static (row, tier) =>
     {
-        var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
-        row.ShowRank(Math.Min(one, other), Math.Max(one, other));
+        var (rank1, rank2) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
+        row.ShowRank(Math.Min(rank1, rank2), Math.Max(rank1, rank2));
         row.ShowGoods("Rewards", tier.Row.Goods("reward"));
     });
 

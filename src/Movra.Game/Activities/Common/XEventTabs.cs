@@ -24,7 +24,7 @@ public sealed class XEventTabs : Component
         (_tabChosen, _redPointsFirst, _selected) = (chosen, redPointsFirst, "");
         Object.OnTap("preBtn", () => TabScrollView.ScrollBy(new Vector2(ScrollStep, 0)));
         Object.OnTap("nextBtn", () => TabScrollView.ScrollBy(new Vector2(-ScrollStep, 0)));
-        TabScrollView.Moved = ShowToggleBtn;
+        TabScrollView.Moved = UpdateArrows;
         Fill(tabs);
         TabScrollView.ResetPosition();
     }
@@ -34,10 +34,10 @@ public sealed class XEventTabs : Component
     /// </summary>
     public void UpdateTabs(IEnumerable<EventTab> tabs)
     {
-        var open = tabs.ToList();
-        if (open.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
+        var openTabs = tabs.ToList();
+        if (openTabs.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
             return;
-        Fill(open);
+        Fill(openTabs);
         Select(_selected);
     }
 
@@ -61,7 +61,7 @@ public sealed class XEventTabs : Component
     }
 
     private static bool HasRedPoint(EventTab tab) =>
-        tab.RedPointNode.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.RedPointNode);
+        tab.RedPointKey.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.RedPointKey);
 
     private void Fill(IEnumerable<EventTab> tabs)
     {
@@ -78,10 +78,10 @@ public sealed class XEventTabs : Component
         // Four tabs fit without scrolling. With more tabs, the scroll arrows need space at the sides.
         var margin = _tabs.Count > 4 ? 47 : 10;
         (TabScrollView.Panel.Left, TabScrollView.Panel.Right) = (margin, margin);
-        ShowToggleBtn();
+        UpdateArrows();
     }
 
-    private void ShowToggleBtn()
+    private void UpdateArrows()
     {
         var (content, clip) = (TabScrollView.ContentBounds, TabScrollView.Panel.LocalRect);
         Object.SetActive("preBtn", content.X < clip.X - ArrowTolerance);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class XPrizeWheel : Component
 {
     private const int Slots = 12;
-    private const float SlotAngle = 360f / Slots, Radius = 176, HitSeconds = 0.5f;
+    private const float SlotAngle = 360f / Slots, Radius = 176, EffectSeconds = 0.5f;
 
     private readonly List<SceneObject> _slots = [];
     private float _angle;
@@ -43,17 +43,17 @@ public sealed class XPrizeWheel : Component
             .Ease(Easing.InOutCubic);
     }
 
-    /// <param name="count">The number of hits to show on the slot; 0 shows no number.</param>
+    /// <param name="count">How often the slot has been drawn; 0 shows no number.</param>
     public void ShowGetItemFx(int index, int count = 0)
     {
         if (_slots.ElementAtOrDefault(index) is not { } slot)
             return;
-        UIMgr.instance.PlayFX(slot.Need<Widget>(), "ui/zhuanpan_bom", HitSeconds);
+        UIMgr.instance.PlayFX(slot.Need<Widget>(), "ui/zhuanpan_bom", EffectSeconds);
         slot.SetActive("GetCountBg", count > 0);
         slot.SetText("GetCountBg/Label", count);
     }
 
-    public void HideHitCounts() => _slots.ForEach(static slot => slot.SetActive("GetCountBg", false));
+    public void HideDrawCounts() => _slots.ForEach(static slot => slot.SetActive("GetCountBg", false));
 
     private void TurnTo(float angle) =>
         Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);

@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public class CompensationController : XActorBehaviour
 {
-    private const string FlagPath = "compensate_reward_fn";
-    private const string FireTips = "wall_fire_tips";
+    private const string StatePath = "compensate_reward_fn";
+    private const string FireWarningPath = "wall_fire_tips";
     private const int FireSeconds = 60;
 
     private enum Notice
@@ -22,15 +22,15 @@ public class CompensationController : XActorBehaviour
     [NotInTemplate]
     public bool isHaveCompensation
     {
-        get => Store.GetInt(FlagPath) == 1;
-        set => Store.SetInt(FlagPath, value ? 1 : 2);
+        get => Store.GetInt(StatePath) == 1;
+        set => Store.SetInt(StatePath, value ? 1 : 2);
     }
 
     private PropController Store => Object.GetPropController();
 
     /// <summary>Calls a function whenever a compensation becomes available or has been claimed.</summary>
     public void RegisterCompensation(Component owner, CsCallbackFunc cb) =>
-        Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
+        Store.SetPropertyChangeEventListener(StatePath, owner, cb);
 
     public void RequestCompensationView(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.viewCompensateReward", new JsonTree(),
@@ -55,10 +55,11 @@ public class CompensationController : XActorBehaviour
     /// <summary>Starts a timer that hides the wall's fire warning after a minute.</summary>
     public void SetFireTimer()
     {
-        if (Store.GetInt(FireTips) == 1)
+        if (Store.GetInt(FireWarningPath) == 1)
         {
             TimerMgr.instance.SetEndTimeTimer(
-                this, FireTips, TimeMgr.instance.GetTimeStamp() + FireSeconds, () => Store.SetInt(FireTips, 0));
+                this, FireWarningPath, TimeMgr.instance.GetTimeStamp() + FireSeconds, () =>
+                    Store.SetInt(FireWarningPath, 0));
         }
     }
 
@@ -69,10 +70,10 @@ public class CompensationController : XActorBehaviour
             isHaveCompensation = false;
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(
             ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this,
-            e => ZubBridge.WithBackgroundRequests(() => OnGetCompensation(e)));
+            e => ZubBridge.WithBackgroundRequests(() => OnNotice(e)));
     }
 
-    private void OnGetCompensation(XEvent e)
+    private void OnNotice(XEvent e)
     {
         var city = Object.GetZubCityController();
         switch ((Notice)e.ps.GetInt("msg"))
@@ -84,7 +85,7 @@ public class CompensationController : XActorBehaviour
                     if (UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
                         city.ShowWallNotices();
                 });
-                Store.SetInt(FireTips, 1);
+                Store.SetInt(FireWarningPath, 1);
                 SetFireTimer();
                 break;
             case Notice.CompensationAvailable:

@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>Turns materials into diamonds, one batch at a time.</summary>
 public class UIDiamondFactory : EventScreen
 {
-    private const string Synthesis = "SynthesisInfo";
+    private const string SynthesisTab = "SynthesisInfo";
 
-    private JsonTree data = JsonTree.Empty;
+    private JsonTree _factory = JsonTree.Empty;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    private UIToggleEx Types => xWidget<UIToggleEx>("DiamondType");
+    private UIToggleEx DiamondTypes => xWidget<UIToggleEx>("DiamondType");
 
     public static void Show() =>
         Items.DiamondGiftList(static reply => UIMgr.instance.ShowUI("DiamondFactoryUI", reply));
@@ -18,7 +18,7 @@ public class UIDiamondFactory : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("factory");
-        UpdateSynthesis(e.ps);
+        ShowFactory(e.ps);
     }
 
     protected override void OnStart()
@@ -29,57 +29,57 @@ public class UIDiamondFactory : EventScreen
         OnTap("GetMaterialBtn", UIGiveGift.Show);
         OnTap("GiveBtn", UIGiveGift.Show);
         Tabs.SetListener(() => xSubObject("Info").ShowOnly(Tabs.currentTab!.Name));
-        Types.SetListener(UpdateSynthesisItemList);
-        RedrawOn(() => Items.DiamondGiftList(WhileOpen(view =>
+        DiamondTypes.SetListener(ShowSelectedType);
+        RedrawOn(() => Items.DiamondGiftList(WhileOpen(reply =>
         {
-            data = view;
+            _factory = reply;
             ShowGifts();
-            UpdateSynthesisItemList();
+            ShowSelectedType();
         })), BagPath);
     }
 
-    private void UpdateSynthesis(JsonTree list)
+    private void ShowFactory(JsonTree factory)
     {
-        data = list;
-        Tabs.SetTab(Synthesis);
+        _factory = factory;
+        Tabs.SetTab(SynthesisTab);
         ShowGifts();
-        Types.SetTab("1");
+        DiamondTypes.SetTab("1");
     }
 
     private void ShowGifts()
     {
-        Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
-        SetText("Desc", data.SubTree("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
-        SetText("today_get", NameValue("anr_reward_tips3", data.GetInt("today_get")));
+        Object.ShowGoods("LeftInfo/list", _factory.Goods("my_gift"));
+        SetText("Desc", _factory.SubTree("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
+        SetText("today_get", NameValue("anr_reward_tips3", _factory.GetInt("today_get")));
         Object.ShowGoods(
-            "gifts", data.GetSubJsonTreeList("gift_list")
+            "gifts", _factory.GetSubJsonTreeList("gift_list")
                 .Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
-        SetActive("GiveTip", data.GetObjectList("gift_list").Count == 0);
+        SetActive("GiveTip", _factory.GetObjectList("gift_list").Count == 0);
     }
 
-    private void UpdateSynthesisItemList()
+    private void ShowSelectedType()
     {
-        var type = Types.currentTab!.Name;
-        var end = data.GetInt("end_time");
+        var type = DiamondTypes.currentTab!.Name;
+        var endTime = _factory.GetInt("end_time");
         var row = Table("diamond_factory", type);
-        var isCurrentBatch = end > 0 && data.GetString("type") == type;
+        var isCurrentBatch = endTime > 0 && _factory.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"),
-            (box, need) => box.ShowRequiredItem(need, data.GetInt("my_gift." + need.id)));
-        Object.RunClock("Clock", isCurrentBatch ? end - Now : 0, () => UpdateSynthesis(data));
+            (box, need) => box.ShowRequiredItem(need, _factory.GetInt("my_gift." + need.id)));
+        Object.RunClock("Clock", isCurrentBatch ? endTime - Now : 0, () => ShowFactory(_factory));
         SetText(
             "SynthesisLbl",
-            end == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time"))) : isCurrentBatch && end > Now
-                ? Text("word_InSynthesis")
+            endTime == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time")))
+                : isCurrentBatch && endTime > Now ? Text("word_InSynthesis")
                 : "");
         SetActive("SynthesisBtn", false);
-        if (end == 0)
+        if (endTime == 0)
         {
-            var canCraft = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
+            var canCraft = row.Goods("item").TrueForAll(need => _factory.GetInt("my_gift." + need.id) >= need.count);
             Object.ShowActionButton(
                 "SynthesisBtn", "btn_lvse", Text("word_synthesis"),
                 canCraft ? () => Items.CombineDiamond(type, _ => ReloadGifts("queue_info_11")) : null);
         }
-        else if (isCurrentBatch && end <= Now)
+        else if (isCurrentBatch && endTime <= Now)
         {
             Object.ShowClaimButton(() => Items.GetCombineDiamond(_ => ReloadGifts("word_successfulS")), "SynthesisBtn");
         }
@@ -88,6 +88,6 @@ public class UIDiamondFactory : EventScreen
     private void ReloadGifts(string message)
     {
         ShowMessage(message);
-        Items.DiamondGiftList(WhileOpen(UpdateSynthesis));
+        Items.DiamondGiftList(WhileOpen(ShowFactory));
     }
 }

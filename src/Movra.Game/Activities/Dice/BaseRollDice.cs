@@ -15,13 +15,14 @@ public abstract class BaseRollDice : Component
     /// <summary>
     /// Shows a dice model in a previewer, and passes the model's component to the callback when the model has loaded.
     /// </summary>
-    public static void Preview<T>(XModelPreviewer view, string setting, string model, Action<T> ready)
+    public static void Preview<T>(XModelPreviewer previewer, string previewSetting, string model, Action<T> ready)
         where T : BaseRollDice, new()
     {
-        if (view.loadModel.model is { } shown)
+        if (previewer.loadModel.model is { } shown)
             ready(shown.CheckAddComponent<T>());
         else
-            view.PreviewModel(setting, model, 1, "", false, () => ready(view.loadModel.model!.CheckAddComponent<T>()));
+            previewer.PreviewModel(previewSetting, model, 1, "", false, () =>
+                ready(previewer.loadModel.model!.CheckAddComponent<T>()));
     }
 
     /// <summary>Called when an animation of a die's face has ended.</summary>
@@ -42,13 +43,13 @@ public abstract class BaseRollDice : Component
 
     protected sealed override void OnCreated() => OnAwake();
 
-    protected void InitDice(SceneObject dice)
+    protected void AddDie(SceneObject dieObject)
     {
-        SceneObject[] faces = [.. dice.GetSubObjects()];
+        SceneObject[] faces = [.. dieObject.GetSubObjects()];
         foreach (var face in faces)
         {
-            var die = _dice.Count;
-            face.NeedInChildren<DiceAnimEvent>().AnimEndEvent = clip => AnimEnd(clip, die);
+            var dieIndex = _dice.Count;
+            face.NeedInChildren<DiceAnimEvent>().AnimEndEvent = clip => AnimEnd(clip, dieIndex);
         }
         _dice.Add(faces);
     }
@@ -57,8 +58,8 @@ public abstract class BaseRollDice : Component
     protected void ShowAtRest(params ReadOnlySpan<int> values)
     {
         _landed = null;
-        for (var die = 0; die < values.Length; die++)
-            ShowFace(die, values[die]);
+        for (var dieIndex = 0; dieIndex < values.Length; dieIndex++)
+            ShowFace(dieIndex, values[dieIndex]);
     }
 
     protected void Throw(int dieIndex, int value, Action landed)

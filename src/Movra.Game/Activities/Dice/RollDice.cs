@@ -11,7 +11,7 @@ public class RollDice : BaseRollDice
 
     protected override void OnAwake()
     {
-        InitDice(Object.Need("Dice1"));
-        InitDice(Object.Need("Dice2"));
+        AddDie(Object.Need("Dice1"));
+        AddDie(Object.Need("Dice2"));
     }
 }

@@ -7,5 +7,5 @@ public class RollSoloDice : BaseRollDice
 
     public void Roll(int face, Action cb) => Throw(0, face, cb);
 
-    protected override void OnAwake() => InitDice(Object);
+    protected override void OnAwake() => AddDie(Object);
 }

@@ -12,7 +12,7 @@ public class TurnReward : Component
     private readonly HashSet<int> multiplierCells = [];
     private List<SceneObject> _cells = [];
     private BasePool? _pool;
-    private int totalStep;
+    private int cellCount;
 
     public float waitTime { get; set; } = 0.1f;
 
@@ -22,8 +22,10 @@ public class TurnReward : Component
 
     public Color flickerColor { get; set; } = new(1, 1, 1, 100 / 255f);
 
+    /// <summary>The duration of the flip of a cell that grants extra steps, in seconds.</summary>
     public float addTime { get; set; } = 0.3f;
 
+    /// <summary>The duration of the pulse of a cell that multiplies prizes, in seconds.</summary>
     public float mulTime { get; set; } = 0.3f;
 
     public float mulScale { get; set; } = 1.2f;
@@ -44,12 +46,12 @@ public class TurnReward : Component
         index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180,
             0), _ => new(180, 0, 0) };
 
-    public void UpdateItems(JsonTree cfg)
+    public void UpdateItems(JsonTree cellRows)
     {
-        (_cells, totalStep) = ([.. Object.Need("Items").GetSubObjects()], cfg.Count);
+        (_cells, cellCount) = ([.. Object.Need("Items").GetSubObjects()], cellRows.Count);
         extraStepsByCell.Clear();
         multiplierCells.Clear();
-        foreach (var (key, row) in cfg.SubTrees().TakeWhile(row => row.Key.AsNumber() < totalStep))
+        foreach (var (key, row) in cellRows.SubTrees().TakeWhile(row => row.Key.AsNumber() < cellCount))
         {
             var cell = key.AsNumber();
             var box = _cells[key.AsNumber()].Need<XZubViewBox>();
@@ -84,11 +86,13 @@ public class TurnReward : Component
         TurnItemTo(step);
     }
 
+    /// <summary>Moves the marker by each of the thrown numbers.</summary>
     public void Turn(List<int> steps, Action endCallBack) => StartRoutine(Walk(steps, endCallBack));
 
+    /// <summary>Puts the marker on a cell without an animation.</summary>
     public void TurnItemTo(int step)
     {
-        curStep = Math.Max(0, step) % totalStep;
+        curStep = Math.Max(0, step) % cellCount;
         Marker.Transform.LocalPosition = _cells[curStep].Transform.LocalPosition;
     }
 
@@ -96,17 +100,17 @@ public class TurnReward : Component
     {
         foreach (var (i, pips) in throws.Index())
         {
-            for (var left = pips; left > 0; left--)
+            for (var stepsLeft = pips; stepsLeft > 0; stepsLeft--)
             {
                 GenerateShadow(curStep);
                 TurnItemTo(curStep + 1);
                 yield return Wait.Seconds(waitTime);
-                if (left > 1 || !extraStepsByCell.TryGetValue(curStep, out var extraSteps))
+                if (stepsLeft > 1 || !extraStepsByCell.TryGetValue(curStep, out var extraSteps))
                     continue;
                 Tween.RotateBy(_cells[curStep], GetRotate(curStep), addTime).Ease(Easing.Linear).Repeat(2,
                     pingPong: true);
                 yield return Wait.Seconds(addTime);
-                left += extraSteps;
+                stepsLeft += extraSteps;
             }
             var isLast = i == throws.Count - 1;
             if (multiplierCells.Contains(curStep))

@@ -14,11 +14,11 @@ public class UICelebrationPark : ThemeGame
 
     protected override string RulesKey => "item_desc_DICE_2";
 
-    private static JsonTree View => Store.GetSubJsonTree("diceParkView") ?? JsonTree.Empty;
+    private static JsonTree ParkData => Store.GetSubJsonTree("diceParkView") ?? JsonTree.Empty;
 
-    private static bool free => ZubActivityController.IsFreeThrowDue(View);
+    private static bool IsThrowFree => ZubActivityController.IsFreeThrowDue(ParkData);
 
-    private static int diceNum => Items.GetItemCount(DiceItem);
+    private static int DiceCount => Items.GetItemCount(DiceItem);
 
     private TurnReward Board => xWidget<TurnReward>("TurnInfo");
 
@@ -44,12 +44,12 @@ public class UICelebrationPark : ThemeGame
             "ui/SoloDiceModel",
             die => (m_dice = die).SetDiceInitNum());
         Board.UpdateItems(Table("touzi"));
-        if (View.GetInt("s") > Table("touzi").Count)
-            GlobalManager.LogError("data is error:" + View);
-        Board.InitStep(View.GetInt("s"));
+        if (ParkData.GetInt("s") > Table("touzi").Count)
+            GlobalManager.LogError("data is error:" + ParkData);
+        Board.InitStep(ParkData.GetInt("s"));
         UpdateRewardInfo();
         SetActive("Mask", false);
-        Object.RunClockUntil(View.GetInt("e_t"), () =>
+        Object.RunClockUntil(ParkData.GetInt("e_t"), () =>
         {
             ShowMessage("event_over", true);
             OnEscape();
@@ -58,7 +58,7 @@ public class UICelebrationPark : ThemeGame
         {
             if (xSubObject("Mask").ActiveSelf)
                 return;
-            Board.InitStep(View.GetInt("s"));
+            Board.InitStep(ParkData.GetInt("s"));
             UpdateRewardInfo();
         })));
     }
@@ -72,21 +72,21 @@ public class UICelebrationPark : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("OneBtn", () => Throw(1, free ? 0 : 1));
+        OnTap("OneBtn", () => Throw(1, IsThrowFree ? 0 : 1));
         OnTap("TenBtn", () => Throw(2, MultiThrowCount));
     }
 
     private void UpdateRewardInfo()
     {
-        var laps = View.GetInt("c");
+        var laps = ParkData.GetInt("c");
         var chests = Table("touzi_circle").SubTrees().ToList();
-        xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
+        xButton("OneBtn").SetTextKey(IsThrowFree ? "free_shop" : "word_onetime");
         SetText("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
         List("Boxes").Fill(chests, (box, chest) =>
         {
-            var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
+            var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), ParkData.GetInt("rewardFlag." + chest.Key) == 1);
             box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken,
                 isReached && !isTaken ? () => OpenChest(chest.Key) : null);
         });
@@ -106,26 +106,27 @@ public class UICelebrationPark : ThemeGame
         Items.FlowAddItemToPosition(syncItem,
             UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint").Transform.Position));
 
-    private void Throw(int type, int dice)
+    private void Throw(int throwType, int price)
     {
         if (m_dice == null)
             return;
-        if (diceNum < dice)
+        if (DiceCount < price)
         {
-            UIBuyItems.ShowUI(DiceItem, dice - diceNum, null, xSubObject("ThrowNum/icon").Transform.Position);
+            UIBuyItems.ShowUI(DiceItem, price - DiceCount, null, xSubObject("ThrowNum/icon").Transform.Position);
             return;
         }
         SetActive("Mask", true);
-        Activities.DiceWalk(type, (reply, error) =>
+        Activities.DiceWalk(throwType, (reply, status) =>
         {
-            if (error == "ok" && reply.GetIntList("dice_list") is [.., var last] throws)
-                StartPrizeAnimation(() => Walk(throws, last), () => ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
+            if (status == "ok" && reply.GetIntList("dice_list") is [.., var lastThrow] throws)
+                StartPrizeAnimation(() => Walk(throws, lastThrow), () =>
+                    ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
             else if (this != null)
                 SetActive("Mask", false);
         });
     }
 
-    private void Walk(List<int> throws, int last)
+    private void Walk(List<int> throws, int lastThrow)
     {
         UpdateRewardInfo();
         if (m_dice == null)
@@ -134,7 +135,7 @@ public class UICelebrationPark : ThemeGame
             return;
         }
         ThemeViews.PlaySound("sound_throwing_dice");
-        m_dice.Roll(last, () => Board.Turn(throws, EndWalk));
+        m_dice.Roll(lastThrow, () => Board.Turn(throws, EndWalk));
 
         void EndWalk()
         {

@@ -3,13 +3,13 @@ namespace Movra.Game;
 // The dice park: its requests, its data and its badge.
 public partial class ZubActivityController
 {
-    private const string DiceParkPath = "diceParkView", ParkTheme = ThemeDataPath + ThemeType.Park,
-        ParkStore = ThemeDataPath + ThemeType.ParkStore;
+    private const string DiceParkPath = "diceParkView", ParkThemePath = ThemeDataPath + ThemeType.Park,
+        ParkShopPath = ThemeDataPath + ThemeType.ParkStore;
 
     /// <summary>Whether there is a dice park that the player can't enter until his castle has been upgraded.</summary>
     private bool needCastleUpgradeCallBack;
 
-    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !GetStored(ParkTheme).IsEmpty;
+    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !GetStored(ParkThemePath).IsEmpty;
 
     /// <summary>Whether today's free throw is still available.</summary>
     public static bool IsFreeThrowDue(JsonTree view) =>
@@ -27,6 +27,7 @@ public partial class ZubActivityController
     public void DiceWalk(int type, Action<JsonTree, string>? cb) =>
         SendWithStatus("ActivityAction.diceWalk", JsonTree.Create("type", type), cb, StoreThrow);
 
+    /// <summary>Stores the counters that a reply contains.</summary>
     public void SetDiceParkView(JsonTree? dice)
     {
         var changes = new JsonTree();
@@ -45,14 +46,15 @@ public partial class ZubActivityController
     /// </summary>
     public void SetExchangingColorfulEggsNum(List<JsonTree>? syncItem)
     {
-        const string TokenCountPath = ParkStore + ".consume_item_num";
-        var tokenId = Store.GetString(ParkStore + ".consume_item_id");
+        const string TokenCountPath = ParkShopPath + ".consume_item_num";
+        var tokenId = Store.GetString(ParkShopPath + ".consume_item_id");
         foreach (var change in syncItem ?? [])
             if (tokenId.Length > 0 && change.GetString("itemId") == tokenId)
                 Store.SetInt(TokenCountPath, Math.Max(0, Store.GetInt(TokenCountPath) + change.GetInt("diff")),
                     fireEvent: false);
     }
 
+    /// <summary>Updates the dice park's badge.</summary>
     public void CheckCelebrationParkRedPoint(JsonTree? diceParkView)
     {
         if (HasDicePark && diceParkView is { IsEmpty: false } view)
@@ -60,12 +62,14 @@ public partial class ZubActivityController
                 .Exists(laps => view.GetInt("c") >= laps.AsNumber() && view.GetInt("rewardFlag." + laps) != 1));
     }
 
+    /// <summary>Updates the dice park's badge from the data sent at login.</summary>
     public void CheckCelebrationParkLoginRedPoint()
     {
         if (IsDiceParkOpen())
-            CheckCelebrationParkRedPoint(GetStored(ParkTheme + ".info"));
+            CheckCelebrationParkRedPoint(GetStored(ParkThemePath + ".info"));
     }
 
+    /// <summary>Loads the dice park if the player can enter it.</summary>
     public void LoginReqDiceParkView()
     {
         if (IsDiceParkOpen())
@@ -83,6 +87,9 @@ public partial class ZubActivityController
         CheckCelebrationParkLoginRedPoint();
     }
 
+    /// <summary>
+    /// Whether the player can enter the dice park. Also updates <see cref="needCastleUpgradeCallBack"/>.
+    /// </summary>
     private bool IsDiceParkOpen()
     {
         needCastleUpgradeCallBack = HasDicePark && !IsUnlocked("DICE");

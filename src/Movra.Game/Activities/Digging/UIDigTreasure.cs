@@ -6,14 +6,14 @@ public class UIDigTreasure : EventScreen
     public const string Screen = "DigTreasureUI";
 
     private const string Shovel = ZubActivityController.Shovel;
-    private const int Cells = 5, MinToHighlight = 3;
+    private const int CellCount = 5, MinToHighlight = 3;
     private const float WinnerScale = 1.2f;
 
     private readonly List<string> _pictures = [];
-    private readonly Sprite[] _cells = new Sprite[Cells];
+    private readonly Sprite[] _cells = new Sprite[CellCount];
 
     /// <summary>The index of the first cell that is still spinning. All cells after it are spinning, too.</summary>
-    private int _firstSpinning = Cells;
+    private int _firstSpinning = CellCount;
 
     private bool _canDig = true;
 
@@ -56,23 +56,24 @@ public class UIDigTreasure : EventScreen
         base.OnStart();
         _pictures.AddRange(Table("mineral").SubTrees().SelectMany(static group => group.Row.SubTrees())
             .Select(static row => row.Row.GetString("picture_key")).Distinct());
-        for (var i = 0; i < Cells; i++)
+        for (var i = 0; i < CellCount; i++)
             _cells[i] = xSubObject($"item_{i + 1}").GetWidget<Sprite>("picture");
         OnTap("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
         Store.SetPropertyChangeEventListener(ZubActivityController.TreasurePath + ".jackPot", this, _ =>
             UpdateJackpot());
-        // A new total from the server already includes the pending prizes, so they mustn't be added again.
-        Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => Forget("D"));
-        Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => Forget(Shovel));
+        // Forgets the pending prizes of an item when the server sends its new total, because the total already includes
+        // them.
+        Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => ForgetPending("D"));
+        Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => ForgetPending(Shovel));
 
-        void Forget(string item) => _pendingPrizes.RemoveAll(prize => prize.id == item);
+        void ForgetPending(string item) => _pendingPrizes.RemoveAll(prize => prize.id == item);
     }
 
     protected override void SmartUpdate()
     {
-        for (var i = _firstSpinning; i < Cells; i++)
+        for (var i = _firstSpinning; i < CellCount; i++)
             _cells[i].Image = _pictures[GlobalManager.random.Next(_pictures.Count - 1)];
     }
 
@@ -99,11 +100,11 @@ public class UIDigTreasure : EventScreen
     /// <summary>Shows the pictures of the last dig, and enables the dig button.</summary>
     private void StopSpinning()
     {
-        var last = Treasure.GetStringList("lastIconIdAry");
+        var lastPictures = Treasure.GetStringList("lastIconIdAry");
         StopSmartUpdate();
-        _firstSpinning = Cells;
-        for (var i = 0; i < Cells; i++)
-            _cells[i].Image = last.ElementAtOrDefault(i) is { Length: > 0 } picture
+        _firstSpinning = CellCount;
+        for (var i = 0; i < CellCount; i++)
+            _cells[i].Image = lastPictures.ElementAtOrDefault(i) is { Length: > 0 } picture
                 ? picture : _pictures[i % _pictures.Count];
         SetDigBtnState(true);
     }
@@ -111,7 +112,7 @@ public class UIDigTreasure : EventScreen
     private void StopEffects()
     {
         SetActive("wabao_yanhua", false);
-        for (var i = 0; i < Cells; i++)
+        for (var i = 0; i < CellCount; i++)
         {
             _cells[i].Object.SetScale(1);
             xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", false);
@@ -148,7 +149,7 @@ public class UIDigTreasure : EventScreen
     private IEnumerator PlayDig(JsonTree dig)
     {
         var pictures = dig.GetStringList("lastIconIdAry");
-        for (var i = 0; i < Cells; i++)
+        for (var i = 0; i < CellCount; i++)
         {
             yield return Wait.Seconds(1);
             _firstSpinning = i + 1;
@@ -170,7 +171,7 @@ public class UIDigTreasure : EventScreen
         var (mostFrequent, count) =
             pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
             .FirstOrDefault();
-        foreach (var (i, picture) in pictures.Take(Cells).Index())
+        foreach (var (i, picture) in pictures.Take(CellCount).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
             xSubObject($"item_{i + 1}").SetActive("wabao_xunhuan", count >= MinToHighlight && picture == mostFrequent);

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The treasure digging event: its requests.
+// The requests of the treasure digging event.
 public partial class ZubActivityController
 {
     public const string TreasurePath = "TreasureAction", Shovel = "HOE";
 
     /// <summary>
-    /// Whether the screen adds a won item to the player's items only after showing it. The controller adds all other
-    /// items at once.
+    /// Whether a prize is added to the player's items only after the screen has shown it. Other prizes are added as
+    /// soon as the reply arrives.
     /// </summary>
     public static bool IsCreditedLate(string item) => item is Shovel or "D";
 

@@ -12,20 +12,20 @@ public class UIDivination : EventScreen
     private const int TarotType = 2;
 
     private readonly List<UITarotItem> m_tarots = [];
-    private JsonTree _view = JsonTree.Empty;
+    private JsonTree _divination = JsonTree.Empty;
     private bool _isDrawing;
 
     public UIDivination() => AttachToHub(UIWelfareActivity.Screen);
 
-    private bool IsTarot => _view.GetInt("type") == TarotType;
+    private bool IsTarot => _divination.GetInt("type") == TarotType;
 
-    private bool astrologyFree => !ZubActivityController.IsToday(_view.GetInt("d_f"));
+    private bool IsSpinFree => !ZubActivityController.IsToday(_divination.GetInt("d_f"));
 
-    private JsonTree DrawnCards => GetDrawnCards(_view);
+    private JsonTree DrawnCards => GetDrawnCards(_divination);
 
-    private int needDivinationStoneNum => (1 << DrawnCards.Count) / 2;
+    private int NextCardPrice => (1 << DrawnCards.Count) / 2;
 
-    private bool isDivinationEnd => DrawnCards.Count == m_tarots.Count;
+    private bool AreAllCardsDrawn => DrawnCards.Count == m_tarots.Count;
 
     private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("AstrologyInfo");
 
@@ -57,14 +57,15 @@ public class UIDivination : EventScreen
     {
         base.OnStart();
         RedrawOn(UpdateResources, BagPath);
-        OnTap("TurnBtn", TurnOnClick);
+        OnTap("TurnBtn", RequestSpin);
         OnTap("AddBtn", () => BuyStones(1));
         OnTap("StartBtn", Shuffle);
         OnTap("RecordBtn",
-            () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", DrawnCards)));
+            () => UIDivinationRecord.Show(
+                JsonTree.Create("poker", _divination.GetStringList("poker"), "ids", DrawnCards)));
         OnTap("FinshBtn", () =>
         {
-            if (isDivinationEnd)
+            if (AreAllCardsDrawn)
                 Finish();
             else
                 ShowConfirm(Text("Divine_play_event13"), "word_ok", Finish, "word_prompt");
@@ -92,20 +93,20 @@ public class UIDivination : EventScreen
     private static string FormatCost(int stones, string stone) =>
         (Items.GetItemCount(stone) < stones ? "[BB0303]" : "") + stones;
 
-    private void UpdateView(JsonTree ps)
+    private void UpdateView(JsonTree reply)
     {
-        _view = ps;
+        _divination = reply;
         _isDrawing = false;
         SetActive("TransparencyMask", false);
         xSubObject("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
         if (IsTarot)
         {
-            UpdateDivinationInfo();
+            ShowTarotCards();
         }
         else
         {
             SetText("PromptDes", Text("Divine_play_event3"));
-            PrizeWheel.Show(ps.GetStringList("turntable")
+            PrizeWheel.Show(reply.GetStringList("turntable")
                 .SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
         UpdateResources();
@@ -116,20 +117,20 @@ public class UIDivination : EventScreen
         var stone = IsTarot ? CardStone : WheelStone;
         xWidget<Sprite>("CoinIcon").SetSpriteName(stone);
         SetText("ResInfo/num", Items.GetItemCount(stone));
-        SetActive("TurnBtn/Free", astrologyFree);
-        SetActive("AstrologyStoneInfo", !astrologyFree);
+        SetActive("TurnBtn/Free", IsSpinFree);
+        SetActive("AstrologyStoneInfo", !IsSpinFree);
         SetText("AstrologyStoneInfo/Num", FormatCost(1, WheelStone));
         foreach (var (i, card) in m_tarots.Index())
             if (IsTarot && DrawnCards.Count > 0 && !DrawnCards.ContainsKey($"{i}"))
-                card.ShowBack(FormatCost(needDivinationStoneNum, CardStone));
+                card.ShowBack(FormatCost(NextCardPrice, CardStone));
     }
 
     private void BuyStones(int count) =>
         UIBuyItems.ShowUI(IsTarot ? CardStone : WheelStone, count, WhileOpen(_ => UpdateResources()), default);
 
-    private void TurnOnClick()
+    private void RequestSpin()
     {
-        if (!astrologyFree && Items.GetItemCount(WheelStone) < 1)
+        if (!IsSpinFree && Items.GetItemCount(WheelStone) < 1)
         {
             ShowMessage("no_enough_item");
             BuyStones(1);
@@ -145,8 +146,8 @@ public class UIDivination : EventScreen
 
     private void Spin(JsonTree reply)
     {
-        var slot = _view.GetStringList("turntable").IndexOf(reply.GetString("id"));
-        _view["d_f"] = reply.GetInt("d_f");
+        var slot = _divination.GetStringList("turntable").IndexOf(reply.GetString("id"));
+        _divination["d_f"] = reply.GetInt("d_f");
         UpdateResources();
         PrizeWheel.Spin(slot).Then(() =>
         {
@@ -158,14 +159,14 @@ public class UIDivination : EventScreen
         });
     }
 
-    private void UpdateDivinationInfo()
+    private void ShowTarotCards()
     {
-        var cards = _view.GetStringList("poker");
+        var cards = _divination.GetStringList("poker");
         var drawn = DrawnCards;
         m_tarots.Clear();
-        List("TarotInfo").Fill(cards.Index(), (place, card) =>
+        List("TarotInfo").Fill(cards.Index(), (slot, card) =>
         {
-            var tarot = new UITarotItem(place);
+            var tarot = new UITarotItem(slot);
             var i = card.Index;
             m_tarots.Add(tarot);
             tarot.Reset();
@@ -175,12 +176,12 @@ public class UIDivination : EventScreen
             }
             else if (drawn.Count > 0)
             {
-                place.SetListener(() => TarotLottery(tarot, i));
+                slot.SetListener(() => DrawCard(tarot, i));
             }
             else if (IsMystery(i, cards.Count))
             {
                 tarot.ShowForward(null);
-                place.SetListener(() => UISpecialReward.ShowUI(GetMysticalReward(i), null));
+                slot.SetListener(() => UISpecialReward.ShowUI(GetMysticalReward(i), null));
             }
             else
             {
@@ -195,7 +196,7 @@ public class UIDivination : EventScreen
         SetActive("StartBtn", !isRunning);
         SetActive("FinshBtn", isRunning);
         SetActive("RecordBtn", isRunning);
-        SetText("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
+        SetText("PromptDes", !isRunning ? "" : Text(AreAllCardsDrawn ? "Divine_play_event9" : "Divine_play_event7"));
     }
 
     private void Shuffle()
@@ -205,15 +206,15 @@ public class UIDivination : EventScreen
         {
             tarot.Reset();
             tarot.ShuffleTween(m_tarots[m_tarots.Count / 2].Root.GetPosition(),
-                () => tarot.Root.SetListener(() => TarotLottery(tarot, i)));
+                () => tarot.Root.SetListener(() => DrawCard(tarot, i)));
         }
     }
 
-    private void TarotLottery(UITarotItem tarot, int index)
+    private void DrawCard(UITarotItem tarot, int index)
     {
         if (_isDrawing)
             return;
-        if (needDivinationStoneNum - Items.GetItemCount(CardStone) is > 0 and var missing)
+        if (NextCardPrice - Items.GetItemCount(CardStone) is > 0 and var missing)
         {
             ShowMessage("no_enough_item");
             BuyStones(Math.Min(missing, Table("item_sell", CardStone).GetInt("D_num_limit")));
@@ -223,7 +224,7 @@ public class UIDivination : EventScreen
         Activities.TarotLottery(index, WhileOpen(reply =>
         {
             _isDrawing = false;
-            _view["ids"] = reply.GetObject("ids");
+            _divination["ids"] = reply.GetObject("ids");
             tarot.Root.SetListener(null);
             UpdateTarotButtons(true);
             UpdateResources();

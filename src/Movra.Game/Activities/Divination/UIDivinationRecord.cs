@@ -11,15 +11,15 @@ public class UIDivinationRecord : EventScreen
         base.OnShow(e);
         var cards = e.ps.GetStringList("poker");
         var drawn = e.ps.SubTree("ids").Values.Select(static card => $"{card}").ToList();
-        List("List").Fill(cards.Index(), (place, card) =>
+        List("List").Fill(cards.Index(), (slot, card) =>
         {
             var drawNumber = drawn.IndexOf(card.Item) + 1;
             var isUnknown = drawNumber == 0 && UIDivination.IsMystery(card.Index, cards.Count);
-            new UITarotItem(place).ShowForward(isUnknown ? null : Table("lottery_game_list", card.Item));
-            place.SetActive("RecordFlag", drawNumber > 0);
-            place.SetText("Sort", drawNumber > 0 ? Text("word_manyTimes", drawNumber) : "");
+            new UITarotItem(slot).ShowForward(isUnknown ? null : Table("lottery_game_list", card.Item));
+            slot.SetActive("RecordFlag", drawNumber > 0);
+            slot.SetText("Sort", drawNumber > 0 ? Text("word_manyTimes", drawNumber) : "");
             if (isUnknown)
-                place.SetListener(() => UISpecialReward.ShowUI(UIDivination.GetMysticalReward(card.Index), null));
+                slot.SetListener(() => UISpecialReward.ShowUI(UIDivination.GetMysticalReward(card.Index), null));
         });
     }
 }

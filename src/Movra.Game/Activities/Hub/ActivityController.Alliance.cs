@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-// The alliance event, and the server's notifications of what the player's armies have done, which advance tasks.
+// The alliance event. Also handles the server's reports about the player's armies, which advance his tasks.
 public partial class ActivityController
 {
     /// <summary>The result of <see cref="GetState"/> when the alliance event is over.</summary>
     public const int AllianceEventOver = 2;
 
-    private const string AllianceEvent = "groupActivity", MyTaskPath = AllianceEvent + ".myTask";
+    private const string AllianceEventPath = "groupActivity", MyTaskPath = AllianceEventPath + ".myTask";
 
     public static void GetGuildContributionRankData(UIEventCallback? cb) =>
         Request("GroupActivityAction.MemberRank", cb);
@@ -20,11 +20,13 @@ public partial class ActivityController
     /// </summary>
     public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : AllianceEventOver;
 
-    public bool IsAcceptedReward() => Store.GetInt(AllianceEvent + ".stage_rewarded") == 1;
+    public bool IsAcceptedReward() => Store.GetInt(AllianceEventPath + ".stage_rewarded") == 1;
 
-    public int GetActTimeCountDown() => Store.GetInt(AllianceEvent + ".reward_time") - Now;
+    /// <summary>Returns the seconds until rewards can be claimed.</summary>
+    public int GetActTimeCountDown() => Store.GetInt(AllianceEventPath + ".reward_time") - Now;
 
-    public int GetRewardTimeCountDown() => Store.GetInt(AllianceEvent + ".act_end_time") - Now;
+    /// <summary>Returns the seconds until the event is over.</summary>
+    public int GetRewardTimeCountDown() => Store.GetInt(AllianceEventPath + ".act_end_time") - Now;
 
     /// <summary>Returns the name of a league as it is used in sprite names.</summary>
     public string LevelToName(int lv) => lv switch { 1 => "heitie", 2 => "baiyin", 3 => "huangjin", _ => "baijin" };
@@ -42,22 +44,24 @@ public partial class ActivityController
         return level;
     }
 
+    /// <summary>Returns the score that a league requires.</summary>
     public int getIntegralByLv(int lv) =>
         Table("union_integral").GetInt($"{Math.Min(lv, Table("union_integral").Count)}.integral");
 
+    /// <summary>Updates the badge of the alliance event.</summary>
     public void CheckGroupActRed() => RedPoints.SetHandleState(
         CalendarPath + ".LEAGUE",
         Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
-            && Store.GetInt(AllianceEvent + ".groupNewLevel") > 0);
+            && Store.GetInt(AllianceEventPath + ".groupNewLevel") > 0);
 
     public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
-        Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(AllianceEvent, reply));
+        Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(AllianceEventPath, reply));
 
     public void sendHttpGetTask(string taskId, UIEventCallback? cb) =>
         ChangeTask("getTask", JsonTree.Create("taskId", taskId), cb, reply =>
         {
             foreach (var key in (string[])["myTask", "taskNum", "actNUm"])
-                Store.SetObject($"{AllianceEvent}.{key}", reply.GetObject(key), fireEvent: false);
+                Store.SetObject($"{AllianceEventPath}.{key}", reply.GetObject(key), fireEvent: false);
             ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime"));
             UIMgr.instance.ShowMessage("msg_clan_tips2");
         });
@@ -69,9 +73,9 @@ public partial class ActivityController
     public void sendHttpCompleteTask(UIEventCallback? cb) =>
         Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
         {
-            var previous = Store.GetInt(AllianceEvent + ".groupScore");
+            var previous = Store.GetInt(AllianceEventPath + ".groupScore");
             Store.m_jsonTree.Remove(MyTaskPath);
-            Store.GetSubJsonTree(AllianceEvent)?.Replace(reply);
+            Store.GetSubJsonTree(AllianceEventPath)?.Replace(reply);
             reply["score_delta"] = reply.GetInt("groupScore") - previous;
             Store.FirePropertyChangeEvent(MyTaskPath);
         });
@@ -80,17 +84,18 @@ public partial class ActivityController
         "GroupActivityAction.delTask", JsonTree.Create("taskId", taskId), cb,
         reply => ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime")));
 
+    /// <summary>Buys another task with diamonds.</summary>
     public void sendHttpAddTaskNum(UIEventCallback? cb) =>
         Send("GroupActivityAction.addTaskNum", new JsonTree(), cb, reply =>
         {
             foreach (var key in (string[])["taskNum", "remaining_times"])
-                Store.SetInt($"{AllianceEvent}.{key}", reply.GetInt(key), fireEvent: false);
+                Store.SetInt($"{AllianceEventPath}.{key}", reply.GetInt(key), fireEvent: false);
         });
 
     public void sendHttpGetStageReward(JsonTree reward_ids, UIEventCallback? cb) =>
         Send("GroupActivityAction.getStageReward", JsonTree.Create("reward_ids", reward_ids.ToString()), cb, _ =>
         {
-            Store.SetInt(AllianceEvent + ".stage_rewarded", 1);
+            Store.SetInt(AllianceEventPath + ".stage_rewarded", 1);
             UIMgr.instance.ShowMessage("copy_tips3");
         });
 
@@ -102,13 +107,13 @@ public partial class ActivityController
     public void ReplaceTask(string oldTaskId, string newTaskId, int endTime)
     {
         var tasks = new JsonTree();
-        foreach (var (id, time) in GetStored(AllianceEvent + ".taskList"))
+        foreach (var (id, time) in GetStored(AllianceEventPath + ".taskList"))
             tasks[id == oldTaskId ? newTaskId : id] = id == oldTaskId ? endTime : time;
-        Store.SetSubJsonTree(AllianceEvent + ".taskList", tasks, fireEvent: false);
+        Store.SetSubJsonTree(AllianceEventPath + ".taskList", tasks, fireEvent: false);
     }
 
-    private void ChangeTask(string verb, JsonTree form, UIEventCallback? cb, UIEventCallback saveReply) =>
-        GlobalManager.requestMgr.Request("GroupActivityAction." + verb, form, (_, _, status, reply) =>
+    private void ChangeTask(string action, JsonTree form, UIEventCallback? cb, UIEventCallback saveReply) =>
+        GlobalManager.requestMgr.Request("GroupActivityAction." + action, form, (_, _, status, reply) =>
         {
             if (status == "msg_Task_Refresh")
             {
@@ -145,7 +150,7 @@ public partial class ActivityController
 
     private void UpdateTaskProgress(TASK_NOTICE_TYPE kind, int num)
     {
-        var (daily, theme, sevenDay) = kind switch
+        var (dailyTask, themeTask, sevenDayTask) = kind switch
         {
             TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_COLLECT => (TASK_SUB_TYPE.RESOURCE_MINING, "", 0),
             TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_NPC => (TASK_SUB_TYPE.Type_Monster, "", 101),
@@ -157,11 +162,11 @@ public partial class ActivityController
             TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_DEFEND => (TASK_SUB_TYPE.NONE, "", 108),
             _ => (TASK_SUB_TYPE.NONE, "", 0),
         };
-        if (daily != TASK_SUB_TYPE.NONE)
-            Object.GetTaskController().UpdateDailyProgress(daily, num);
-        if (theme.Length > 0)
-            Object.GetZubActivityController().UpdateThemeActivityProgress(theme, num);
-        if (sevenDay != 0)
-            Object.GetZubActivityController().UpdateSevenDayTaskProgress(sevenDay, num, true);
+        if (dailyTask != TASK_SUB_TYPE.NONE)
+            Object.GetTaskController().UpdateDailyProgress(dailyTask, num);
+        if (themeTask.Length > 0)
+            Object.GetZubActivityController().UpdateThemeActivityProgress(themeTask, num);
+        if (sevenDayTask != 0)
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(sevenDayTask, num, true);
     }
 }

@@ -5,8 +5,8 @@ namespace Movra.Game;
 /// </summary>
 public partial class ActivityController : ActivityControllerBase
 {
-    private const string CalendarPath = "activityCalendar", FirstGift = "first_pay_gift";
-    private const float StageShare = 0.333f, AlmostFull = 0.999f;
+    private const string CalendarPath = "activityCalendar", FirstGiftPath = "first_pay_gift";
+    private const float StageWidth = 0.333f, AlmostFull = 0.999f;
 
     public static void GetExpeditionData(UIEventCallback? cb) => Request("TaskAction.expeditionActivityView", cb);
 
@@ -16,12 +16,12 @@ public partial class ActivityController : ActivityControllerBase
     /// <summary>
     /// Returns how full the expedition's progress bar is, from 0 to 1. Each stage takes up an equal part of the bar.
     /// </summary>
-    public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int num)
+    public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int stageCount)
     {
-        var step = num > 0 ? 1f / num : 0.25f;
+        var stageWidth = stageCount > 0 ? 1f / stageCount : 0.25f;
         var previous = 0;
-        var sum = 0f;
-        for (var i = 1; i <= (num == -1 ? 3 : num); i++)
+        var fill = 0f;
+        for (var i = 1; i <= (stageCount == -1 ? 3 : stageCount); i++)
         {
             if (cfg.GetSubJsonTree($"{i}") is not { } stage)
             {
@@ -30,27 +30,28 @@ public partial class ActivityController : ActivityControllerBase
                 return 1;
             }
             var target = stage.GetInt("target");
-            sum += target < scores ? step : step * (scores - previous) / Math.Max(1, target - previous);
+            fill += target < scores ? stageWidth : stageWidth * (scores - previous) / Math.Max(1, target - previous);
             if (target >= scores)
                 break;
             previous = target;
         }
-        return sum >= AlmostFull ? 1 : sum;
+        return fill >= AlmostFull ? 1 : fill;
     }
 
-    public static float GetPersonalActivitySliderVal(JsonTree cfg, int scores, int num)
+    public static float GetPersonalActivitySliderVal(JsonTree cfg, int scores, int stageCount)
     {
-        var sum = 0f;
-        for (var i = 1; i <= (num == -1 ? 3 : num); i++)
+        var fill = 0f;
+        for (var i = 1; i <= (stageCount == -1 ? 3 : stageCount); i++)
         {
             var target = cfg.GetInt($"target.{i}");
-            sum += target < scores ? StageShare : StageShare * scores / Math.Max(1, target);
+            fill += target < scores ? StageWidth : StageWidth * scores / Math.Max(1, target);
             if (target >= scores)
                 break;
         }
-        return sum >= AlmostFull ? 1 : sum;
+        return fill >= AlmostFull ? 1 : fill;
     }
 
+    /// <summary>Returns how many points are missing to the next target.</summary>
     public static int GetNextTargetScore(JsonTree cfg, int curScore) =>
         Enumerable.Range(1, 3).Select(i => cfg.GetInt($"target.{i}") - curScore)
             .FirstOrDefault(static missing => missing >= 0);
@@ -69,6 +70,7 @@ public partial class ActivityController : ActivityControllerBase
             CheckActCalendarRed();
         });
 
+    /// <summary>Marks a calendar entry as seen.</summary>
     public void UpdateCalendarRedTips(string id, int startTime, UIEventCallback? cb) => Send(
         "UserAction.updateCalendarRedTips", JsonTree.Create("id", id, "startTime", startTime), cb,
         _ => Store.SetInt($"{CalendarPath}.data.{id}.redTip", 0));
@@ -76,12 +78,13 @@ public partial class ActivityController : ActivityControllerBase
     /// <summary>
     /// Returns -1 before the first payment, 0 while the gift can be claimed, and 1 once it has been claimed.
     /// </summary>
-    public int GetFirstPaymentGiftState() => Store.GetInt(FirstGift, -1);
+    public int GetFirstPaymentGiftState() => Store.GetInt(FirstGiftPath, -1);
 
-    public void SetFirstPaymentGiftState(int state) => Store.SetInt(FirstGift, state);
+    public void SetFirstPaymentGiftState(int state) => Store.SetInt(FirstGiftPath, state);
 
     public string GetFirstPaymentGiftHeroID() => Table("payment_first_giving").Goods("reward.0")[0].id;
 
+    /// <summary>Returns how many soul stones replace the gift's hero.</summary>
     public int GetFirstPaymentGiftHeroToSSNum() => Table("payment_first_giving").GetInt("to_ss_num");
 
     /// <summary>
@@ -126,6 +129,7 @@ public partial class ActivityController : ActivityControllerBase
         && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
         && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
 
+    /// <summary>Updates the badges of the event calendar.</summary>
     public void CheckActCalendarRed()
     {
         if (Store.GetSubJsonTree(CalendarPath + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
@@ -134,8 +138,8 @@ public partial class ActivityController : ActivityControllerBase
         var hasCountedBadge = UpdateEntryBadge("CROSS_ARENA", RED_POINT_TYPE.ARENA)
             | UpdateEntryBadge("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
             | UpdateEntryBadge("ANCIENT", RED_POINT_TYPE.ANCIENT);
-        // New entries have a separate node, because the calendar node's own state is ignored while a node below it has
-        // a badge.
+        // The badge for new entries has a key of its own, because the calendar's key is ignored while a key below it
+        // has a badge.
         RedPoints.SetHandleState(CalendarPath + ".news", !hasCountedBadge && entries.Exists(IsNew));
 
         // Shows or hides an entry's badge. An event that isn't in the calendar gets no badge, because the player
@@ -158,7 +162,7 @@ public partial class ActivityController : ActivityControllerBase
             "maincity.building_list.1.build_lv", "lord.lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this,
                 _ => CheckActCalendarRed());
-        foreach (var path in (string[])[AllianceEvent, "group"])
+        foreach (var path in (string[])[AllianceEventPath, "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckGroupActRed), this,
                 _ => CheckGroupActRed());
         NextFrame(_ =>

@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>An event in the calendar, with its periods and the conditions for entering it.</summary>
 internal sealed record ActivityData(string id, JsonTree data)
 {
+    /// <summary>The number of days that the calendar shows.</summary>
     public const int MAX_TL_LENGTH = 14;
 
     public string Key => data.GetString("key");
@@ -25,22 +26,22 @@ internal sealed record ActivityData(string id, JsonTree data)
     public static (int Offset, int Length) GetCalendarSpan(DateTime now, DateTime start, DateTime end)
     {
         var offset = Math.Max(0, (start.Date - now.Date).Days);
-        var last = (int)Math.Ceiling((end - now.Date).TotalDays);
-        return (offset, Math.Max(0, Math.Min(last, MAX_TL_LENGTH) - offset));
+        var endDay = (int)Math.Ceiling((end - now.Date).TotalDays);
+        return (offset, Math.Max(0, Math.Min(endDay, MAX_TL_LENGTH) - offset));
     }
 
     /// <summary>Returns the reason why the player can't enter the event, or null if he can.</summary>
     public string? CheckUnlock()
     {
         var player = GlobalManager.main_actor!;
-        var (level, castle) = (data.GetInt("unLockLevel"), data.GetInt("unLockBuildLv"));
+        var (level, castleLevel) = (data.GetInt("unLockLevel"), data.GetInt("unLockBuildLv"));
         return IsNewcomerLocked ? Localization.Get("Maincity_498")
             : player.GetPropController().GetInt("lord.lv") < level ? Needs("word_lordGrade1", level)
-            : player.GetZubCityController().castleLevel < castle ? Needs("build_name_B1", castle)
+            : player.GetZubCityController().castleLevel < castleLevel ? Needs("build_name_B1", castleLevel)
             : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get(
                 "Maincity_170"), _ => null };
 
-        static string Needs(string what, int level) =>
-            Localization.Format("Maincity_259", Localization.Get(what), level);
+        static string Needs(string requirementKey, int level) =>
+            Localization.Format("Maincity_259", Localization.Get(requirementKey), level);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>What the player's armies have done, as reported by the server to advance tasks.</summary>
+/// <summary>The army actions that the server reports, because they advance the player's tasks.</summary>
 public enum TASK_NOTICE_TYPE
 {
     NULL,

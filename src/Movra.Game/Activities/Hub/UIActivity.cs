@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Lists the running events, each with its state and a button that opens it.</summary>
 public class UIActivity : EventScreen
 {
-    private const string RunningText = "dekaron_tips5";
+    private const string RunningKey = "dekaron_tips5";
     private const string Until = "until";
-    private const int RebelCastle = UIRebellionAttack.MinCastleLevel;
+    private const int MinRebelCastleLevel = UIRebellionAttack.MinCastleLevel;
 
     private static readonly Dictionary<string, string> s_titleKeys = new()
     {
@@ -14,19 +14,19 @@ public class UIActivity : EventScreen
         ["BITEFIGHT"] = "word_NightFall", ["ARENA"] = "dekaron_tips1",
     };
 
-    private JsonTree m_info = JsonTree.Empty;
-    private string m_show_arrow = "";
+    private JsonTree m_reply = JsonTree.Empty;
+    private string m_arrowTarget = "";
 
-    public static void Show(string show_arrow) => Player.GetActivityController().ActivityViewInfo(reply =>
+    public static void Show(string arrowTarget) => Player.GetActivityController().ActivityViewInfo(reply =>
     {
-        reply["show_arrow"] = show_arrow;
+        reply["show_arrow"] = arrowTarget;
         UIMgr.instance.ShowUI("ActivityUI", reply);
     });
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_show_arrow = e.ps.GetString("show_arrow");
+        m_arrowTarget = e.ps.GetString("show_arrow");
         ShowEvents(e.ps);
     }
 
@@ -48,19 +48,19 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36",
                     record.GetInt("stamp")),
-            "LEAGUE" => FindCurrentPhase(("activity_start_time", "act_open_time"), (RunningText, "reward_time"),
+            "LEAGUE" => FindCurrentPhase(("activity_start_time", "act_open_time"), (RunningKey, "reward_time"),
                 ("activity_tips1", "act_end_time")),
             "WORLD_BOSS" =>
                 (UIMonsterInvade.StateTexts.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
-            "PERSONAL_ACTIVITY" => (RunningText, record.GetInt("endTime")),
-            "EXPEDITION" => (RunningText, record.GetInt("end_time")),
-            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FindCurrentPhase((RunningText, "time.end")),
+            "PERSONAL_ACTIVITY" => (RunningKey, record.GetInt("endTime")),
+            "EXPEDITION" => (RunningKey, record.GetInt("end_time")),
+            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FindCurrentPhase((RunningKey, "time.end")),
             "UNIONBARRIER" => stamp > Now ? ("union_boss_startActivity", stamp) : ("word_noCall", 0),
-            "REBEL" => FindCurrentPhase(("word_StartSoon", "start_time"), (RunningText, "end_time")),
-            "BITEFIGHT" => (RunningText, stamp),
-            "MANY_ARENA" => FindCurrentPhase((RunningText, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
+            "REBEL" => FindCurrentPhase(("word_StartSoon", "start_time"), (RunningKey, "end_time")),
+            "BITEFIGHT" => (RunningKey, stamp),
+            "MANY_ARENA" => FindCurrentPhase((RunningKey, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
             "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" =>
-                (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => RunningText, _ => "" }, stamp),
+                (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => RunningKey, _ => "" }, stamp),
             _ => ("", 0),
         };
 
@@ -70,8 +70,8 @@ public class UIActivity : EventScreen
     }
 
     private static string? GetUnmetRebelCondition() =>
-        Player.GetZubCityController().GetBuildLvWithBuilding("B1") < RebelCastle
-            ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
+        Player.GetZubCityController().GetBuildLvWithBuilding("B1") < MinRebelCastleLevel
+            ? Text("Maincity_259", Text("build_name_B1"), MinRebelCastleLevel)
         : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
         : null;
 
@@ -79,20 +79,20 @@ public class UIActivity : EventScreen
     /// Shows the events of a reply. Converts their remaining seconds to end times, because the list may be redrawn
     /// later.
     /// </summary>
-    private void ShowEvents(JsonTree info)
+    private void ShowEvents(JsonTree reply)
     {
-        m_info = info;
-        foreach (var record in info.GetSubJsonTreeList("data"))
+        m_reply = reply;
+        foreach (var record in reply.GetSubJsonTreeList("data"))
             record[Until] = Now + record.GetInt("last_time");
         UpdateActivityList();
     }
 
     private void UpdateActivityList()
     {
-        var open = m_info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
-        List("ScrollView/list").Fill(open, ShowRow);
-        SetActive("none", open.Count == 0);
-        if (open.Select(static record => GetState(record).Until).Where(static until => until > 0)
+        var openEvents = m_reply.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
+        List("ScrollView/list").Fill(openEvents, ShowRow);
+        SetActive("none", openEvents.Count == 0);
+        if (openEvents.Select(static record => GetState(record).Until).Where(static until => until > 0)
             .ToList() is [_, ..] endTimes)
             RefreshAfter(endTimes.Min() - Now, () =>
                 Player.GetActivityController().ActivityViewInfo(WhileOpen(ShowEvents)));
@@ -120,10 +120,10 @@ public class UIActivity : EventScreen
         });
         if (key == "CROSS_ARENA")
             GuideActionManager.ForceAddClickRect("btn_activities_arena", button);
-        if (key == m_show_arrow)
+        if (key == m_arrowTarget)
         {
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
-            m_show_arrow = "";
+            m_arrowTarget = "";
         }
     }
 }

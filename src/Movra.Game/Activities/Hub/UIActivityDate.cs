@@ -11,16 +11,16 @@ public class UIActivityDate : EventScreen
         ["ANCIENT", ANCIENT_NOTICE, "CROSS_WAR", "WORLD_BOSS", EventEntrance.Rebels, "BITEFIGHT",
             EventEntrance.Expedition];
 
-    private List<ActivityData> m_activeList = [];
+    private List<ActivityData> m_entries = [];
 
     /// <summary>The number of seconds until the next change of a bar's text.</summary>
     private int m_secondsToChange;
 
     private ScrollView Timeline => xWidget<ScrollView>("DateG/panel");
 
-    public static void Show(string show_arrow = "") => Player.GetActivityController().ActivityCalendar(reply =>
+    public static void Show(string arrowTarget = "") => Player.GetActivityController().ActivityCalendar(reply =>
     {
-        reply["show_arrow"] = show_arrow;
+        reply["show_arrow"] = arrowTarget;
         UIMgr.instance.ShowUI(Screen, reply);
     });
 
@@ -37,8 +37,8 @@ public class UIActivityDate : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedPoints.SetEventListener("activityCalendar", this, _ => CheckPoint());
-        RedrawOn(CheckPoint, "group");
+        RedPoints.SetEventListener("activityCalendar", this, _ => UpdateRedPoints());
+        RedrawOn(UpdateRedPoints, "group");
         var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel"), xWidget<ScrollView>("DaysG/panel"));
         Timeline.Moved = () =>
         {
@@ -68,15 +68,15 @@ public class UIActivityDate : EventScreen
     /// </summary>
     private static string GetIcon(ActivityData entry)
     {
-        var icon = EventEntrance.ForKey(entry.Key).Icon is { Length: > 0 } own
-            ? own : GetFeatureRow(entry).GetString("icon");
+        var icon = EventEntrance.ForKey(entry.Key).Icon is { Length: > 0 } eventIcon
+            ? eventIcon : GetFeatureRow(entry).GetString("icon");
         if (XStyleMgr.instance.CheckSpriteName(icon))
             return icon;
         GlobalManager.LogException(new KeyNotFoundException("Unknow Activity Key: " + entry.Key));
         return "";
     }
 
-    private static List<ActivityData> GetSortDataList(JsonTree? calendar)
+    private static List<ActivityData> GetSortedEntries(JsonTree? calendar)
     {
         var entries = calendar.SubTrees().Select(static entry => new ActivityData(entry.Key, entry.Row))
             .Where(static entry =>
@@ -106,9 +106,9 @@ public class UIActivityDate : EventScreen
     private void UpdateUI(JsonTree? calendar)
     {
         m_secondsToChange = int.MaxValue;
-        m_activeList = GetSortDataList(calendar);
-        List("BtnIconXlist").Fill(m_activeList, ShowButton);
-        List("ContontXlist").Fill(m_activeList, ShowPeriods);
+        m_entries = GetSortedEntries(calendar);
+        List("BtnIconXlist").Fill(m_entries, ShowButton);
+        List("ContontXlist").Fill(m_entries, ShowPeriods);
         List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
         {
             var date = ToDate(Now).AddDays(day);
@@ -117,7 +117,7 @@ public class UIActivityDate : EventScreen
             head.GetWidget<Sprite>("bg")
                 .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
-        CheckPoint();
+        UpdateRedPoints();
         // Uses one timer for all bars, because many of them change at the same midnight.
         if (m_secondsToChange < int.MaxValue)
             RefreshAfter(m_secondsToChange, Reload);
@@ -182,9 +182,9 @@ public class UIActivityDate : EventScreen
     private void Reload() =>
         Player.GetActivityController().ActivityCalendar(WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("data"))));
 
-    private void CheckPoint()
+    private void UpdateRedPoints()
     {
-        foreach (var (i, entry) in m_activeList.Index())
+        foreach (var (i, entry) in m_entries.Index())
         {
             List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
@@ -202,19 +202,19 @@ public class UIActivityDate : EventScreen
             Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileOpen(_ =>
             {
                 entry.data["redTip"] = 0;
-                CheckPoint();
+                UpdateRedPoints();
             }));
         }
         var showsLockMessage = entry.IsNewcomerLocked
             && (key == EventEntrance.Expedition || EventEntrance.IsPeriodEvent(key));
-        if (!showsLockMessage && entry.CheckUnlock() is { } locked)
+        if (!showsLockMessage && entry.CheckUnlock() is { } lockReason)
         {
-            ShowMessage(locked);
+            ShowMessage(lockReason);
         }
         else if (!entry.IsPermanent && entry.FirstPeriod.GetInt("status") == 0 && !s_openBeforeStart.Contains(key))
         {
             ShowMessage("activity_notStart");
-            if (List("ContontXlist")[m_activeList.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
+            if (List("ContontXlist")[m_entries.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
                 Timeline.Show(line);
         }
         else if (showsLockMessage)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Events on the world map: nightfall, the rebels and the ancient realm's shop.
+// The requests of nightfall, the rebels and the ancient realm's shop.
 public partial class ZubActivityController
 {
     private const string AncientStore = "ancientView.ancient_store";
@@ -19,6 +19,7 @@ public partial class ZubActivityController
 
     public JsonTree? GetAncientStoreData() => Store.GetSubJsonTree(AncientStore);
 
+    /// <summary>Returns the number of the player's ancient coins.</summary>
     public int GetAncientScore() => Items.GetItemCount("ACOIN");
 
     public void BuyAncientStoreItem(string id, int num, XUIEventCallback? cb) => Claim(

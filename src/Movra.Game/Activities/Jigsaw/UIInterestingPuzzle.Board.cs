@@ -2,17 +2,17 @@ using System.Security.Cryptography;
 
 namespace Movra.Game;
 
-// The board and the strip of loose pieces. Dropping a piece changes the game in the store; then both are redrawn from
-// it.
+// The board and the strip of loose pieces. A dropped piece changes the game's data in the store. Then the board and the
+// strip are redrawn from the store.
 public partial class UIInterestingPuzzle
 {
-    private const int cellWide = 128, cellHeight = 98, FirstCentre = 2, NoSlot = -1;
+    private const int CellWidth = 128, CellHeight = 98, FirstCentre = 2, NoSlot = -1;
 
     private readonly List<XPuzzleDragItem> _slots = [];
-    private int _centre = FirstCentre, _hoveredSlot = NoSlot;
+    private int _centredPiece = FirstCentre, _hoveredSlot = NoSlot;
     private string _draggedPiece = "";
 
-    private static List<string> PlacedPieces => Game.GetStringList("puzzle");
+    private static List<string> PlacedPieces => RunningGame.GetStringList("puzzle");
 
     private UICenterXListOnScrollView Strip => xWidget<UICenterXListOnScrollView>("Strip");
 
@@ -24,7 +24,7 @@ public partial class UIInterestingPuzzle
         {
             var (row, column) = Math.DivRem(i, XPuzzleDragItem.Columns);
             var frame = cell.Need<Widget>();
-            (frame.Left, frame.Bottom) = (column * cellWide, row * cellHeight);
+            (frame.Left, frame.Bottom) = (column * CellWidth, row * CellHeight);
             _slots.Add(InitPiece(cell));
         });
         OnTap("LeftArrow", Strip.CenterPre);
@@ -50,18 +50,18 @@ public partial class UIInterestingPuzzle
             _slots[i].Show(piece);
     }
 
-    private void UpdateFragment(bool recentre)
+    private void UpdateStrip(bool recentre)
     {
         var list = List("Strip");
-        var loose = Game.GetIntList("fragment");
-        list.Resize(loose.Count);
-        foreach (var (i, number) in loose.Index())
-            InitPiece(list[i].Object).Show($"{_id}_{number}");
+        var loosePieces = RunningGame.GetIntList("fragment");
+        list.Resize(loosePieces.Count);
+        foreach (var (i, number) in loosePieces.Index())
+            InitPiece(list[i].Object).Show($"{_pictureId}_{number}");
         SetActive("LeftArrow", false);
         SetActive("RightArrow", false);
-        _centre = Math.Clamp(recentre ? Strip.pageIndex : _centre, 0, Math.Max(0, loose.Count - 1));
-        if (loose.Count > 0)
-            Strip.Recenter(_centre, instant: !recentre);
+        _centredPiece = Math.Clamp(recentre ? Strip.pageIndex : _centredPiece, 0, Math.Max(0, loosePieces.Count - 1));
+        if (loosePieces.Count > 0)
+            Strip.Recenter(_centredPiece, instant: !recentre);
     }
 
     private void StartDrag(XPuzzleDragItem item)
@@ -74,7 +74,7 @@ public partial class UIInterestingPuzzle
     {
         if (PointerEvents.Current.TryProject(DragCopy.Object.Parent!, out var position))
             DragCopy.Transform.LocalPosition = new Vector3(position, 0);
-        if (GetGridIndex() is var slot && slot == _hoveredSlot)
+        if (GetSlotUnderPointer() is var slot && slot == _hoveredSlot)
             return;
         if (_hoveredSlot != NoSlot)
             _slots[_hoveredSlot].Show(PlacedPieces[_hoveredSlot]);
@@ -86,27 +86,27 @@ public partial class UIInterestingPuzzle
     {
         var source = _slots.IndexOf(item);
         DragCopy.Show("");
-        if (Now >= Game.GetInt("end_time"))
+        if (Now >= RunningGame.GetInt("end_time"))
             return;
         if (item.DragType == XPuzzleDragItem.PuzzleDragType.Fragment && _hoveredSlot != NoSlot)
             Activities.ChangePuzzleItem(_hoveredSlot, _draggedPiece);
         else if (source != NoSlot && _hoveredSlot != NoSlot)
             Activities.ReplacePuzzleItem(source, _hoveredSlot);
-        else if (source != NoSlot && GetFragmentIndex() is >= 0 and var fragmentIndex)
+        else if (source != NoSlot && GetDropPosition() is >= 0 and var fragmentIndex)
             Activities.RemovePuzzleItem(source, fragmentIndex, _draggedPiece);
         UpdateSlots();
-        UpdateFragment(recentre: true);
-        CheckChallengeSucceed();
+        UpdateStrip(recentre: true);
+        VerifySolution();
     }
 
     /// <summary>Returns the index of the board's cell under the pointer, or <see cref="NoSlot"/>.</summary>
-    private int GetGridIndex()
+    private int GetSlotUnderPointer()
     {
         var board = xWidget<Widget>("Grids");
         if (!PointerEvents.Current.TryProject(board.Object, out var point) || !board.LocalRect.Contains(point))
             return NoSlot;
-        return Math.Min(XPuzzleDragItem.Columns - 1, (int)((point.X - board.LocalRect.X) / cellWide))
-            + Math.Min(XPuzzleDragItem.Rows - 1, (int)((point.Y - board.LocalRect.Y) / cellHeight))
+        return Math.Min(XPuzzleDragItem.Columns - 1, (int)((point.X - board.LocalRect.X) / CellWidth))
+            + Math.Min(XPuzzleDragItem.Rows - 1, (int)((point.Y - board.LocalRect.Y) / CellHeight))
                 * XPuzzleDragItem.Columns;
     }
 
@@ -114,7 +114,7 @@ public partial class UIInterestingPuzzle
     /// Returns the position in the strip where a dropped piece is inserted: the number of loose pieces left of the
     /// pointer. Returns -1 if the pointer isn't over the strip.
     /// </summary>
-    private int GetFragmentIndex()
+    private int GetDropPosition()
     {
         var tray = xWidget<Widget>("FragmentInfo");
         return PointerEvents.Current.TryProject(tray.Object, out var point) && tray.LocalRect.Contains(point)
@@ -122,14 +122,14 @@ public partial class UIInterestingPuzzle
             : -1;
     }
 
-    private void CheckChallengeSucceed()
+    private void VerifySolution()
     {
         var pieces = PlacedPieces.ConvertAll(ZubActivityController.GetFragValue);
         if (pieces.Contains(-1))
             return;
         try
         {
-            Activities.PuzzleVerify(_id, string.Concat(pieces.Select(static piece => $"{piece},")), OnVerified);
+            Activities.PuzzleVerify(_pictureId, string.Concat(pieces.Select(static piece => $"{piece},")), OnVerified);
             SetActive("Mask", true);
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
@@ -138,23 +138,23 @@ public partial class UIInterestingPuzzle
         }
     }
 
-    private void OnVerified(JsonTree data, string status)
+    private void OnVerified(JsonTree reply, string status)
     {
         if (this == null)
             return;
         SetActive("Mask", false);
         if (status != "ok")
             return;
-        var syncItem = data.GetSubJsonTreeList("syncItem");
+        var syncItem = reply.GetSubJsonTreeList("syncItem");
         xSubObject("CountDown").GetWidget<XCountdown>("time").StopCountDown();
-        xSubObject("CountDown").SetText("time", NumberFormat.Duration(data.GetInt($"g_r.{_id}.t")));
+        xSubObject("CountDown").SetText("time", NumberFormat.Duration(reply.GetInt($"g_r.{_pictureId}.t")));
         UIMgr.instance.CloseUI("MessageBox");
         ThemeViews.PlaySound("sound_success1");
-        UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>
+        UIStarReward.Show(reply.GetString("star"), reply.GetInt("t"), syncItem, _ =>
         {
             Items.FlowAddItem(syncItem);
             if (IsActive())
-                UpdateView();
+                ShowListOrGame();
         });
     }
 }

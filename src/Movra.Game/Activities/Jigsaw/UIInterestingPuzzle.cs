@@ -9,16 +9,16 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private const string SelectView = "SelectView", StartView = "StartView", GameView = "GameView";
 
-    private string _view = "", _id = "";
+    private string _openView = "", _pictureId = "";
 
     /// <summary>Whether the details view was opened from a running game, to which the player can return.</summary>
     private bool _isPreview;
 
     protected override string RulesKey => "desc_puzzle";
 
-    private static JsonTree Data => ThemeViews.Theme.SubTree("theme_data.25");
+    private static JsonTree JigsawData => ThemeViews.Theme.SubTree("theme_data.25");
 
-    private static JsonTree Game => Store.GetSubJsonTree(ZubActivityController.JigsawGamePath) ?? JsonTree.Empty;
+    private static JsonTree RunningGame => Store.GetSubJsonTree(ZubActivityController.JigsawGamePath) ?? JsonTree.Empty;
 
     public static void Show()
     {
@@ -31,13 +31,13 @@ public partial class UIInterestingPuzzle : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("puzzle");
         SetActive("Mask", false);
-        UpdateView();
+        ShowListOrGame();
     }
 
     public override void OnEscape()
     {
-        if (_view == StartView && !_isPreview)
-            UpdateView();
+        if (_openView == StartView && !_isPreview)
+            ShowListOrGame();
         else
             base.OnEscape();
     }
@@ -45,16 +45,16 @@ public partial class UIInterestingPuzzle : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("PreviewBtn", () => UpdateStartView(_id, isPreview: true));
-        OnTap("RankBtn", () => UIPuzzleRanking.Show(_id));
-        OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.SubTree("task." + _id)));
+        OnTap("PreviewBtn", () => ShowDetails(_pictureId, isPreview: true));
+        OnTap("RankBtn", () => UIPuzzleRanking.Show(_pictureId));
+        OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(JigsawData.SubTree("task." + _pictureId)));
         BindBoard();
         RedrawOn(RedrawPieceCounts, "themeActivity.theme_data.25");
     }
 
     private static void Unlock(string id, JsonTree row, UIEventCallback unlocked)
     {
-        if (row.GetInt("num") - Data.GetInt("info.n") is > 0 and var missing)
+        if (row.GetInt("num") - JigsawData.GetInt("info.n") is > 0 and var missing)
         {
             ShowMessage(Text("word_lack_article", missing), true);
             return;
@@ -63,63 +63,64 @@ public partial class UIInterestingPuzzle : ThemeGame
         {
             var requiredPictures = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
             if (Array.Find(requiredPictures, static picture =>
-                Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
+                JigsawData.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
                 ShowMessage(Text("msg_finish_first", unfinished));
             else
                 Activities.PuzzleUnlock(id, unlocked);
         });
     }
 
-    private void SetView(string view) => xSubObject("Views").ShowOnly(_view = view);
+    private void SetView(string view) => xSubObject("Views").ShowOnly(_openView = view);
 
-    private void UpdateView()
+    private void ShowListOrGame()
     {
-        if (Game.GetInt("end_time") > 0)
+        if (RunningGame.GetInt("end_time") > 0)
         {
-            UpdateGameView();
+            ShowGame();
             return;
         }
         SetView(SelectView);
-        _centre = FirstCentre;
+        _centredPiece = FirstCentre;
         UpdateList();
         Object.RunThemeClock(base.OnEscape, UpdateList);
     }
 
     private void RedrawPieceCounts()
     {
-        if (_view == SelectView)
+        if (_openView == SelectView)
             UpdateList();
-        else if (_view == StartView)
-            UpdateStartView(_id, _isPreview);
+        else if (_openView == StartView)
+            ShowDetails(_pictureId, _isPreview);
     }
 
     private void UpdateList()
     {
-        SetText("ItemNum", Data.GetInt("info.n"));
-        List("List").Fill(Data.SubTree("task").SubTrees(), (card, picture) =>
+        SetText("ItemNum", JigsawData.GetInt("info.n"));
+        List("List").Fill(JigsawData.SubTree("task").SubTrees(), (card, picture) =>
         {
-            var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
+            var isOpen = ThemeViews.IsRewardStage || JigsawData.GetInt($"info.g_r.{picture.Key}.l") == 1;
             card.SetText("nameLabel", Text("game_puzzle") + picture.Key);
             card.GetWidget<Picture>("thumb").ShowPiece(PuzzlePictures.LoadPicture(picture.Key));
             card.GetWidget<Picture>("thumb").Alpha = isOpen ? 1 : 0.6f;
-            card.SetActive("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
+            card.SetActive("done", JigsawData.GetInt($"info.g_r.{picture.Key}.r") > 0);
             card.SetText("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
             card.SetActive("PriceInfo", !isOpen);
             card.SetText("Price", picture.Row.GetInt("num"));
             card.OnTap("buyBtn", isOpen
-                ? () => UpdateStartView(picture.Key, isPreview: false)
+                ? () => ShowDetails(picture.Key, isPreview: false)
                 : () => Unlock(picture.Key, picture.Row, WhileOpen(_ => UpdateList())));
         });
     }
 
-    private void UpdateStartView(string id, bool isPreview)
+    private void ShowDetails(string id, bool isPreview)
     {
-        var (view, row, record) = (xSubObject(StartView), Data.SubTree("task." + id), Data.SubTree("info.g_r." + id));
+        var (view, row, record) =
+            (xSubObject(StartView), JigsawData.SubTree("task." + id), JigsawData.SubTree("info.g_r." + id));
         var freeGames = row.GetInt("free") - record.GetInt("c");
-        (_id, _isPreview) = (id, isPreview);
+        (_pictureId, _isPreview) = (id, isPreview);
         SetView(StartView);
         view.SetText("StartItemNum",
-            NameValue("word_piece_collected", NumberFormat.Fraction(Data.GetInt("info.n"), row.GetInt("num"))));
+            NameValue("word_piece_collected", NumberFormat.Fraction(JigsawData.GetInt("info.n"), row.GetInt("num"))));
         view.SetText("PersonalBest", UIPuzzleRanking.FormatBestTime(record.GetInt("t")));
         view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.LoadPicture(id));
         view.SetActive("StartBtn", !ThemeViews.IsRewardStage);
@@ -133,17 +134,17 @@ public partial class UIInterestingPuzzle : ThemeGame
             view.SetText("Price", price.count);
         }
         view.OnTap("StartBtn",
-            isPreview ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
+            isPreview ? ShowGame : () => Activities.PuzzlePlay(id, WhileOpen(_ => ShowGame())));
     }
 
-    private void UpdateGameView()
+    private void ShowGame()
     {
-        (_id, _isPreview) = (Game.GetString("id"), false);
+        (_pictureId, _isPreview) = (RunningGame.GetString("id"), false);
         SetView(GameView);
         SetActive("drag_item", false);
         UpdateSlots();
-        UpdateFragment(recentre: false);
-        var seconds = Game.GetInt("end_time") - Now;
+        UpdateStrip(recentre: false);
+        var seconds = RunningGame.GetInt("end_time") - Now;
         Object.RunClock("CountDown", seconds, GameCountDownEnd);
         if (seconds < 1)
             GameCountDownEnd();
@@ -157,7 +158,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         {
             Activities.PuzzleEnd();
             if (IsActive())
-                UpdateView();
+                ShowListOrGame();
         }, "word_prompt");
     }
 }

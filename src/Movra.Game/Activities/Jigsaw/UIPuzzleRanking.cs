@@ -3,11 +3,12 @@ namespace Movra.Game;
 /// <summary>Ranks the players by how fast they have solved a jigsaw, in the kingdom or worldwide.</summary>
 public class UIPuzzleRanking : EventScreen
 {
-    private const string Local = "Local";
+    private const string LocalTab = "Local";
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");
 
-    public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
+    public static void Show(string pictureId) =>
+        UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", pictureId));
 
     public static string FormatBestTime(int seconds) =>
         NameValue("word_thebest", seconds < 1 ? Text("no_record") : NumberFormat.Duration(seconds));
@@ -17,7 +18,7 @@ public class UIPuzzleRanking : EventScreen
         base.OnShow(e);
         Object.ShowBanner("puzzle");
         xSubObject("PersonalInfo").GetWidget<Picture>("Icon").Image = Player.GetMainActorController().lordAvatar;
-        Tabs.SetTab(Local);
+        Tabs.SetTab(LocalTab);
         Poll(() => Fetch(UpdateView));
     }
 
@@ -32,7 +33,7 @@ public class UIPuzzleRanking : EventScreen
     }
 
     private void Fetch(UIEventCallback draw) => ZubActivityController.PuzzleRankView(
-        viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController().k_lord : 0,
+        viewData!.GetString("p_id"), Tabs.currentTab!.Name == LocalTab ? Player.GetZubPropController().k_lord : 0,
         WhileOpen(draw));
 
     private void UpdateView(JsonTree ranking)

@@ -26,14 +26,14 @@ public class UIPuzzleRewardPreview : EventScreen
         });
     }
 
-    private XList ShowView(string view)
+    private XList OpenRewardList(string view)
     {
         xSubObject("Views").ShowOnly(view);
         return xSubObject(view).List("list");
     }
 
     private void ShowStars(JsonTree picture) =>
-        ShowView("StarRewardView").Fill(picture.SubTree("star").SubTrees(), (row, stars) =>
+        OpenRewardList("StarRewardView").Fill(picture.SubTree("star").SubTrees(), (row, stars) =>
         {
             UIStarReward.LightStars(row, stars.Key.AsNumber());
             row.SetText("Time", NumberFormat.Duration(stars.Row.GetInt("max")));
@@ -41,7 +41,7 @@ public class UIPuzzleRewardPreview : EventScreen
         });
 
     private void ShowRanks(JsonTree picture, string ranking) =>
-        ShowView("RankView").Fill(picture.SubTree(ranking).SubTrees(), (row, tier) =>
+        OpenRewardList("RankView").Fill(picture.SubTree(ranking).SubTrees(), (row, tier) =>
             row.CheckAddComponent<XRankingReward>().SetItem(
                 tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.SubTree($"{ranking}_reward.{tier.Key}")));
 }

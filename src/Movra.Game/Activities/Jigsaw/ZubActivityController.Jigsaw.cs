@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The jigsaw: its requests, and the board of the running game. The server sees the board only when it is full.
+// The jigsaw: its requests, and the board of the running game. The client sends the board to the server only when it is
+// full.
 public partial class ZubActivityController
 {
     public const string JigsawGamePath = "interestingPuzzle";
@@ -8,8 +9,8 @@ public partial class ZubActivityController
 
     private const string JigsawPath = ThemeDataPath + ThemeType.Jigsaw;
 
-    private readonly List<int> fragmentList = [];
-    private readonly List<string> puzzleList = [];
+    private readonly List<int> loosePieces = [];
+    private readonly List<string> placedPieces = [];
 
     /// <summary>Returns the piece's number from a name like "2_17", or -1 if there is none.</summary>
     public static int GetFragValue(string? spriteName) =>
@@ -17,8 +18,8 @@ public partial class ZubActivityController
             ? number
             : -1;
 
-    public static void PuzzleRankView(string p_id, int k, UIEventCallback? cb) =>
-        Request("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
+    public static void PuzzleRankView(string pictureId, int kingdom, UIEventCallback? cb) =>
+        Request("RankingAction.PuzzleRankView", cb, "p_id", pictureId, "k", kingdom);
 
     public static void RequestActivatePuzzle(int id) =>
         Request("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
@@ -48,25 +49,26 @@ public partial class ZubActivityController
     /// <param name="list">The pieces' numbers cell by cell, each followed by a comma.</param>
     public void PuzzleVerify(string id, string list, Action<JsonTree, string>? cb)
     {
-        var secret = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
-        SendWithStatus("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
+        var encryptedList = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
+        SendWithStatus("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", encryptedList), cb, reply =>
         {
             StoreJigsaw(reply);
             PuzzleEnd();
         });
     }
 
+    /// <summary>Starts a game with shuffled pieces.</summary>
     public void SetInterestingPuzzle(string id)
     {
-        fragmentList.Clear();
-        fragmentList.AddRange(Enumerable.Range(1, JigsawPieces));
-        XUtil.Shuffle(fragmentList);
-        puzzleList.Clear();
-        puzzleList.AddRange(Enumerable.Repeat("", JigsawPieces));
+        loosePieces.Clear();
+        loosePieces.AddRange(Enumerable.Range(1, JigsawPieces));
+        XUtil.Shuffle(loosePieces);
+        placedPieces.Clear();
+        placedPieces.AddRange(Enumerable.Repeat("", JigsawPieces));
         var end =
             Math.Min(Now + Store.GetInt($"{JigsawPath}.task.{id}.star.1.max"), Store.GetInt(ThemePath + ".end_time"));
         SetStored(JigsawGamePath,
-            JsonTree.Create("id", id, "end_time", end, "fragment", fragmentList, "puzzle", puzzleList));
+            JsonTree.Create("id", id, "end_time", end, "fragment", loosePieces, "puzzle", placedPieces));
     }
 
     /// <summary>
@@ -74,21 +76,21 @@ public partial class ZubActivityController
     /// </summary>
     public void ChangePuzzleItem(int index, string spriteName)
     {
-        if (fragmentList.IndexOf(GetFragValue(spriteName)) is >= 0 and var fragmentIndex)
+        if (loosePieces.IndexOf(GetFragValue(spriteName)) is >= 0 and var fragmentIndex)
         {
-            if (GetFragValue(puzzleList[index]) is not -1 and var replaced)
-                fragmentList[fragmentIndex] = replaced;
+            if (GetFragValue(placedPieces[index]) is not -1 and var replaced)
+                loosePieces[fragmentIndex] = replaced;
             else
-                fragmentList.RemoveAt(fragmentIndex);
+                loosePieces.RemoveAt(fragmentIndex);
         }
-        puzzleList[index] = spriteName;
+        placedPieces[index] = spriteName;
         StoreBoard();
     }
 
     /// <summary>Swaps the contents of two cells of the board.</summary>
     public void ReplacePuzzleItem(int index1, int index2)
     {
-        (puzzleList[index1], puzzleList[index2]) = (puzzleList[index2], puzzleList[index1]);
+        (placedPieces[index1], placedPieces[index2]) = (placedPieces[index2], placedPieces[index1]);
         StoreBoard();
     }
 
@@ -96,17 +98,19 @@ public partial class ZubActivityController
     public void RemovePuzzleItem(int index, int fragmentIndex, string spriteName)
     {
         if (GetFragValue(spriteName) is not -1 and var piece)
-            fragmentList.Insert(fragmentIndex, piece);
-        puzzleList[index] = "";
+            loosePieces.Insert(fragmentIndex, piece);
+        placedPieces[index] = "";
         StoreBoard();
     }
 
+    /// <summary>Removes the game that has ended from the store.</summary>
     public void PuzzleEnd()
     {
         Store.SetObject(JigsawGamePath, null, false);
         CheckPuzzleRedPoint();
     }
 
+    /// <summary>Updates the jigsaw's badge.</summary>
     public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + ThemeType.Jigsaw,
         Now < Store.GetInt(ThemePath + ".end_time") && Now >= Store.GetInt(JigsawGamePath + ".end_time")
         && GetStored(JigsawPath + ".task").SubTrees()
@@ -123,5 +127,5 @@ public partial class ZubActivityController
 
     private void StoreBoard() =>
         Store.UpdatePropertySet(
-            new JsonTree { [JigsawGamePath + ".fragment"] = fragmentList, [JigsawGamePath + ".puzzle"] = puzzleList });
+            new JsonTree { [JigsawGamePath + ".fragment"] = loosePieces, [JigsawGamePath + ".puzzle"] = placedPieces });
 }

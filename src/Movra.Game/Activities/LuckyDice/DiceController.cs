@@ -5,7 +5,7 @@ public class DiceController : ActivityControllerBase
 {
     public const string View = "luckyDiceView";
 
-    private const string ThemeEntry = "themeActivity.theme_data.28", ThrowCount = View + ".lucky_dice_num";
+    private const string ThemeEntryPath = "themeActivity.theme_data.28", ThrowCountPath = View + ".lucky_dice_num";
 
     private static JsonTree Rules => Table("kelda_rule");
 
@@ -22,7 +22,7 @@ public class DiceController : ActivityControllerBase
 
     public void RollDice(Action<JsonTree, string>? cb) =>
         SendWithStatus("LuckyDiceAction.luckyDice", new JsonTree(), cb,
-            reply => StoreReply(reply, (ThrowCount, Store.GetInt(ThrowCount) + 1)));
+            reply => StoreReply(reply, (ThrowCountPath, Store.GetInt(ThrowCountPath) + 1)));
 
     public void GiveUpLuckyDice(UIEventCallback? cb) =>
         Send("LuckyDiceAction.giveUpLuckyDice", new JsonTree(), cb, EndChallenge);
@@ -34,24 +34,27 @@ public class DiceController : ActivityControllerBase
     public void GiveUpReward(UIEventCallback? cb) =>
         Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => StoreReply(reply));
 
+    /// <summary>Replaces the game's prizes with new ones.</summary>
     public void RefreshLuckyDice(UIEventCallback? cb) => Send(
         "LuckyDiceAction.refreshLuckyDice", new JsonTree(), cb,
         reply => StoreReply(reply, (View + ".refresh_num", reply.GetInt("refresh_num"))));
 
-    public void CheckLoginDiceRedPoint() => UpdateRedPoint(GetStored(ThemeEntry + ".info"));
+    /// <summary>Updates the game's badge from the data sent at login.</summary>
+    public void CheckLoginDiceRedPoint() => UpdateRedPoint(GetStored(ThemeEntryPath + ".info"));
 
+    /// <summary>Updates the game's badge.</summary>
     public void CheckDiceRedPoint() => UpdateRedPoint(Store.GetSubJsonTree(View));
 
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ThrowCount, CheckDiceRedPoint);
+        Listen(ThrowCountPath, CheckDiceRedPoint);
         CheckLoginDiceRedPoint();
     }
 
     private void UpdateRedPoint(JsonTree? counts)
     {
-        if (!GetStored(ThemeEntry).IsEmpty && GlobalManager.IS_NEW_MAP)
+        if (!GetStored(ThemeEntryPath).IsEmpty && GlobalManager.IS_NEW_MAP)
             RedPoints.SetHandleState("themeActivities.28",
                 counts != null && counts.GetInt("lucky_num") < Rules.GetInt("dice_max")
                     && counts.GetInt("lucky_dice_num") < Rules.GetInt("dice_free"));
@@ -60,7 +63,7 @@ public class DiceController : ActivityControllerBase
     private void EndChallenge(JsonTree reply) =>
         StoreReply(reply,
             (View + ".lucky_num", Math.Min(Rules.GetInt("dice_max"), Store.GetInt(View + ".lucky_num") + 1)),
-            (ThrowCount, 0));
+            (ThrowCountPath, 0));
 
     private void StoreReply(JsonTree reply, params ReadOnlySpan<(string Path, int Value)> counters)
     {

@@ -7,7 +7,7 @@ public class DicePointer : Component
 {
     public const int HomePosition = -1;
 
-    private int minCount, maxCount;
+    private int minSum, maxSum;
 
     public int length { get; set; } = 540;
 
@@ -46,15 +46,17 @@ public class DicePointer : Component
         return true;
     }
 
+    /// <summary>Returns the x coordinate of the middle of a range.</summary>
     public float GetXPos(int min, int max) =>
         IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (GetCenterX(min) + GetCenterX(max)) / 2;
 
+    /// <summary>Sets the range of sums that the bar marks.</summary>
     public void SetPointerCount(int min, int max)
     {
         if (IsOutOfRange(min) || IsOutOfRange(max))
             return;
         Tween.StopAll(Object, "Bar");
-        (minCount, maxCount) = (min, max);
+        (minSum, maxSum) = (min, max);
         SetBarRange(min, max);
         ShowNumber("LeftNum", $"{min}");
         ShowNumber("RightNum", $"{max}");
@@ -65,41 +67,42 @@ public class DicePointer : Component
     {
         if (IsOutOfRange(min) || IsOutOfRange(max))
             return;
-        if (min != minCount && max != maxCount)
+        if (min != minSum && max != maxSum)
         {
             ReportError(
-                $"error from DicePointer.SliderPointerCount:startMin={minCount},startMax={maxCount};curMin={min},curMax={max}");
+                $"error from DicePointer.SliderPointerCount:startMin={minSum},startMax={maxSum};curMin={min},curMax={max}");
             return;
         }
-        var (fromMin, fromMax) = (minCount, maxCount);
-        var (label, end) = min != minCount ? ("LeftNum", min) : ("RightNum", max);
-        (minCount, maxCount) = (min, max);
+        var (fromMin, fromMax) = (minSum, maxSum);
+        var (label, newValue) = min != minSum ? ("LeftNum", min) : ("RightNum", max);
+        (minSum, maxSum) = (min, max);
         Object.SetText(label, "");
         Animate("Bar", sliderTime,
             progress => SetBarRange(float.Lerp(fromMin, min, progress), float.Lerp(fromMax, max, progress))).Then(() =>
             {
                 callBack?.Invoke();
-                ShowNumber(label, $"{end}");
+                ShowNumber(label, $"{newValue}");
             });
     }
 
-    public void PointerMove(int cell, Action? endCallBack = null, bool instant = false)
+    /// <summary>Moves the pointer to a sum, or back to the left end of the scale.</summary>
+    public void PointerMove(int sum, Action? endCallBack = null, bool instant = false)
     {
-        if (cell != HomePosition && IsOutOfRange(cell))
+        if (sum != HomePosition && IsOutOfRange(sum))
             return;
         var pointer = Object.Need("Pointer").Transform;
         var start = pointer.LocalPosition;
-        var to = cell == HomePosition ? -length / 2f : GetCenterX(cell);
-        var text = cell == HomePosition ? "" : $"{cell}";
+        var to = sum == HomePosition ? -length / 2f : GetCenterX(sum);
+        var text = sum == HomePosition ? "" : $"{sum}";
         Object.SetText("PointerNum", text);
-        var walk = Animate("Pointer", cell == HomePosition ? goBackTime : moveTime,
+        var move = Animate("Pointer", sum == HomePosition ? goBackTime : moveTime,
             progress => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, progress) }).Then(() =>
         {
             ShowNumber("PointerNum", text);
             endCallBack?.Invoke();
         });
         if (instant)
-            walk.Complete();
+            move.Complete();
     }
 
     /// <summary>Flashes the bar or the scale behind it twice.</summary>

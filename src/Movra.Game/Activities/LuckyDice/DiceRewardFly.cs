@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class DiceRewardFly : Component
 {
-    /// <summary>How far the flight path curves sideways and upwards, in world units.</summary>
+    /// <summary>The sideways and upward bend of the flight path to the winnings, in world units.</summary>
     public Vector2 flyOutOffset { get; set; } = new(0.08f, 0.06f);
 
     public float flyOutTime { get; set; } = 0.6f;
@@ -24,6 +24,7 @@ public class DiceRewardFly : Component
 
     public float recycleScaleDelay { get; set; } = 0.5f;
 
+    /// <summary>Returns the point around which the flight path bends.</summary>
     public static Vector3 GetTopPoint(Vector3 startPos, Vector2 offset, bool left) =>
         startPos + new Vector3(left ? -offset.X : offset.X, offset.Y, 0);
 
@@ -55,6 +56,7 @@ public class DiceRewardFly : Component
         });
     }
 
+    /// <summary>Lets the prize fly to the player, and then hides it.</summary>
     public void RecycleFly(bool left, SceneObject recyclePoint)
     {
         Tween.StopAll(Object);

@@ -3,12 +3,12 @@ namespace Movra.Game;
 // The ladder of prizes, and the prizes that the player has won.
 public partial class UIFateDice
 {
-    private const float rewardScale = 1.2f, scaleTime = 0.3f, moveDis = 50, moveTime = 0.6f;
+    private const float rewardScale = 1.2f, scaleTime = 0.3f, moveDistance = 50, moveTime = 0.6f;
 
     private XList Ladder => List("RewardList");
 
     private IEnumerable<DiceRewardFly> Winnings =>
-        xSubObject("RewardItem").GetSubObjects().Select(static o => o.Need<DiceRewardFly>());
+        xSubObject("RewardItem").GetSubObjects().Select(static prize => prize.Need<DiceRewardFly>());
 
     private Widget GetPrizeBox(int level) => Ladder[level - 1].GetWidget<Widget>("vb");
 
@@ -17,12 +17,12 @@ public partial class UIFateDice
         Tween.StopAll(Object, nameof(RefreshReward));
         FillLadder();
         // Enlarges the current prize, if there is one: the server may send fewer levels than expected.
-        Ladder.children.ElementAtOrDefault(curRewardId - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
+        Ladder.children.ElementAtOrDefault(currentLevel - 1)?.GetWidget<Widget>("vb").Object.SetScale(rewardScale);
     }
 
-    private void FillLadder() => Ladder.Fill(View.SubTree("reward").SubTrees(), (rung, level) =>
+    private void FillLadder() => Ladder.Fill(DiceData.SubTree("reward").SubTrees(), (rung, level) =>
     {
-        var isCurrent = level.Key.AsNumber() == curRewardId;
+        var isCurrent = level.Key.AsNumber() == currentLevel;
         rung.GetWidget<XZubViewBox>("vb").SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"),
             true, true);
         rung.SetActive("vb/selected", isCurrent);
@@ -42,7 +42,7 @@ public partial class UIFateDice
             FillLadder();
             SetBoxHeight(1);
             AnimateBoxes(1, 0)
-                .Then(() => Tween.Scale(GetPrizeBox(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
+                .Then(() => Tween.Scale(GetPrizeBox(currentLevel).Object, Vector3.One * rewardScale, scaleTime));
         });
 
         Tween AnimateBoxes(float from, float to) =>
@@ -52,7 +52,7 @@ public partial class UIFateDice
         {
             for (var level = 1; level <= Ladder.count; level++)
                 (GetPrizeBox(level).Transform.LocalPosition, GetPrizeBox(level).Alpha) =
-                    (new Vector3(0, progress * moveDis, 0), 1 - progress);
+                    (new Vector3(0, progress * moveDistance, 0), 1 - progress);
         }
     }
 
@@ -60,10 +60,11 @@ public partial class UIFateDice
     {
         var slots = xSubObject("VictoryPoint").GetSubObjects().ToList();
         for (var i = 0; i < slots.Count; i++)
-            slots[i].SetActive(i < curRewardId);
-        foreach (var (i, icon) in Winnings.Take(curRewardId).Index())
+            slots[i].SetActive(i < currentLevel);
+        foreach (var (i, icon) in Winnings.Take(currentLevel).Index())
         {
-            var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
+            var (id, num) =
+                (DiceData.GetString($"reward.{i + 1}.item_id"), DiceData.GetInt($"reward.{i + 1}.item_num"));
             slots[i].Need<Widget>().UpdateLayout();
             GetPrizeBox(i + 1).UpdateLayout();
             var target = slots[i].Transform.Position;

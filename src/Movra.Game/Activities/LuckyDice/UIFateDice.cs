@@ -14,9 +14,10 @@ public partial class UIFateDice : ThemeGame
 
     private RollDice? m_dice;
     private State m_state;
-    private int curRewardId;
+    private int currentLevel;
     private bool rolling;
 
+    /// <summary>The next throw is free or costs diamonds, or the last throw has won or lost.</summary>
     public enum State
     {
         free,
@@ -29,12 +30,12 @@ public partial class UIFateDice : ThemeGame
 
     private static DiceController Dice => Player.Need<DiceController>();
 
-    private static JsonTree View => Store.GetSubJsonTree(DiceController.View) ?? JsonTree.Empty;
+    private static JsonTree DiceData => Store.GetSubJsonTree(DiceController.View) ?? JsonTree.Empty;
 
     private static int ChallengesLeft =>
-        Math.Clamp(GetRule("dice_max") - View.GetInt("lucky_num"), 0, GetRule("dice_max"));
+        Math.Clamp(GetRule("dice_max") - DiceData.GetInt("lucky_num"), 0, GetRule("dice_max"));
 
-    private JsonTree curReward => View.SubTree($"reward.{curRewardId}");
+    private JsonTree LevelData => DiceData.SubTree($"reward.{currentLevel}");
 
     private DicePointer Pointer => xWidget<DicePointer>("PointerInfo");
 
@@ -113,8 +114,9 @@ public partial class UIFateDice : ThemeGame
         UpdateState();
         UpdateReward();
         ShowRange();
-        Pointer.PointerMove(m_state == State.success ? GetDiceSum(curReward) : DicePointer.HomePosition, instant: true);
-        var lastThrow = m_state == State.free ? View.SubTree($"reward.{curRewardId - 1}") : curReward;
+        Pointer.PointerMove(m_state == State.success ? GetDiceSum(LevelData) : DicePointer.HomePosition,
+            instant: true);
+        var lastThrow = m_state == State.free ? DiceData.SubTree($"reward.{currentLevel - 1}") : LevelData;
         BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Dice", "ui/DiceModel",
             dice => (m_dice = dice).SetDiceInitNum(lastThrow.GetInt("d1"), lastThrow.GetInt("d2")));
         HideVictoryReward();
@@ -125,13 +127,13 @@ public partial class UIFateDice : ThemeGame
     /// <summary>Updates the current level and state, and shows the buttons and texts that match them.</summary>
     private void UpdateState()
     {
-        (curRewardId, m_state) = GetCurReward(View, GetRule("dice_free"));
+        (currentLevel, m_state) = GetCurReward(DiceData, GetRule("dice_free"));
         var (buttons, hintKey) = m_state switch
         {
             State.free => ("btn_freePlay", ""),
             State.diamond => ("btn_play", "notice_dice"),
             State.fail => ("FailBtns", "notive_once_again"),
-            _ => curRewardId < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
+            _ => currentLevel < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
         };
         xSubObject("Btns").ShowOnly(buttons);
         SetText("Des", hintKey.Length > 0 ? Text(hintKey) : "");
@@ -143,16 +145,16 @@ public partial class UIFateDice : ThemeGame
 
     private void UpdateRefreshInfo()
     {
-        var used = View.GetInt("refresh_num");
+        var used = DiceData.GetInt("refresh_num");
         var max = GetRule("dice_refresh");
         SetActive("RefreshInfo", m_state is State.free or State.diamond);
         SetText("refresh_label", NameValue("reward_update", NumberFormat.Fraction(Math.Max(0, max - used), max)));
-        SetActive("btn_refresh", curRewardId == 1 && GetDiceSum(curReward) == 0);
+        SetActive("btn_refresh", currentLevel == 1 && GetDiceSum(LevelData) == 0);
         SetActive("btn_refresh/Free", used < 1);
         SetActive("btn_refresh/Icon", used > 0);
     }
 
-    private void ShowRange() => Pointer.SetPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max"));
+    private void ShowRange() => Pointer.SetPointerCount(DiceData.GetInt("grid.min"), DiceData.GetInt("grid.max"));
 
     private void ShowOutcome(bool flies)
     {
@@ -184,11 +186,11 @@ public partial class UIFateDice : ThemeGame
             SetActive(sign, false);
         SetActive("RefreshInfo", true);
         SetText("Des", "");
-        Dice.RollDice((_, error) =>
+        Dice.RollDice((_, status) =>
         {
             if (m_dice == null || !rolling)
                 return;
-            if (error == "ok")
+            if (status == "ok")
             {
                 RollDie(isFirst: true);
                 return;
@@ -201,13 +203,13 @@ public partial class UIFateDice : ThemeGame
     private void RollDie(bool isFirst)
     {
         ThemeViews.PlaySound("sound_throwing_dice");
-        m_dice!.Roll(curReward.GetInt(isFirst ? "d1" : "d2"), isFirst, _ =>
+        m_dice!.Roll(LevelData.GetInt(isFirst ? "d1" : "d2"), isFirst, _ =>
         {
             if (isFirst)
-                Pointer.PointerMove(curReward.GetInt("d1"), () => RollDie(isFirst: false));
+                Pointer.PointerMove(LevelData.GetInt("d1"), () => RollDie(isFirst: false));
             else
-                Pointer.PointerMove(GetDiceSum(curReward), () =>
-                    Pointer.Flicker(curReward.GetInt("hit") == 1, EndThrow));
+                Pointer.PointerMove(GetDiceSum(LevelData), () =>
+                    Pointer.Flicker(LevelData.GetInt("hit") == 1, EndThrow));
         });
     }
 
@@ -218,7 +220,7 @@ public partial class UIFateDice : ThemeGame
         ShowOutcome(flies: true);
         if (m_state == State.fail)
             Pointer.PointerMove(DicePointer.HomePosition,
-                () => Pointer.SliderPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max")));
+                () => Pointer.SliderPointerCount(DiceData.GetInt("grid.min"), DiceData.GetInt("grid.max")));
     }
 
     /// <summary>Returns a callback for replies that start a new level or a new challenge.</summary>
@@ -250,7 +252,7 @@ public partial class UIFateDice : ThemeGame
 
     private void Refresh()
     {
-        if (View.GetInt("refresh_num") is var used && used >= GetRule("dice_refresh"))
+        if (DiceData.GetInt("refresh_num") is var used && used >= GetRule("dice_refresh"))
             ShowMessage("msg_code_323");
         else
             ThemeViews.ConfirmPrice(

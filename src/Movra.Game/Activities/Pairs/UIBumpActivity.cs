@@ -28,7 +28,7 @@ public class UIBumpActivity : XUIBehaviour
 
     private static ZubActivityController Activities => Player.GetZubActivityController();
 
-    private static JsonTree View => Activities.GetPairMatchData() ?? JsonTree.Empty;
+    private static JsonTree GameData => Activities.GetPairMatchData() ?? JsonTree.Empty;
 
     private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
@@ -37,18 +37,19 @@ public class UIBumpActivity : XUIBehaviour
     /// player is never charged without being asked.
     /// </summary>
     private bool IsFree =>
-        View.GetIntList("hasOpenIndex").Union(_openedThisTurn).Count() < ConfigManager.Table("kelda_rule")
+        GameData.GetIntList("hasOpenIndex").Union(_openedThisTurn).Count() < ConfigManager.Table("kelda_rule")
             .GetInt("pair_free");
 
-    private bool IsNeedReset => View.GetString("target") is { Length: > 0 } target && target != _selectedHero;
+    private bool IsNeedReset => GameData.GetString("target") is { Length: > 0 } target && target != _selectedHero;
 
+    /// <summary>Shows the list of challengers.</summary>
     public void UpdateView()
     {
         SetState(State.SELECT);
-        var heroes = View.GetStringList("targetList");
-        _selectedHero = heroes.Contains(View.GetString("target"))
-            ? View.GetString("target") : heroes.FirstOrDefault("");
-        UpdateBumpSelectState();
+        var heroes = GameData.GetStringList("targetList");
+        _selectedHero = heroes.Contains(GameData.GetString("target"))
+            ? GameData.GetString("target") : heroes.FirstOrDefault("");
+        ShowChallengers();
     }
 
     protected override void OnStart()
@@ -63,7 +64,7 @@ public class UIBumpActivity : XUIBehaviour
 
     private static void ConfirmReset(string question, StdCallbackFunc confirmed)
     {
-        if (View.GetInt("resetNum") < 1)
+        if (GameData.GetInt("resetNum") < 1)
             UIMgr.instance.ShowMessage("msg_no_chance");
         else
             UIMgr.instance.ShowOKCancelCloseMessageBox(question, confirmed, null);
@@ -75,13 +76,13 @@ public class UIBumpActivity : XUIBehaviour
     {
         Object.ShowOnly(state == State.SELECT ? "select_state" : "play_state");
         if (state != State.SELECT)
-            UpdateBumpPlayState();
+            ShowCards();
     }
 
-    private void UpdateBumpSelectState()
+    private void ShowChallengers()
     {
-        var isRunning = View.GetInt("status") != 0 && !IsNeedReset;
-        Object.List("challengers").Fill(View.GetStringList("targetList"), (cell, hero) =>
+        var isRunning = GameData.GetInt("status") != 0 && !IsNeedReset;
+        Object.List("challengers").Fill(GameData.GetStringList("targetList"), (cell, hero) =>
         {
             cell.GetWidget<Picture>("head").Image = ConfigManager.Row("hero", hero).GetString("icon");
             cell.SetText("name", GetHeroName(hero));
@@ -89,11 +90,11 @@ public class UIBumpActivity : XUIBehaviour
             cell.SetListener(() =>
             {
                 _selectedHero = hero;
-                UpdateBumpSelectState();
+                ShowChallengers();
             });
         });
         Object.SetText("versus", Localization.Format("Lineup_pk", GetHeroName(_selectedHero)));
-        Object.SetText("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
+        Object.SetText("chances", Localization.Get("chance_reset") + GameData.GetInt("resetNum"));
         Object.ShowActionButton("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
             Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), StartChallenge);
     }
@@ -102,19 +103,19 @@ public class UIBumpActivity : XUIBehaviour
     {
         if (IsNeedReset)
             ConfirmReset(Localization.Format("notice_abandon_challenge_2", GetHeroName(_selectedHero)),
-                () => Activities.ReqPairMatchActionReset(CreateCallback(UpdateBumpSelectState)));
-        else if (View.GetInt("status") is not 0 and var status)
+                () => Activities.ReqPairMatchActionReset(CreateCallback(ShowChallengers)));
+        else if (GameData.GetInt("status") is not 0 and var status)
             SetState(status == 1 ? State.CARD_SHOWING : State.PLAYING);
         else
             Activities.ReqSelectChallenger(_selectedHero, CreateCallback(() => SetState(State.CARD_SHOWING)));
     }
 
-    private void UpdateBumpPlayState()
+    private void ShowCards()
     {
         StopAllRoutines();
         (_isShuffling, _openedThisTurn) = (false, Activities.GetLastOpenedIndex());
         _cards.Clear();
-        Object.List("cards").Fill(View.GetIntList("show"), (cell, id) =>
+        Object.List("cards").Fill(GameData.GetIntList("show"), (cell, id) =>
         {
             var card = cell.NeedInChildren<UIBumpCard>();
             (cell.Name, card.index, card.state) =
@@ -125,21 +126,21 @@ public class UIBumpActivity : XUIBehaviour
             cell.OnTap("touch", () => OnCardClick(card));
             _cards.Add(card);
         });
-        UpdatRes();
-        var isRunning = View.GetInt("status") == RunningStatus;
-        Object.SetText("reset_count", Localization.Get("chance_reset") + View.GetInt("resetNum"));
+        UpdateNextPrice();
+        var isRunning = GameData.GetInt("status") == RunningStatus;
+        Object.SetText("reset_count", Localization.Get("chance_reset") + GameData.GetInt("resetNum"));
         Object.ShowActionButton(
             "btn_play", isRunning ? "btn_lanse" : "btn_lvse", Localization.Get(isRunning ? "word_reset" : "word_begin"),
             StartOrReset);
     }
 
-    private void UpdatRes() => Object.SetText("next_price/Label", IsFree ? 0 : Cost);
+    private void UpdateNextPrice() => Object.SetText("next_price/Label", IsFree ? 0 : Cost);
 
     private void StartOrReset()
     {
-        if (View.GetInt("status") == RunningStatus)
+        if (GameData.GetInt("status") == RunningStatus)
             ConfirmReset(Localization.Get("notice_abandon_challenge_1"),
-                () => Activities.ReqSelectChallenger(View.GetString("target"), CreateCallback(UpdateBumpPlayState)));
+                () => Activities.ReqSelectChallenger(GameData.GetString("target"), CreateCallback(ShowCards)));
         else
             Activities.ReqPairMatchActionStart(CreateCallback(() => StartRoutine(ShuffleCards())));
     }
@@ -163,7 +164,7 @@ public class UIBumpActivity : XUIBehaviour
             Tween.LocalPosition(card.Object, Vector3.Zero, MoveSeconds);
         }
         yield return Wait.Seconds(MoveSeconds);
-        UpdateBumpPlayState();
+        ShowCards();
     }
 
     private void OnCardClick(UIBumpCard card)
@@ -183,7 +184,7 @@ public class UIBumpActivity : XUIBehaviour
         {
             if (openedThisTurn != _openedThisTurn)
                 return;
-            UpdatRes();
+            UpdateNextPrice();
             card.UpdateView(reply.GetString("curCardId"));
             card.GotoState(UIBumpCard.State.OPENING,
                 openedThisTurn.IndexOf(card.index) == 1 ? () => StartRoutine(EndTurn(reply)) : null);

@@ -7,6 +7,7 @@ public class UIBumpCard : XUIBehaviour
 
     private string _id = "0";
 
+    /// <summary>Whether the card lies face up (OPENING) or face down (CLOSING).</summary>
     public enum State
     {
         OPENING,
@@ -47,8 +48,10 @@ public class UIBumpCard : XUIBehaviour
         Object.SetActive("light_ani", state == State.OPENING && ConfigManager.Row("pair_up", _id).GetInt("sign") == 1);
     }
 
+    /// <summary>Sets whether the card can be tapped.</summary>
     public void SetEventEnabled(bool on) => Object.Need("touch").SetActive(on);
 
+    /// <summary>Flips the card to the given state.</summary>
     public void GotoState(State to, Action? callback = null)
     {
         state = to;

@@ -30,6 +30,7 @@ public partial class ZubActivityController
 
     public bool HasBeenOpenedByIndex(int index) => GetStored(PairViewPath).GetIntList("hasOpenIndex").Contains(index);
 
+    /// <summary>Returns the number of cards that lie face up.</summary>
     public int GetShowCount() => ShownCards.Count(static card => card > 0);
 
     public bool HasRewardBeenAwarded(string key) =>
@@ -38,7 +39,7 @@ public partial class ZubActivityController
     /// <summary>Returns the positions of the face-up cards whose partners are still face down.</summary>
     public List<int> GetLastOpenedIndex() =>
         [.. ShownCards.Index().Where(static card => card.Item != 0).GroupBy(static card => card.Item)
-            .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
+            .Where(static group => group.Count() == 1).Select(static group => group.First().Index)];
 
     private void SendPairsRequest(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
         Send(method, form, ToCallback(cb), reply => Store.SetSubJsonTree(PairViewPath, reply), failed);

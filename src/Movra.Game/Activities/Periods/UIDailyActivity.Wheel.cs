@@ -8,18 +8,18 @@ public partial class UIDailyActivity
 
     private XPrizeWheel PrizeWheel => xWidget<XPrizeWheel>("Roulette");
 
-    private static int SpinsLeft => Periods.m_userActivityData.GetInt(Wheel + ".lastNum");
+    private static int SpinsLeft => Periods.m_userActivityData.GetInt(WheelEvent + ".lastNum");
 
-    private void UpdateRoulette()
+    private void ShowWheel()
     {
         PrizeWheel.Show(Table("turntable").SubTrees().Select(static slot => slot.Row.Goods("reward")[0]));
-        UpdateRouletteProgress();
+        UpdateWheelProgress();
     }
 
-    private void UpdateRouletteProgress()
+    private void UpdateWheelProgress()
     {
-        var boxes = Periods.GetGoalProgress(Wheel);
-        var levels = Periods.m_periodActivityData.SubTree(Wheel + ".level");
+        var boxes = Periods.GetGoalProgress(WheelEvent);
+        var chestRows = Periods.m_periodActivityData.SubTree(WheelEvent + ".level");
         var spins = boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0;
         var fill = 0f;
         var goal = 0;
@@ -28,10 +28,11 @@ public partial class UIDailyActivity
             var index = box.GetInt("index");
             var previous = goal;
             var isTaken = box.GetInt("status") == 1;
-            goal = levels.GetInt($"{index}.goalnum");
+            goal = chestRows.GetInt($"{index}.goalnum");
             fill += Math.Clamp((float)(spins - previous) / Math.Max(1, goal - previous), 0, 1) / boxes.Count;
-            chest.ShowChest(goal, levels.SubTree($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
-                : () => Periods.GetDailyActivityReward(Wheel, index, WhileOpen(static _ => PlaySuccess())));
+            chest.ShowChest(goal, chestRows.SubTree($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1
+                ? null
+                : () => Periods.GetDailyActivityReward(WheelEvent, index, WhileOpen(static _ => PlaySuccessSound())));
         });
         xWidget<ProgressBar>("TaskProgress").Value = fill;
         SetText("ProgressValue", $"{spins}/{goal}");
@@ -42,7 +43,8 @@ public partial class UIDailyActivity
         UpdateSpinButton("turnMulti", MultiSpinCount, MultiSpinCount * rules.GetInt("turntable_cost"));
     }
 
-    private static void PlaySuccess() => UIMgr.instance.PlaySound("sound/sound_success1", OtherManager.Voice_Sound);
+    private static void PlaySuccessSound() =>
+        UIMgr.instance.PlaySound("sound/sound_success1", OtherManager.Voice_Sound);
 
     private void UpdateSpinButton(string button, int count, int price)
     {
@@ -53,19 +55,19 @@ public partial class UIDailyActivity
             if (SpinsLeft < count)
                 ShowMessage("time_rest_insuffit");
             else
-                Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => StartPrizeAnimation(
-                    () => StartRoutine(StartRotationRoulette(reply)),
+                Periods.LuckyWheelLottery(count, WheelEvent, new XUIEventCallback(null, reply => StartPrizeAnimation(
+                    () => StartRoutine(SpinPrizeWheel(reply)),
                     () => ShowPrizes(ZubItemController.GetGains(reply.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
-    private IEnumerator StartRotationRoulette(JsonTree data)
+    private IEnumerator SpinPrizeWheel(JsonTree reply)
     {
-        var drawn = data.Goods("IDs")
+        var drawn = reply.Goods("IDs")
             .SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
         XUtil.Shuffle(drawn);
         SetActive("FullScreenBlock", true);
-        PrizeWheel.HideHitCounts();
+        PrizeWheel.HideDrawCounts();
         foreach (var (i, slot) in drawn.Index())
         {
             yield return PrizeWheel.Spin(slot);
@@ -73,7 +75,7 @@ public partial class UIDailyActivity
             yield return Wait.Seconds(PauseAfterSpin);
         }
         SetActive("FullScreenBlock", false);
-        PlaySuccess();
+        PlaySuccessSound();
         EndPrizeAnimation();
     }
 }

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the running period events, one per tab, with their goals and shops. A period event lasts some days.
+/// Shows the running period events (events that last several days), one per tab, with their goals and shops.
 /// </summary>
 public partial class UIDailyActivity : EventScreen
 {
-    private const string Wheel = "10", EventCountedInSeconds = "9";
+    private const string WheelEvent = "10", EventCountedInSeconds = "9";
     private const int PeriodRanking = 2;
 
-    private string m_selectName = "";
+    private string m_selectedId = "";
     private bool isShopView;
 
     private static ZubDailyActivityController Periods => Player.Need<ZubDailyActivityController>();
@@ -21,9 +21,9 @@ public partial class UIDailyActivity : EventScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    private JsonTree Selected => Periods.m_periodActivityData.SubTree(m_selectName);
+    private JsonTree SelectedEvent => Periods.m_periodActivityData.SubTree(m_selectedId);
 
-    private int SecondsLeft => Selected.GetInt("period.end_time") - Now;
+    private int SecondsLeft => SelectedEvent.GetInt("period.end_time") - Now;
 
     public static void Show(string activityId) =>
         Periods.UpdateDailyActivityView(_ => Open("DailyActivityUI", "activityId", activityId));
@@ -32,7 +32,7 @@ public partial class UIDailyActivity : EventScreen
     {
         base.OnShow(e);
         SetActive("FullScreenBlock", false);
-        m_selectName = e.ps.GetString("activityId");
+        m_selectedId = e.ps.GetString("activityId");
         UpdateView();
     }
 
@@ -46,11 +46,11 @@ public partial class UIDailyActivity : EventScreen
     {
         base.OnStart();
         OnTap("Close", () => (isShopView ? UpdateView : (Action)CloseUI)());
-        OnTap("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
+        OnTap("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectedId));
         OnTap("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
         RedPoints.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
-        Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this,
-            _ => UpdateRouletteProgress());
+        Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + WheelEvent, this,
+            _ => UpdateWheelProgress());
         RedrawOn(UpdateOpenTasks, "dailyActivity.userActivityData");
         RedrawOn(UpdateOpenStore, BagPath);
         Listen(ZubActivityController.NewDay,
@@ -59,36 +59,36 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateView()
     {
-        var open = OpenEvents;
-        if (open.Count == 0)
+        var openEvents = OpenEvents;
+        if (openEvents.Count == 0)
         {
             CloseUI();
             return;
         }
         SetActive("ToggleInfo", true);
-        Tabs.Show(open.Select(CreateTab), ToggleOnClick, redPointsFirst: false);
-        ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
+        Tabs.Show(openEvents.Select(CreateTab), SelectEvent, redPointsFirst: false);
+        SelectEvent(openEvents.Contains(m_selectedId) ? m_selectedId : openEvents[0]);
     }
 
     private static EventTab CreateTab(string id) => new(
         id, EventEntrance.GetPeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
         "daily_activity_" + id, "dailyActivity." + id);
 
-    private void ToggleOnClick(string btnName)
+    private void SelectEvent(string eventId)
     {
-        (m_selectName, isShopView) = (btnName, false);
-        Tabs.Select(btnName);
-        UpdateTitleAddBG(
-            EventEntrance.ForKey(EventEntrance.PeriodPrefix + btnName).Banner, "daily_activity_" + btnName,
-            "slogan_activity_" + btnName);
-        xSubObject("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
+        (m_selectedId, isShopView) = (eventId, false);
+        Tabs.Select(eventId);
+        ShowTitle(
+            EventEntrance.ForKey(EventEntrance.PeriodPrefix + eventId).Banner, "daily_activity_" + eventId,
+            "slogan_activity_" + eventId);
+        xSubObject("DownInfo").ShowOnly(eventId == WheelEvent ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, ReloadWhenIdle);
-        var reset = Selected.GetInt("reset_time");
+        var reset = SelectedEvent.GetInt("reset_time");
         Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, ReloadWhenIdle, "activity_resets");
         UpdateShopAndRankBtn();
-        if (btnName == Wheel)
+        if (eventId == WheelEvent)
         {
-            UpdateRoulette();
+            ShowWheel();
             return;
         }
         UpdateTaskList();
@@ -104,7 +104,7 @@ public partial class UIDailyActivity : EventScreen
             Periods.UpdateDailyActivityView(WhileOpen(_ => UpdateView()));
     });
 
-    private void UpdateTitleAddBG(string banner, string title, string prompt)
+    private void ShowTitle(string banner, string title, string prompt)
     {
         Object.ShowBanner(banner);
         SetText("title", Text(title));
@@ -113,19 +113,19 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateShopAndRankBtn()
     {
-        var (id, hasRanking) = (m_selectName, Selected.GetInt("rank_open") == 1);
-        SetActive("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
+        var (id, hasRanking) = (m_selectedId, SelectedEvent.GetInt("rank_open") == 1);
+        SetActive("ShopAndRankBtn", hasRanking || SelectedEvent.GetInt("store_open") == 1);
         SetText("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
         xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
         OnTap("ShopAndRankBtn", hasRanking
-            ? () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", PeriodRanking, Selected.GetInt("kid"))
+            ? () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", PeriodRanking, SelectedEvent.GetInt("kid"))
             : () => Periods.UpdateStoreView(id, WhileOpen(_ => ShowStoreView(id))));
     }
 
     private void UpdateTaskList()
     {
-        var goals = Periods.GetGoalProgress(m_selectName);
-        var tasks = Selected.SubTree("level").SubTrees()
+        var goals = Periods.GetGoalProgress(m_selectedId);
+        var tasks = SelectedEvent.SubTree("level").SubTrees()
             .Select(task =>
                 (Task: task.Row,
                     State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
@@ -136,35 +136,35 @@ public partial class UIDailyActivity : EventScreen
 
     private void UpdateOpenTasks()
     {
-        if (!isShopView && m_selectName != Wheel)
+        if (!isShopView && m_selectedId != WheelEvent)
             UpdateTaskList();
     }
 
     private void UpdateOpenStore()
     {
         if (isShopView)
-            ShowStoreView(m_selectName);
+            ShowStoreView(m_selectedId);
     }
 
     private void UpdateTaskItem(SceneObject cell, JsonTree task, JsonTree state)
     {
-        var unit = m_selectName == EventCountedInSeconds ? 60 : 1;
+        var unit = m_selectedId == EventCountedInSeconds ? 60 : 1;
         var (goal, progress) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
         cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), progress, goal);
         if (state.GetInt("status") == 1)
             cell.SetActive("Hook", true);
         else if (progress >= goal)
             cell.ShowClaimButton(() =>
-                Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
+                Periods.GetDailyActivityReward(m_selectedId, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
         else
-            cell.ShowGoButton(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
+            cell.ShowGoButton(() => GoToGoal(m_selectedId, task.GetString("target"), task.GetString("rule")));
     }
 
-    private void GotoOtherView(string taskType, string target, string rule)
+    private void GoToGoal(string eventId, string target, string rule)
     {
         CloseUI();
         UIMgr.instance.CloseUI(UIActivityDate.Screen);
-        Action? go = taskType switch
+        Action? openScreen = eventId switch
         {
             "2" when target == "collection" => static () => UIWorldMap.Show(null),
             "3" => () => GoToBarracks(rule.Split('_').ElementAtOrDefault(1) switch
@@ -181,17 +181,17 @@ public partial class UIDailyActivity : EventScreen
             "7" or "8" => UILover.ShowIfOpen,
             _ => null,
         };
-        go?.Invoke();
+        openScreen?.Invoke();
     }
 
-    private void ShowStoreView(string type)
+    private void ShowStoreView(string eventId)
     {
-        var store = Periods.m_dailyActivityData.SubTree("store." + type);
+        var store = Periods.m_dailyActivityData.SubTree("store." + eventId);
         var currency = store.GetString("store_item") is { Length: > 0 } item ? item : "AC";
         isShopView = true;
         xSubObject("DownInfo").ShowOnly("Store");
         SetActive("ShopAndRankBtn", false);
-        UpdateTitleAddBG("store", "word_exchange_Shop", "fonction_exchange_shop");
+        ShowTitle("store", "word_exchange_Shop", "fonction_exchange_shop");
         xWidget<Sprite>("StoreItem").SetSpriteName(Table("item", currency).GetString("iconName", "COMMONITEM"));
         SetText("StoreItemNum", Items.GetItemCount(currency));
         List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
@@ -215,7 +215,7 @@ public partial class UIDailyActivity : EventScreen
                     ShowMessage(Text("activity_currency_tips",
                         ItemName(currency), NumberFormat.Grouped(price - Items.GetItemCount(currency))));
                 else
-                    Periods.BuyDailyActivityStoreItem(type, index, WhileOpen(_ => ShowStoreView(type)), 1);
+                    Periods.BuyDailyActivityStoreItem(eventId, index, WhileOpen(_ => ShowStoreView(eventId)), 1);
             });
         });
     }

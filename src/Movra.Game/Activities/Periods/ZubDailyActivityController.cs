@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages the period events, which last some days. Each event has goals; some also have a shop, a ranking or the lucky
-/// wheel.
+/// Manages the period events, which last several days. Each event has goals; some also have a shop, a ranking or the
+/// lucky wheel.
 /// </summary>
 public class ZubDailyActivityController : ActivityControllerBase
 {
@@ -11,10 +11,13 @@ public class ZubDailyActivityController : ActivityControllerBase
 
     public JsonTree m_dailyActivityData => GetStored(DataPath);
 
+    /// <summary>All events by id.</summary>
     public JsonTree m_periodActivityData => GetStored(PeriodsPath);
 
+    /// <summary>The player's progress by event id.</summary>
     public JsonTree m_userActivityData => GetStored(PlayerDataPath);
 
+    /// <summary>The running events.</summary>
     public List<JsonTree> m_openActvityData =>
         [.. m_periodActivityData.SubTrees().Select(static entry => entry.Row)
             .Where(row => row.GetInt("open_status") != 0 && IsPeriodRunning(row))];
@@ -41,32 +44,35 @@ public class ZubDailyActivityController : ActivityControllerBase
         }
     }
 
+    /// <summary>Whether the player can claim a reward of the event.</summary>
     public bool GetDailyActivityRedPoint(string activityId) =>
         m_periodActivityData.GetSubJsonTree(activityId) is { } row && IsPeriodRunning(row)
             && GetGoalProgress(activityId).Exists(goal => goal.GetInt("status") != 1
                 && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level
                 && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
 
+    /// <summary>Updates the badges of the running events.</summary>
     public void CheckDailyActivityRedPoint()
     {
         foreach (var id in m_openActvityData.Select(static row => row.GetString("activity_id")))
             SetRedPoints(id, GetDailyActivityRedPoint(id));
     }
 
-    /// <summary>Returns the player's progress with each goal of an event.</summary>
+    /// <summary>Returns the player's progress towards each goal of an event.</summary>
     public List<JsonTree> GetGoalProgress(string activityId) =>
         Store.GetSubJsonTreeList($"{PlayerDataPath}.{activityId}.index_arr");
 
     public void UpdateDailyActivityView(UIEventCallback? cb) =>
         Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
 
-    public void GetDailyActivityReward(string type, int index, XUIEventCallback? cb) =>
-        Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), ToCallback(cb), _ =>
+    public void GetDailyActivityReward(string activityId, int index, XUIEventCallback? cb) =>
+        Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", activityId, "index", index), ToCallback(cb),
+            _ =>
         {
-            var goals = GetGoalProgress(type);
-            if (goals.Find(goal => goal.GetInt("index") == index) is { } taken)
-                (taken["status"], taken["can"]) = (1, 0);
-            Store.SetSubJsonTreeList($"{PlayerDataPath}.{type}.index_arr", goals);
+            var goals = GetGoalProgress(activityId);
+            if (goals.Find(goal => goal.GetInt("index") == index) is { } claimedGoal)
+                (claimedGoal["status"], claimedGoal["can"]) = (1, 0);
+            Store.SetSubJsonTreeList($"{PlayerDataPath}.{activityId}.index_arr", goals);
         });
 
     public void GetDailyActivityRankInfo(string activityId, int kid, UIEventCallback? cb) =>
@@ -76,14 +82,14 @@ public class ZubDailyActivityController : ActivityControllerBase
         "ShopAction.activityStoreView", JsonTree.Create("activity_id", activity_id), ToCallback(cb),
         reply => Store.SetSubJsonTree($"{DataPath}.store.{activity_id}", reply, fireEvent: false));
 
-    public void BuyDailyActivityStoreItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
-        Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum),
+    public void BuyDailyActivityStoreItem(string activityId, string index, XUIEventCallback? cb, int buyNum) =>
+        Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", activityId, "index", index, "num", buyNum),
             ToCallback(cb), _ =>
             {
-                var (bought, limit) =
-                    ($"{DataPath}.store.{type}.hadBuyNum.buy_num.{index}",
-                        $"{DataPath}.store.{type}.list.{index}.limit");
-                Store.SetInt(bought, Math.Min(Store.GetInt(limit), Store.GetInt(bought) + buyNum));
+                var (boughtPath, limitPath) =
+                    ($"{DataPath}.store.{activityId}.hadBuyNum.buy_num.{index}",
+                        $"{DataPath}.store.{activityId}.list.{index}.limit");
+                Store.SetInt(boughtPath, Math.Min(Store.GetInt(limitPath), Store.GetInt(boughtPath) + buyNum));
             });
 
     public void LuckyWheelLottery(int num, string activityID, XUIEventCallback? cb) => Send(

@@ -27,6 +27,6 @@ public class PhyGameController : XSmartBehaviour
         UIMgr.instance.DestoryUI(level);
     }
 
-    internal static void Fire(string name, JsonTree? ps = null) =>
-        GlobalManager.instance.eventService.FireEvent(name, ps);
+    internal static void Fire(string name, JsonTree? parameters = null) =>
+        GlobalManager.instance.eventService.FireEvent(name, parameters);
 }

@@ -6,8 +6,7 @@ namespace Movra.Game;
 public class PhyItem : Component, IContactReceiver2D
 {
     /// <summary>
-    /// The hissing sound that was played last. The next sound starts only after its end, because dozens of drops can
-    /// turn to stone at once.
+    /// The last hissing sound. No other hiss starts before it ends, because dozens of drops can turn to stone at once.
     /// </summary>
     private static AudioSource? s_hiss;
 

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 {
-    private const float PullDistance = 400;
+    private const float MoveDistance = 400;
 
     public ObjectCall[] onTrigger { get; set; } = [];
 
@@ -16,13 +16,13 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 
     public SceneObject[] hideSceneObjects { get; set; } = [];
 
-    /// <summary>
-    /// The objects whose contact fires the trigger. If the list is empty, contact with any object does.
-    /// </summary>
+    /// <summary>The objects whose contact fires the trigger. If the list is empty, any contact fires it.</summary>
     public SceneObject[] colliderTargets { get; set; } = [];
 
+    /// <summary>Whether the trigger can fire at all.</summary>
     public bool canPlay { get; set; } = true;
 
+    /// <summary>Whether a contact can fire the trigger.</summary>
     public bool canTrigger { get; set; }
 
     public bool canClick { get; set; }
@@ -47,6 +47,7 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
     [Callable]
     public void HideSceneObject() => Array.ForEach(hideSceneObjects, static hidden => hidden.SetActive(false));
 
+    /// <summary>Takes the object out of the physics simulation.</summary>
     [Callable]
     public void StopPhy()
     {
@@ -54,6 +55,7 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
         Object.GetComponent<Collider2D>()?.Enabled = false;
     }
 
+    /// <summary>Sets the destination of the object's position tween.</summary>
     [Callable]
     public void SetToPos(SceneObject point) =>
         Object.Need<PositionTween>().To = Object.Parent!.Transform.InverseTransformPoint(point.Transform.Position);
@@ -62,7 +64,7 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
     public void moveForward()
     {
         var slide = Object.Need<PositionTween>();
-        (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * PullDistance);
+        (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * MoveDistance);
         slide.Restart();
     }
 

@@ -8,7 +8,7 @@ public class UIPhyGameBase : EventScreen
 {
     private const float CheerSeconds = 2;
 
-    private int winNum;
+    private int deadTargets;
 
     /// <summary>The screen name of the level that was opened last.</summary>
     public static string panelName { get; private set; } = "";
@@ -76,11 +76,11 @@ public class UIPhyGameBase : EventScreen
             UIPhyGameResult.Show(id, false);
     }
 
-    private bool TryEnd(string outcome)
+    private bool TryEnd(string result)
     {
         if (state.Length > 0 || !IsActive())
             return false;
-        state = outcome;
+        state = result;
         foreach (var trigger in Object.GetComponentsInChildren<PhyTrigger>())
             trigger.canClick = false;
         return true;
@@ -90,7 +90,7 @@ public class UIPhyGameBase : EventScreen
     {
         if (winObj.Contains(dead))
         {
-            if (++winNum == winObj.Length)
+            if (++deadTargets == winObj.Length)
                 Win();
         }
         else if (loseObj.Contains(dead))

@@ -47,8 +47,8 @@ public class UIPhyGameResult : EventScreen
         });
     }
 
-    private static void TriggerTutorial(string trigger, string info) =>
-        GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
+    private static void TriggerTutorial(string trigger, string target) =>
+        GlobalManager.instance.guideMgr?.TriggerGuide(trigger, target);
 
     private void CloseLevel()
     {

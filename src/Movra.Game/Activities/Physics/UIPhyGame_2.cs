@@ -5,6 +5,7 @@ public class UIPhyGame_2 : UIPhyGameBase
 {
     public static void Show() => Show(2);
 
+    /// <summary>Opens the companion's dance screen.</summary>
     [Callable]
     public void CallRoom() => UILoverGuide.Show();
 

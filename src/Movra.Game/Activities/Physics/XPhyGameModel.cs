@@ -101,7 +101,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     protected override void OnStarted()
     {
         _isLit = modelName.Contains("MM", StringComparison.Ordinal);
-        // A light affects everything in its layer, so a figure with a light of its own needs a separate layer.
+        // Puts a figure with its own light into a separate layer, because a light affects everything in its layer.
         Model.SetLayer = _isLit ? "RTT_1" : "RTT_0";
         Model.PreviewModel("preview_phygame", modelName, modelScale, "", true, () => SetLight(_isLit));
     }

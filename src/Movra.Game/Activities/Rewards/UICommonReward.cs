@@ -5,7 +5,7 @@ public class UICommonReward : EventScreen
 {
     private const string Screen = "CommonRewardUI";
 
-    private string _button = "";
+    private string _pressedButton = "";
 
     /// <param name="cb">Called when the list closes, with the pressed button, "GetBtn" or "Close", as "btnName". Not
     /// called if there are no gains, because no list is shown then.</param>
@@ -24,14 +24,14 @@ public class UICommonReward : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        _button = "Close";
+        _pressedButton = "Close";
         SetText("title", Text(e.ps.GetString("title")));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
     }
 
     public override void OnClose(XEvent e)
     {
-        viewData?.GetUIEventCallback("callBack")?.Invoke(JsonTree.Create("btnName", _button));
+        viewData?.GetUIEventCallback("callBack")?.Invoke(JsonTree.Create("btnName", _pressedButton));
         base.OnClose(e);
     }
 
@@ -40,7 +40,7 @@ public class UICommonReward : EventScreen
         base.OnStart();
         OnTap("GetBtn", () =>
         {
-            _button = "GetBtn";
+            _pressedButton = "GetBtn";
             CloseUI();
         });
     }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-// The methods that start a reward animation. Items and resources are given as counts by id.
+// Methods that start a reward animation. Items and resources are given as counts by id.
 public partial class UITaskReward
 {
     /// <param name="flowToPos">The destination in desktop coordinates, for <see cref="FlowType.ToPosition"/>.</param>
     /// <param name="tweenOnFinished">Called each time an item has reached its destination.</param>
     /// <param name="cb">Called once, at the end of the animation.</param>
-    /// <param name="flow_delay">The minimum number of seconds since the previous reward animation; 0 for the
-    /// default.</param>
+    /// <param name="flow_delay">The minimum number of seconds between the starts of the previous animation and this
+    /// one; 0 for the default.</param>
     public static void Show(
         JsonTree? items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
         StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb, float flow_delay) =>

@@ -56,7 +56,7 @@ public partial class UITaskReward : XUI
     /// </summary>
     public virtual void AddFlow(JsonTree message)
     {
-        var delay = message.GetFloat("flow_delay") is > 0 and var given ? given : FLOW_DELAY;
+        var delay = message.GetFloat("flow_delay") is > 0 and var requestedDelay ? requestedDelay : FLOW_DELAY;
         var waiting = PendingFlows;
         if (waiting.count == 0 && Time.Now - m_lastFlowTime >= delay)
             StartFlow(message);
@@ -89,12 +89,12 @@ public partial class UITaskReward : XUI
     {
         m_lastFlowTime = Time.Now;
         m_flowList.Add(flow);
-        var items = Gains("items");
-        var resources = Gains("resources").FindAll(gain => gain.count != 0);
+        var items = GetGains("items");
+        var resources = GetGains("resources").FindAll(gain => gain.count != 0);
         var points = Array.FindAll(s_points, kind => flow.GetInt(kind.Key) > 0);
         var row = XStyleMgr.instance.AddWidget(FindChild("flowRoot"), "flow_rewards")!;
         var list = row.GetWidget<XList>("list");
-        var next = 0;
+        var nextBox = 0;
         var count = items.Count + resources.Count + points.Length;
         list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MaxColumns);
         list.Clear();
@@ -109,15 +109,17 @@ public partial class UITaskReward : XUI
             FlyResource(flow, NextBox(), resource, i);
         foreach (var (i, kind) in points.Index())
             FlyPoints(flow, NextBox(), kind, resources.Count + i);
-        // Plays a sound, unless the caller is notified of each landing and plays its own sound.
+        // Plays a sound when the first item lands, unless the caller is notified of each landing and plays its own
+        // sound.
         if (count > 0 && flow.GetObject("tweenOnFinished") is null)
             DelayCall(HoldSeconds + FlightSeconds,
                 static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
-        DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => EndFlow(flow, row));
+        DelayCall(1 + GetFlightSeconds(items) + GetFlightSeconds(resources) + 0.1f * points.Length, _ =>
+            EndFlow(flow, row));
 
-        List<ID_Count> Gains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));
-        XZubViewBox NextBox() => list[next++].Object.NeedInChildren<XZubViewBox>();
-        static float Seconds(List<ID_Count> gains) =>
+        List<ID_Count> GetGains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));
+        XZubViewBox NextBox() => list[nextBox++].Object.NeedInChildren<XZubViewBox>();
+        static float GetFlightSeconds(List<ID_Count> gains) =>
             gains.Count == 0 ? 0 : FlightSeconds + FlightInterval * gains.Count;
     }
 

@@ -8,7 +8,7 @@ public class UIExpedition : EventScreen
     private const string ViewPath = "expeditionActivityView";
     private const int RankRows = 50;
 
-    private JsonTree m_info = JsonTree.Empty;
+    private JsonTree m_expedition = JsonTree.Empty;
 
     private static bool IsBattlefield => GlobalManager.SELF_IN_ANCIENT;
 
@@ -16,11 +16,11 @@ public class UIExpedition : EventScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    public static void Show(bool activity_start, int activity_start_time)
+    public static void Show(bool hasStarted, int startTime)
     {
-        if (!activity_start)
+        if (!hasStarted)
         {
-            Open("ExpeditionUI", "activity_start", false, "activity_start_time", activity_start_time);
+            Open("ExpeditionUI", "activity_start", false, "activity_start_time", startTime);
             return;
         }
         ActivityController.GetExpeditionData(static reply =>
@@ -33,15 +33,15 @@ public class UIExpedition : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_info = e.ps;
-        Store.SetSubJsonTree(ViewPath, m_info, fireEvent: false);
+        m_expedition = e.ps;
+        Store.SetSubJsonTree(ViewPath, m_expedition, fireEvent: false);
         Object.ShowBanner("expedition");
         SetText("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
         SetText("PromptDes", IsBattlefield
             ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text(
                 "expedition_tips_2"));
-        var isStarted = m_info.GetBool("activity_start");
-        var secondsLeft = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
+        var isStarted = m_expedition.GetBool("activity_start");
+        var secondsLeft = m_expedition.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
         Object.RunClock("clock", secondsLeft, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && secondsLeft < 1)
             SetText("PromptDes", Text("msg_event_end"));
@@ -75,13 +75,13 @@ public class UIExpedition : EventScreen
 
     private void UpdateScoreUI()
     {
-        var row = Table(TablePrefix + "reward", m_info.GetString("cfg_key", "1"));
-        var score = m_info.GetInt("score");
+        var row = Table(TablePrefix + "reward", m_expedition.GetString("cfg_key", "1"));
+        var score = m_expedition.GetInt("score");
         var stages = row.SubTrees().Select(static stage => stage.Row).ToList();
         xSubObject("ui/score").ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
-        var isStarted = m_info.GetBool("activity_start");
+        var isStarted = m_expedition.GetBool("activity_start");
         SetActive("curScores", isStarted);
         SetActive("nextScores", isStarted);
         xSubObject("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>

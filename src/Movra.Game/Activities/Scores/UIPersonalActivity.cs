@@ -47,15 +47,15 @@ public class UIPersonalActivity : EventScreen
         CloseUI();
     }, isHandleError: true);
 
-    private void UpdateUI(JsonTree info)
+    private void UpdateUI(JsonTree eventData)
     {
-        Store.SetSubJsonTree(ViewPath, info, fireEvent: false);
-        var cfg = GetConfig(info);
-        var secondsLeft = info.GetInt("endTime") - Now;
+        Store.SetSubJsonTree(ViewPath, eventData, fireEvent: false);
+        var cfg = GetConfig(eventData);
+        var secondsLeft = eventData.GetInt("endTime") - Now;
         Object.RunClock("clock", secondsLeft);
         RefreshAfter(secondsLeft, Reload);
         OnTap("rankRewardBtn", () =>
-            UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
+            UIPersonalActivityRank.Show(eventData.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         List("taskList")
             .Fill(cfg.SubTree("type_show").Values.Select(static id => Table("personal_activity_task", id)),
                 static (card, task) =>
@@ -67,13 +67,13 @@ public class UIPersonalActivity : EventScreen
         DrawScore();
     }
 
-    private static JsonTree GetConfig(JsonTree info) =>
-        ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
+    private static JsonTree GetConfig(JsonTree eventData) =>
+        ActivityController.GetPersonalActivityCfg(eventData.GetInt("section"), eventData.GetInt("rewardID"));
 
     private void DrawScore()
     {
-        var info = Store.GetSubJsonTree(ViewPath)!;
-        var (cfg, score) = (GetConfig(info), info.GetInt("scores"));
+        var eventData = Store.GetSubJsonTree(ViewPath)!;
+        var (cfg, score) = (GetConfig(eventData), eventData.GetInt("scores"));
         var stages = cfg.Goods("target");
         Object.ShowScore(
             score, stages.ConvertAll(static stage => stage.count),

@@ -5,7 +5,7 @@ public class UISevenDayTask : EventScreen
 {
     public const string Screen = "SevenDayTaskUI";
 
-    private const int oneDay = ZubActivityController.SecondsPerDay, Days = ZubActivityController.TaskDays,
+    private const int SecondsPerDay = ZubActivityController.SecondsPerDay, Days = ZubActivityController.TaskDays,
         MilitaryTask = 8;
 
     /// <summary>The number of the tab with the day's deals. The other tabs list tasks.</summary>
@@ -13,7 +13,7 @@ public class UISevenDayTask : EventScreen
 
     private int eventId;
     private int selectDay;
-    private int? taskGroup;
+    private int? selectedGroup;
 
     public UISevenDayTask() => AttachToHub(UICelebration.Screen);
 
@@ -21,9 +21,9 @@ public class UISevenDayTask : EventScreen
 
     private int curDay => Activities.SevenDayToday(eventId);
 
-    private bool m_isInOverTime => curDay > startDay + Days;
+    private bool IsRewardPhase => curDay > startDay + Days;
 
-    private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{eventId}") ?? JsonTree.Empty;
+    private JsonTree EventData => Store.GetSubJsonTree($"sevenTaskView{eventId}") ?? JsonTree.Empty;
 
     /// <summary>Opens the event with the data in the store, without asking the server.</summary>
     public static void Show(int eventId) => Open(Screen, "flag", eventId);
@@ -60,7 +60,7 @@ public class UISevenDayTask : EventScreen
 
     private static void GoToTask(int taskType)
     {
-        Action? go = taskType switch
+        Action? openScreen = taskType switch
         {
             MilitaryTask or 10 => UIAllHeroList.Show,
             12 or 36 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
@@ -77,13 +77,13 @@ public class UISevenDayTask : EventScreen
             104 => static () => UICityDefenseWall.Show("2"),
             _ => null,
         };
-        go?.Invoke();
+        openScreen?.Invoke();
     }
 
     private void SelectDay(int day)
     {
         selectDay = day;
-        taskGroup = null;
+        selectedGroup = null;
         UpdateUI();
         Object.ScrollToStart("ScrollView");
     }
@@ -91,16 +91,15 @@ public class UISevenDayTask : EventScreen
     private void UpdateUI()
     {
         var secondsLeft = Activities.SevenDaySecondsLeft(eventId);
-        // Closes the page if the event is over. An update can arrive at that moment, before the clock on the screen
-        // ends.
+        // Closes the page if the event is over, because an update may arrive just before the clock on the screen ends.
         if (secondsLeft < 1)
         {
             CloseWithHub();
             return;
         }
         Object.RunClock(
-            "clock", m_isInOverTime ? secondsLeft : secondsLeft - 2 * oneDay, CloseWithHub,
-            m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
+            "clock", IsRewardPhase ? secondsLeft : secondsLeft - 2 * SecondsPerDay, CloseWithHub,
+            IsRewardPhase ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
             ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay,
@@ -124,14 +123,14 @@ public class UISevenDayTask : EventScreen
     private void UpdateBoxes()
     {
         var boxes = Table("payment_sevenday_total", eventId).SubTrees().ToList();
-        var score = View.GetInt("score");
+        var score = EventData.GetInt("score");
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
         SetText("ProgressValue", score);
         List("Boxes").Fill(boxes, (chest, box) =>
         {
             var point = box.Row.GetInt("point");
-            var isOpened = View.GetInt("box." + box.Key) != 0;
+            var isOpened = EventData.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
                 point, box.Row.SubTree("reward"), isOpened,
                 score < point || isOpened ? null : () => Activities.OpenBox(eventId, box.Key.AsNumber(), null),
@@ -143,34 +142,35 @@ public class UISevenDayTask : EventScreen
     {
         var groups = Table("payment_sevenday_task", selectDay).SubTrees()
             .ToLookup(static task => task.Row.GetInt("sort"));
-        var (sorts, claimable) =
+        var (groupNumbers, claimable) =
             (groups.Select(static group => group.Key).Order().Append(DealsGroup).ToList(),
                 Activities.GetClaimableSevenDayTasks(eventId, selectDay).ToList());
-        var chosen = taskGroup ?? sorts.FirstOrDefault();
-        List("TaskToggle").Fill(sorts, (tab, sort) =>
-            ShowTab(tab, Text(sort == DealsGroup ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,
-                claimable.Exists(task => task.GetInt("sort") == sort), () =>
+        var shownGroup = selectedGroup ?? groupNumbers.FirstOrDefault();
+        List("TaskToggle").Fill(groupNumbers, (tab, groupNumber) =>
+            ShowTab(tab, Text(groupNumber == DealsGroup ? "seven_panel_deals" : $"seven_panel_{groupNumber}"),
+                groupNumber == shownGroup,
+                claimable.Exists(task => task.GetInt("sort") == groupNumber), () =>
                 {
-                    taskGroup = sort;
+                    selectedGroup = groupNumber;
                     UpdateUI();
                     Object.ScrollToStart("ScrollView");
                 }));
-        if (chosen == DealsGroup)
+        if (shownGroup == DealsGroup)
         {
             List("ScrollView/list").Fill(
                 Table("payment_sevenday_buy", selectDay).SubTrees(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
             return;
         }
         List("ScrollView/list").Fill(
-            groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)),
+            groups[shownGroup].OrderBy(task => shownGroup != 1 && IsClaimed(task.Key)),
             (row, task) => ShowTask(row, task.Key, task.Row));
     }
 
-    private bool IsClaimed(string id) => View.GetInt($"tast_get_info.{selectDay}.{id}") > 0;
+    private bool IsClaimed(string id) => EventData.GetInt($"tast_get_info.{selectDay}.{id}") > 0;
 
     private void ShowDeal(SceneObject row, string id, JsonTree deal)
     {
-        var left = deal.GetInt("limit") - View.GetInt($"snap_info.{selectDay}.{id}");
+        var left = deal.GetInt("limit") - EventData.GetInt($"snap_info.{selectDay}.{id}");
         row.ShowGoal(Text("seven_deal"), deal.Goods("item"));
         row.SetText("buyProgress", $"{left}/{deal.GetInt("limit")}");
         row.SetActive("Hook", left < 1);
@@ -181,8 +181,8 @@ public class UISevenDayTask : EventScreen
 
     private void ShowTask(SceneObject row, string id, JsonTree task)
     {
-        var progress = View.GetInt($"task_info.{selectDay}.{id}");
-        var days = task.GetInt("duration_time") / oneDay;
+        var progress = EventData.GetInt($"task_info.{selectDay}.{id}");
+        var days = task.GetInt("duration_time") / SecondsPerDay;
         var goal = task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0;
         row.ShowGoal(GetDescription(task), task.Goods("reward"), progress, goal);
         if (IsClaimed(id))
@@ -193,13 +193,13 @@ public class UISevenDayTask : EventScreen
         {
             row.ShowClaimButton(() => Activities.GetSevenTask(eventId, selectDay, id, null));
         }
-        else if (m_isInOverTime || curDay - selectDay >= days)
+        else if (IsRewardPhase || curDay - selectDay >= days)
         {
             row.SetActive("TaskEnd", true);
         }
         else
         {
-            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(eventId) % oneDay : 0);
+            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(eventId) % SecondsPerDay : 0);
             row.ShowGoButton(() =>
             {
                 CloseWithHub();

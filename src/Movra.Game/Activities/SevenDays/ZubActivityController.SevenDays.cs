@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// The two seven-day events. The client counts the progress of their tasks; the server's own counts replace it whenever
-// an event is opened.
+// The two seven-day events. The client counts the progress of their tasks. Whenever an event is opened, the server's
+// counts replace the client's.
 public partial class ZubActivityController
 {
     public const int TaskDays = 7;
@@ -14,7 +14,8 @@ public partial class ZubActivityController
     private readonly int[] m_seven_close_time = new int[3];
 
     /// <summary>
-    /// Whether a task is complete. For arena ranks, lower is better. A task without a target number is complete at 1.
+    /// Whether a task is complete. For arena ranks, lower is better. A task without a target number is complete once
+    /// its progress is 1.
     /// </summary>
     public static bool IsSevenDayTaskMet(JsonTree task, int progress) =>
         task.GetString("condition").AsNumber() is var target
@@ -37,6 +38,7 @@ public partial class ZubActivityController
             Store.SetSubJsonTree($"sevenTaskView{eventId}", reply);
         });
 
+    /// <summary>Claims the reward of a task.</summary>
     public void GetSevenTask(int eventId, int date, string id, UIEventCallback? cb) =>
         Claim("SevenTaskAction.getSevenTask", JsonTree.Create("flag", eventId, "date", date, "id", id), cb, _ =>
         {
@@ -44,6 +46,7 @@ public partial class ZubActivityController
             Store.SetInt($"sevenTaskView{eventId}.tast_get_info.{date}.{id}", 1);
         });
 
+    /// <summary>Buys one of a day's deals.</summary>
     public void SevenSnap(int eventId, int date, string id, UIEventCallback? cb) =>
         Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", eventId, "date", date, "id", id), cb, _ =>
         {
@@ -69,6 +72,7 @@ public partial class ZubActivityController
             .Select(static task => task.Row);
     }
 
+    /// <summary>Whether the player can claim a reward of the event.</summary>
     /// <param name="startDay">0 for the first event, 7 for the second.</param>
     public bool GetSevenDayRed(int startDay)
     {
@@ -84,7 +88,7 @@ public partial class ZubActivityController
     /// Updates the progress of all open tasks of a type in both events. Adds the number if <paramref name="isDelta"/>
     /// is true, otherwise sets it. Campaign tasks ignore the number and use the player's campaign level instead.
     /// </summary>
-    public void UpdateSevenDayTaskProgress(int taskType, int deltaNum, bool isDelta)
+    public void UpdateSevenDayTaskProgress(int taskType, int number, bool isDelta)
     {
         for (var eventId = 1; eventId <= 2; eventId++)
         {
@@ -97,19 +101,19 @@ public partial class ZubActivityController
                 foreach (var (id, task) in Table("payment_sevenday_task", day).SubTrees())
                     if (task.GetInt("task_type") == taskType && day.AsNumber() <= today
                         && today < day.AsNumber() + task.GetInt("duration_time") / SecondsPerDay)
-                        isChanged |= ChangeTaskInfo(id, deltaNum, isDelta, progress, task);
+                        isChanged |= UpdateTask(id, number, isDelta, progress, task);
             if (isChanged)
                 Store.FirePropertyChangeEvent(path);
         }
     }
 
-    private bool ChangeTaskInfo(string taskId, int deltaNum, bool isDelta, JsonTree curTaskInfo, JsonTree task)
+    private bool UpdateTask(string taskId, int number, bool isDelta, JsonTree dayProgress, JsonTree task)
     {
-        var oldProgress = curTaskInfo.GetInt(taskId);
-        var newProgress = task.GetInt("task_type") != CampaignTask ? deltaNum + (isDelta ? oldProgress : 0)
+        var oldProgress = dayProgress.GetInt(taskId);
+        var newProgress = task.GetInt("task_type") != CampaignTask ? number + (isDelta ? oldProgress : 0)
             : GetLevelOrder(Store.GetString("dungeonView.dungeon")) >= GetLevelOrder(task.GetString("condition"))
             ? 1 : 0;
-        curTaskInfo[taskId] = newProgress;
+        dayProgress[taskId] = newProgress;
         return newProgress != oldProgress;
 
         static int GetLevelOrder(string level) => Table("barrier", level).GetInt("sort");
@@ -123,9 +127,9 @@ public partial class ZubActivityController
             m_seven_close_time[eventId] = Now + Store.GetInt($"sevenTaskView{eventId}.close_time");
             Listen($"sevenTaskView{eventId}", CheckSevenDayRedPoints);
         }
-        foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask),
+        foreach (var (path, taskType) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask),
             (CastleLevel, CastleTask)])
-            Listen(path, () => UpdateSevenDayTaskProgress(task, Store.GetInt(path), false));
+            Listen(path, () => UpdateSevenDayTaskProgress(taskType, Store.GetInt(path), false));
         ReloadSevenDayViews();
         DayBegan += ReloadSevenDayViews;
     }

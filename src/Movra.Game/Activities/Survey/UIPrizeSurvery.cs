@@ -5,15 +5,17 @@ public class UIPrizeSurvery : EventScreen
 {
     private const string FreeTextQuestion = "8";
 
-    /// <summary>The chosen options by question, for the questions that the player has tapped.</summary>
-    private readonly Dictionary<string, HashSet<string>> m_value = [];
+    /// <summary>
+    /// The chosen options by question. A question is missing until the player has tapped one of its options.
+    /// </summary>
+    private readonly Dictionary<string, HashSet<string>> m_answers = [];
 
     public static void Show() => UIMgr.instance.ShowUI("PrizeSurveyUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_value.Clear();
+        m_answers.Clear();
         Object.ShowBanner("survey");
         Object.ShowGoods("ContainerItems/list", Table("surveyreward", 1).Goods("item"));
         List("ContainerInfo").Fill(Table("question").SubTrees(), (card, question) =>
@@ -24,30 +26,30 @@ public class UIPrizeSurvery : EventScreen
                 option.Name = index;
                 option.SetActive("check", false);
                 option.SetText("Label", Text(question.Row.GetString("sections." + index)));
-                option.SetListener(() => UpdateItem(question.Key, index));
+                option.SetListener(() => ToggleOption(question.Key, index));
             });
-            ShowRedTip(question.Key, false);
+            ShowTitle(question.Key, false);
         });
         OnTap("btn_send", Send);
     }
 
     private static bool IsMultiple(string id) => Table("question", id).GetInt("type") == 1;
 
-    private void UpdateItem(string id, string index)
+    private void ToggleOption(string id, string index)
     {
-        if (!IsMultiple(id) || !m_value.TryGetValue(id, out var chosen))
-            m_value[id] = chosen = [];
+        if (!IsMultiple(id) || !m_answers.TryGetValue(id, out var chosen))
+            m_answers[id] = chosen = [];
         if (!chosen.Remove(index))
             chosen.Add(index);
         foreach (var option in xSubObject($"ContainerInfo/{id}/Container").GetSubObjects())
             option.SetActive("check", chosen.Contains(option.Name));
-        ShowRedTip(id, false);
+        ShowTitle(id, false);
     }
 
-    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id).SetText(
+    private void ShowTitle(string id, bool isMissing) => xSubObject("ContainerInfo/" + id).SetText(
         "label_title",
         Text(Table("question", id).GetString("key"))
-            + (show ? "[FF0000]"
+            + (isMissing ? "[FF0000]"
             + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
 
     private void Send()
@@ -55,12 +57,12 @@ public class UIPrizeSurvery : EventScreen
         var content = new JsonTree();
         foreach (var (id, question) in Table("question").SubTrees())
         {
-            if (m_value.TryGetValue(id, out var chosen))
+            if (m_answers.TryGetValue(id, out var chosen))
                 content.SetStringList(id, [.. question.SubTree("sections").Keys.Where(chosen.Contains)]);
             if (question.GetInt("force") == 1 && chosen is not { Count: > 0 })
             {
                 ShowMessage("msg_AwardedSurvey_1");
-                ShowRedTip(id, true);
+                ShowTitle(id, true);
                 xWidget<ScrollView>("ScrollView").Show(xSubObject("ContainerInfo/" + id));
                 return;
             }

@@ -8,22 +8,22 @@ public class UIPuzzle : EventScreen
 {
     public const string Screen = "PuzzleUI";
 
-    private const int imgSize = 640, aniLen = 40, mFPS = 8;
+    private const int BoardSize = 640, FrameCount = 40, FramesPerSecond = 8;
 
     /// <summary>The pieces. The index of a piece is also the index of the cell where it belongs.</summary>
-    private readonly List<Picture> listTex = [];
+    private readonly List<Picture> m_pieces = [];
 
     /// <summary>The index of the piece in each cell.</summary>
-    private readonly List<int> curList = [];
+    private readonly List<int> m_pieceInCell = [];
 
-    private int col, row, curLv, maxLv, maxTime, curImg, lastImg, frameIndex;
+    private int columns, rows, curLv, maxLv, maxTime, m_picture, m_pictureToResume, frameIndex;
     private bool m_isPlaying;
 
     private JsonTree Entry => viewData ?? JsonTree.Empty;
 
-    private bool isAni => Entry.GetInt("ab_mode") != 1;
+    private bool IsAnimated => Entry.GetInt("ab_mode") != 1;
 
-    private bool IsSolved => curList.Index().All(static cell => cell.Index == cell.Item);
+    private bool IsSolved => m_pieceInCell.Index().All(static cell => cell.Index == cell.Item);
 
     private XProgressSlideBar Bar => xWidget<XProgressSlideBar>("proBar");
 
@@ -43,7 +43,7 @@ public class UIPuzzle : EventScreen
         else if (Entry.GetInt("fail") == 1)
             GameFail(report: false);
         StopAllRoutines();
-        if (isAni)
+        if (IsAnimated)
             StartRoutine(Animate());
         if (new ActivityData(Entry.GetString("key"), Entry).FirstPeriod.GetInt("endTime") - Now is > 0 and var left)
             RefreshAfter(left, CloseWhenOver);
@@ -51,7 +51,7 @@ public class UIPuzzle : EventScreen
 
     public override void OnClose(XEvent e)
     {
-        lastImg = curImg;
+        m_pictureToResume = m_picture;
         if (m_isPlaying && !GlobalManager.isQuitting)
             GameFail(report: true);
         base.OnClose(e);
@@ -108,10 +108,12 @@ public class UIPuzzle : EventScreen
     private void NextLevel()
     {
         var rules = Table("kelda_rule");
-        var randMax = Math.Max(1, rules.GetInt(isAni ? "dynamic_num" : "static_state_num"));
-        var others = Enumerable.Range(1, randMax).Where(picture => picture != curImg || randMax == 1).ToList();
-        curImg = Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]);
-        lastImg = 0;
+        var pictureCount = Math.Max(1, rules.GetInt(IsAnimated ? "dynamic_num" : "static_state_num"));
+        var others =
+            Enumerable.Range(1, pictureCount).Where(picture => picture != m_picture || pictureCount == 1).ToList();
+        m_picture = Math.Min(pictureCount, m_pictureToResume != 0
+            ? m_pictureToResume : others[GlobalManager.random.Next(others.Count)]);
+        m_pictureToResume = 0;
         maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"),
             rules.GetInt("time_min"));
         SetText("curLv", $"{curLv}/{maxLv}");
@@ -123,17 +125,17 @@ public class UIPuzzle : EventScreen
 
     private void InitPuzzle()
     {
-        (m_isPlaying, (col, row)) = (false, ZubActivityController.GetPuzzleSize(curLv));
+        (m_isPlaying, (columns, rows)) = (false, ZubActivityController.GetPuzzleSize(curLv));
         xSubObject("Container").DestroyAllChildren();
-        listTex.Clear();
-        curList.Clear();
-        for (var k = 0; k < col * row; k++)
+        m_pieces.Clear();
+        m_pieceInCell.Clear();
+        for (var k = 0; k < columns * rows; k++)
         {
             var piece = xSubObject("piece").Clone(xSubObject("Container")).Need<Picture>();
-            (piece.Object.Name, piece.Width, piece.Height) = ($"{k}", imgSize / col, imgSize / row);
+            (piece.Object.Name, piece.Width, piece.Height) = ($"{k}", BoardSize / columns, BoardSize / rows);
             piece.Object.SetActive(true);
-            listTex.Add(piece);
-            curList.Add(k);
+            m_pieces.Add(piece);
+            m_pieceInCell.Add(k);
         }
         ShowPicture();
         PlacePieces();
@@ -141,30 +143,30 @@ public class UIPuzzle : EventScreen
 
     private void ShowPicture()
     {
-        var texture = isAni
-            ? ResourceManager.LoadTexture($"texture/ads/aniImg/{curImg}/ani_{curImg}_{frameIndex + 1:00}")
-            : PuzzlePictures.LoadPicture(curImg);
-        for (var k = 0; k < listTex.Count; k++)
-            listTex[k].ShowPiece(texture, k, col, row);
+        var texture = IsAnimated
+            ? ResourceManager.LoadTexture($"texture/ads/aniImg/{m_picture}/ani_{m_picture}_{frameIndex + 1:00}")
+            : PuzzlePictures.LoadPicture(m_picture);
+        for (var k = 0; k < m_pieces.Count; k++)
+            m_pieces[k].ShowPiece(texture, k, columns, rows);
     }
 
     private System.Collections.IEnumerator Animate()
     {
-        for (; ; frameIndex = (frameIndex + 1) % aniLen)
+        for (; ; frameIndex = (frameIndex + 1) % FrameCount)
         {
             ShowPicture();
-            yield return Wait.RealSeconds(1f / mFPS);
+            yield return Wait.RealSeconds(1f / FramesPerSecond);
         }
     }
 
     private void PlacePieces()
     {
-        foreach (var (cell, k) in curList.Index())
+        foreach (var (cell, k) in m_pieceInCell.Index())
         {
-            var piece = listTex[k];
+            var piece = m_pieces[k];
             piece.Transform.LocalPosition =
-                new Vector3((cell % col - (col - 1) / 2f) * piece.Width,
-                    (cell / col - (row - 1) / 2f) * piece.Height, 0);
+                new Vector3((cell % columns - (columns - 1) / 2f) * piece.Width,
+                    (cell / columns - (rows - 1) / 2f) * piece.Height, 0);
             piece.Object.Need<XDragItem>().Enabled = m_isPlaying;
             piece.Object.SetActive("edge", m_isPlaying);
         }
@@ -172,13 +174,13 @@ public class UIPuzzle : EventScreen
 
     private void StartPlay()
     {
-        while (IsSolved && curList.Count > 1)
-            XUtil.Shuffle(curList);
+        while (IsSolved && m_pieceInCell.Count > 1)
+            XUtil.Shuffle(m_pieceInCell);
         m_isPlaying = true;
         PlacePieces();
         ShowChoice("", null);
-        // Ends the level with the bar, not with the countdown: a countdown's callback sends its requests in the
-        // background, so the report could arrive after the player's request for help.
+        // Ends the level when the bar runs out, not when the countdown does: a countdown's callback sends its requests
+        // in the background, so the report could arrive after the player's request for help.
         Bar.SetOnFinish(() => GameFail(report: true));
         Bar.StartProgress(maxTime, false);
         Clock.StartCountdown(maxTime, XCountdown.MODE.S);
@@ -189,13 +191,13 @@ public class UIPuzzle : EventScreen
     {
         if (!m_isPlaying)
             return;
-        var (one, other) = (CellOf("srcObj"), CellOf("tarObj"));
-        (curList[one], curList[other]) = (curList[other], curList[one]);
+        var (firstCell, secondCell) = (FindCell("srcObj"), FindCell("tarObj"));
+        (m_pieceInCell[firstCell], m_pieceInCell[secondCell]) = (m_pieceInCell[secondCell], m_pieceInCell[firstCell]);
         PlacePieces();
         if (IsSolved)
             GameWin();
 
-        int CellOf(string piece) => curList.IndexOf(e.ps.GetSceneObject(piece)!.Name.AsNumber());
+        int FindCell(string piece) => m_pieceInCell.IndexOf(e.ps.GetSceneObject(piece)!.Name.AsNumber());
     }
 
     /// <summary>

@@ -9,6 +9,7 @@ public partial class ZubActivityController
 
     public static int GetLevelTime(int lv) => Table("puzzle", $"{lv}").GetInt("time_limit");
 
+    /// <summary>Returns how many diamonds a level brings.</summary>
     public static int GetRewardNum(int lv) => Table("puzzle", $"{lv}").GetInt("reward.D");
 
     /// <summary>Reports to the server that the player has won or lost a level.</summary>
@@ -19,6 +20,7 @@ public partial class ZubActivityController
             "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv),
             (_, _, _, _) => reported?.Invoke(true), failed: () => reported?.Invoke(false));
 
+    /// <summary>Reports for statistics that the player has started a level or asked for help.</summary>
     /// <param name="st">1 for a start, 2 for asking for help.</param>
     public static void StatPuzzle(int type, int st) =>
         Request("ClientAction.statMiniGame", null, "type", type, "st", st);
