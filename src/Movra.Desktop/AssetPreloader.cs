@@ -7,17 +7,17 @@ using Movra.Game;
 namespace Movra.Desktop;
 
 /// <summary>
-/// Loads the assets for the first minute of the game on other threads, while the window opens and the player looks at
+/// Loads the assets of the game's first minute in the background, while the window opens and the title screen is shown.
 /// the title.
 /// </summary>
 public static class AssetPreloader
 {
-    private const string Buildings = "models/building";
+    private const string BuildingsFolder = "models/building";
 
     private static readonly string[] s_titleAtlases = ["atlases/ui", "atlases/title"];
 
     /// <summary>
-    /// The atlases of the city, in the order in which they are needed. Those from "frames" on are for the first screens
+    /// Atlases for the city, in order of their first use. The last row is for the first screens that open there.
     /// that open in the city.
     /// </summary>
     private static readonly string[] s_cityAtlases =
@@ -32,8 +32,9 @@ public static class AssetPreloader
         "scenes/zhucheng_cto",
     ];
 
-    /// <summary>Models that move or lie around in the city, and the screen that tells new players the story.</summary>
-    private static readonly string[] s_cityLife = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei",
+    /// <summary>People and objects in the city, and the screen that tells new players the background story.</summary>
+    private static readonly string[] s_otherCityTemplates =
+        ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei",
         "UI/HistoricalBackgroundUI"];
 
     /// <summary>
@@ -41,8 +42,8 @@ public static class AssetPreloader
     /// </summary>
     public static void Preload()
     {
-        var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
-            .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
+        var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, BuildingsFolder))
+            .Select(static file => $"{BuildingsFolder}/{Path.GetFileNameWithoutExtension(file)}");
         var store = AssetStore.Current;
         Start(() =>
         {
@@ -55,7 +56,7 @@ public static class AssetPreloader
         Start(() =>
         {
             ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
-            Load<Template>([.. s_firstTemplates, .. buildings, .. s_cityLife]);
+            Load<Template>([.. s_firstTemplates, .. buildings, .. s_otherCityTemplates]);
         });
 
         void Load<T>(params ReadOnlySpan<string> paths) where T : Asset
@@ -64,12 +65,12 @@ public static class AssetPreloader
                 store.Load<T>(path);
         }
 
-        // Uses separate threads, because those of the thread pool handle the game's requests at the same time.
-        static void Start(Action read) => Task.Factory.StartNew(read, TaskCreationOptions.LongRunning);
+        // Doesn't use the thread pool, which handles the game's requests at the same time.
+        static void Start(Action loadAssets) => Task.Factory.StartNew(loadAssets, TaskCreationOptions.LongRunning);
     }
 
     /// <summary>
-    /// Uploads the textures of the title to the graphics device. Call this on the thread that opened the window.
+    /// Uploads the textures of the title screen to the graphics device. Call this on the thread that opened the window.
     /// </summary>
     public static void UploadTitle()
     {

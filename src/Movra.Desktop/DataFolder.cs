@@ -1,15 +1,18 @@
 namespace Movra.Desktop;
 
-/// <summary>The folder for the player's identity and settings, and for the players of the loopback server.</summary>
+/// <summary>
+/// Prepares the folder that holds the player's identity and settings and the built-in game server's database.
+/// </summary>
 public static class DataFolder
 {
-    private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     /// <summary>
     /// Creates the folder so that only its owner has access, and checks that it can be written to. Returns the reason
     /// why the folder can't be used, or null.
     /// </summary>
-    /// <param name="folderLock">Keeps other copies of the game from using the folder until it is disposed.</param>
+    /// <param name="folderLock">A lock that keeps other copies of the game out of the folder until it is
+    /// disposed.</param>
     public static string? Prepare(string folder, out IDisposable? folderLock)
     {
         folderLock = null;
@@ -17,13 +20,13 @@ public static class DataFolder
             return $"{folder} is a file, not a folder";
         try
         {
-            // Keeps the permissions of a folder that also contains other files.
+            // Leaves the permissions of an existing folder alone, unless it is empty or the game has used it before.
             var isOurs = !Directory.Exists(folder) || File.Exists(Path.Combine(folder, "secrets.key"))
                 || !Directory.EnumerateFileSystemEntries(folder).Any();
             Directory.CreateDirectory(folder);
             File.Create(Path.Combine(folder, "lock.new"), 1, FileOptions.DeleteOnClose).Dispose();
             if (isOurs && !OperatingSystem.IsWindows())
-                File.SetUnixFileMode(folder, Owner);
+                File.SetUnixFileMode(folder, OwnerOnly);
             folderLock = TryLock(folder);
             return folderLock is null ? $"another copy is running already and uses the data folder {folder}" : null;
         }

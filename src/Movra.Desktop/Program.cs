@@ -12,36 +12,36 @@ if (ProgramOptions.Read(args) is not { } options)
     Console.Error.WriteLine(ProgramOptions.Usage);
     return 2;
 }
-var cause = DataFolder.Prepare(options.DataFolder, out var folderLock);
+var reason = DataFolder.Prepare(options.DataFolder, out var folderLock);
 using var heldLock = folderLock;
-if (cause != null)
+if (reason != null)
 {
-    Console.Error.WriteLine($"The game can't start: {cause}");
+    Console.Error.WriteLine($"The game can't start: {reason}");
     return 1;
 }
-var host = new HostOptions { DataFolder = options.DataFolder };
-if (!Directory.Exists(host.ContentFolder))
+var hostOptions = new HostOptions { DataFolder = options.DataFolder };
+if (!Directory.Exists(hostOptions.ContentFolder))
 {
-    Console.Error.WriteLine($"The game can't start: its content folder {host.ContentFolder} is missing");
+    Console.Error.WriteLine($"The game can't start: its content folder {hostOptions.ContentFolder} is missing");
     return 1;
 }
-string? owner = null;
-// The server starts while the window opens. Nothing here is awaited, because only the thread that opened the window may
-// use it.
-var listening = new TaskCompletionSource<Uri>();
-var starting = options.Server == null ? Task.Run(StartServer) : null;
+string? ownerDeviceId = null;
+// Starts the server on another thread. The main code never awaits anything, because it could then continue on a
+// different thread, and only the thread that opened the window may use it.
+var urlSource = new TaskCompletionSource<Uri>();
+var serverStart = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
     try
     {
-        // Errors after the game has ended, or after its start has failed, come from assets that were still being
-        // preloaded. They would only hide the real cause.
-        if (GameHost.IsRunning && !listening.Task.IsFaulted && starting is not { IsFaulted: true })
+        // Drops messages after the game has ended or the server has failed to start. They come from assets that are
+        // still being preloaded, and would only hide the real cause.
+        if (GameHost.IsRunning && !urlSource.Task.IsFaulted && serverStart is not { IsFaulted: true })
             (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
     }
     catch (Exception e) when (e is IOException or UnauthorizedAccessException)
     {
-        // The terminal was closed, or the disk for the output is full.
+        // Ignored: the terminal was closed, or the disk for the output is full.
     }
 };
 var isRunning = false;
@@ -51,30 +51,30 @@ try
     if (window == null)
         return 1;
     isRunning = true;
-    // Closes the window if the server fails. This can still happen after its address is known.
-    starting?.ContinueWith(_ => window.Game.Application.Quit(), TaskContinuationOptions.NotOnRanToCompletion);
+    // Closes the window if the server fails to start, which can happen even after its address is known.
+    serverStart?.ContinueWith(_ => window.Game.Application.Quit(), TaskContinuationOptions.NotOnRanToCompletion);
     window.Run();
-    if (starting is { IsFaulted: true })
-        starting.GetAwaiter().GetResult();
+    if (serverStart is { IsFaulted: true })
+        serverStart.GetAwaiter().GetResult();
     return 0;
 }
-catch (Exception fault) when ((!isRunning || starting is { IsFaulted: true })
-    && LoopbackServer.IsEnvironmentError(fault))
+catch (Exception exception) when ((!isRunning || serverStart is { IsFaulted: true })
+    && LoopbackServer.IsEnvironmentError(exception))
 {
-    Console.Error.WriteLine($"The game can't start: {fault.Message}");
+    Console.Error.WriteLine($"The game can't start: {exception.Message}");
     return 1;
 }
 finally
 {
-    if (starting is { IsCompletedSuccessfully: true })
-        starting.Result.DisposeAsync().AsTask().Wait();
+    if (serverStart is { IsCompletedSuccessfully: true })
+        serverStart.Result.DisposeAsync().AsTask().Wait();
 }
 
 WindowHost? OpenWindow()
 {
     try
     {
-        return new WindowHost(new WindowOptions { Title = "Movra", OpenFailed = EndAtOnce }, host,
+        return new WindowHost(new WindowOptions { Title = "Movra", OpenFailed = ExitWithError }, hostOptions,
             new BackgroundStartup(
             Launch, AssetPreloader.UploadTitle, static () =>
                 ResourceManager.m_state == ResourceManager.STATE.STARTED));
@@ -86,27 +86,27 @@ WindowHost? OpenWindow()
     }
 }
 
-static void EndAtOnce(string cause)
+static void ExitWithError(string reason)
 {
-    Console.Error.WriteLine($"The game can't start: {cause}");
+    Console.Error.WriteLine($"The game can't start: {reason}");
     Environment.Exit(1);
 }
 
 void Launch()
 {
     AssetPreloader.Preload();
-    var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
-    _ = address.ContinueWith(
-        static found => WebService.Current.Preconnect(
-            new Uri(found.Result, $"download/{VersionNo.core_version_string}/server.json")),
+    var serverUrl = options.Server is { } url ? Task.FromResult(url) : urlSource.Task;
+    _ = serverUrl.ContinueWith(
+        static urlTask => WebService.Current.Preconnect(
+            new Uri(urlTask.Result, $"download/{VersionNo.core_version_string}/server.json")),
         TaskContinuationOptions.OnlyOnRanToCompletion);
     DeviceInfo.Current.HasLocalServer = options.Server is not { IsLoopback: false };
-    AssetStore.Current.Mount(new ServerConfigSource(AssetStore.Current, address, options.Settings));
-    ResourceManager.battleServerConfig = options.Verify is null
+    AssetStore.Current.Mount(new ServerConfigSource(AssetStore.Current, serverUrl, options.Settings));
+    ResourceManager.battleServerConfig = options.VerifyFile is null
         ? null
-        : JsonTree.Parse(File.ReadAllText(options.Verify));
-    GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
-    owner = DeviceInfo.Current.UniqueId;
+        : JsonTree.Parse(File.ReadAllText(options.VerifyFile));
+    GlobalManager.Launch(options.VerifyFile is null ? "Update" : BattleServerState.Name);
+    ownerDeviceId = DeviceInfo.Current.UniqueId;
 }
 
 async Task<LoopbackServer> StartServer()
@@ -115,15 +115,15 @@ async Task<LoopbackServer> StartServer()
     {
         return await LoopbackServer.StartAsync(new LoopbackOptions
         {
-            ContentFolder = Path.GetFullPath("../download", host.ContentFolder),
+            ContentFolder = Path.GetFullPath("../download", hostOptions.ContentFolder),
             DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
-            Owner = () => owner,
-            Listening = listening.SetResult,
+            Owner = () => ownerDeviceId,
+            Listening = urlSource.SetResult,
         });
     }
-    catch (Exception fault)
+    catch (Exception exception)
     {
-        listening.TrySetException(fault);
+        urlSource.TrySetException(exception);
         throw;
     }
 }

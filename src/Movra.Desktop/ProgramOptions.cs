@@ -3,11 +3,11 @@ using Movra.Engine.Web;
 namespace Movra.Desktop;
 
 /// <summary>The options from the command line.</summary>
-/// <param name="Server">The URL of the game server, or null to start one within the program.</param>
-/// <param name="DataFolder">The folder for preferences, caches and the players of the server within the
-/// program.</param>
-/// <param name="Verify">The settings file for checking battles for a server, or null to play the game.</param>
-public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
+/// <param name="Server">URL of the game server, or null to start the built-in server.</param>
+/// <param name="DataFolder">Folder for preferences, caches and the built-in server's database.</param>
+/// <param name="VerifyFile">Settings file for checking the results of battles for a game server, or null to play the
+/// game.</param>
+public sealed record ProgramOptions(Uri? Server, string DataFolder, string? VerifyFile = null)
 {
     public const string Usage = """
         Usage: movra [--server URL] [--data FOLDER] [--settings JSON] [--verify FILE]
@@ -39,7 +39,7 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
                     options = options with { DataFolder = Path.GetFullPath(value) };
                     break;
                 case "--verify" when File.Exists(value):
-                    options = options with { Verify = value };
+                    options = options with { VerifyFile = value };
                     break;
                 case "--settings" when Movra.Game.JsonTree.Parse(value) is { } settings:
                     options = options with { Settings = settings.ToString() };

@@ -37,7 +37,8 @@ public sealed partial class Animator
             var track = clip.Tracks[i];
             part.PositionOffset = track.Position?.Evaluate(time) ?? Vector3.Zero;
             part.RotationOffset = track.Rotation?.Evaluate(time)
-                ?? (track.EulerAngles is { } turn ? Rotations.FromEuler(turn.Evaluate(time)) : Quaternion.Identity);
+                ?? (track.EulerAngles is { } eulerAngles
+                    ? Rotations.FromEuler(eulerAngles.Evaluate(time)) : Quaternion.Identity);
             part.ScaleFactor = track.Scale?.Evaluate(time) ?? Vector3.One;
         }
         // Smoothstep: the cross-fade starts and ends slowly.
@@ -62,16 +63,16 @@ public sealed partial class Animator
 
     private Part FindOrAddPart(Transform transform)
     {
-        foreach (var known in _parts)
-            if (known.Transform == transform)
-                return known;
+        foreach (var existing in _parts)
+            if (existing.Transform == transform)
+                return existing;
         var part = new Part(transform);
         _parts.Add(part);
         return part;
     }
 
     /// <summary>
-    /// A part that clips animate, with its rest pose and the pose it had when the current clip began.
+    /// A part of the model that clips animate, with its rest pose and the pose it had when the current clip began.
     /// </summary>
     private sealed class Part(Transform transform)
     {
@@ -93,7 +94,7 @@ public sealed partial class Animator
         private bool _changesScale;
 
         /// <summary>
-        /// Records which of position, rotation and scale the track changes. Other code may set the rest.
+        /// Records which of position, rotation and scale the track changes. The others are left to other code.
         /// </summary>
         public void AddTrack(ClipTrack track) =>
             (_changesPosition, _changesRotation, _changesScale) = (

@@ -43,7 +43,7 @@ public sealed partial class Animator : Component
     /// </summary>
     public string CurrentName { get; private set; } = "";
 
-    /// <summary>Seconds since the clip began. Starts again at 0 with each loop.</summary>
+    /// <summary>Playback position in seconds. Starts again at 0 with each loop.</summary>
     [NotInTemplate]
     public float Time { get; set; }
 
@@ -97,13 +97,13 @@ public sealed partial class Animator : Component
 
     public bool GetBool(string name)
     {
-        foreach (var (known, on) in _parameters)
-            if (known == name)
+        foreach (var (parameterName, on) in _parameters)
+            if (parameterName == name)
                 return on;
         return false;
     }
 
-    /// <summary>Advances the animation by some seconds of game time.</summary>
+    /// <summary>Advances the animation by a number of seconds, multiplied by <see cref="Speed"/>.</summary>
     public void Step(float seconds)
     {
         if (_isNextClipDue)

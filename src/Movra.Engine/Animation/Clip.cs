@@ -3,7 +3,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A named animation of a model. Its length and frame rate are known without a window too, because battles use them for
+/// A named animation of a model. Its length and frame rate are known even if the game runs without a window, because
+/// battles depend on them.
 /// timing.
 /// </summary>
 public sealed class Clip : Asset

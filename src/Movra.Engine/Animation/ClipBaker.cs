@@ -4,6 +4,8 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// Converts the clip elements of a template into clips when the template is loaded. The object that contains the
+/// elements gets an <see cref="Animator"/> if it has none, and all its components with a list of clips receive the
+/// clips.
 /// elements gets an <see cref="Animator"/> if it has none. The clips are assigned to each of its components that has a
 /// list of clips.
 /// </summary>
@@ -49,7 +51,9 @@ internal static class ClipBaker
         }
     }
 
-    /// <summary>Whether a node only groups clips. Its clips belong to the object above it.</summary>
+    /// <summary>
+    /// Whether a node only groups clips. The clips then belong to the object that contains the group.
+    /// </summary>
     private static bool IsClipGroup(TemplateNode node) =>
         node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
         && node.Children.TrueForAll(child => IsClip(child) || IsClipGroup(child));
@@ -57,7 +61,7 @@ internal static class ClipBaker
     private static bool IsClip(TemplateNode node) =>
         node.Components.Exists(c => c.Type == typeof(ClipElement) || c.Type == typeof(PoseElement));
 
-    /// <summary>Creates the clips. A pose has to come before the clips that use it.</summary>
+    /// <summary>Creates clips from their elements. A pose element has to come before the clips that use it.</summary>
     private static List<Clip> CreateClips(TemplateNode owner, List<TemplateNode> elements)
     {
         var poses = new PoseLibrary(owner);
@@ -68,11 +72,12 @@ internal static class ClipBaker
             {
                 if (CreateElement<PoseElement>(node) is { } pose)
                     poses.Add(node.Name, pose);
-                if (CreateElement<ClipElement>(node) is not { } clip)
+                if (CreateElement<ClipElement>(node) is not { } clipElement)
                     continue;
                 var ownTracks = node.Children.Select(CreateElement<TrackElement>).OfType<TrackElement>()
                     .Select(track => new ClipTrack(track.Of, track.Moves, track.Turns, track.Sizes));
-                clips.Add(clip.ToClip(node.Name, [.. poses.CreateTracks(clip.Poses, clip.Keeps), .. ownTracks]));
+                clips.Add(clipElement.ToClip(node.Name,
+                    [.. poses.CreateTracks(clipElement.Poses, clipElement.Keeps), .. ownTracks]));
             }
             catch (FormatException e)
             {
@@ -85,10 +90,10 @@ internal static class ClipBaker
     private static T? CreateElement<T>(TemplateNode node)
         where T : Component, new()
     {
-        if (node.Components.Find(c => c.Type == typeof(T)) is not { } source)
+        if (node.Components.Find(c => c.Type == typeof(T)) is not { } component)
             return null;
         var element = new T();
-        source.Apply(element, default);
+        component.Apply(element, default);
         return element;
     }
 

@@ -5,12 +5,13 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// A clip in a model's template. The element's name is the clip's name, and its <see cref="TrackElement"/> children are
+/// the tracks. Loading the template converts the element to a <see cref="Clip"/>, so it never appears in a scene.
 /// the tracks. It is converted to a <see cref="Clip"/> when the template is loaded and never appears in a scene.
 /// </summary>
 [TemplateKind("clip")]
 public sealed class ClipElement : Component
 {
-    /// <summary>Length in seconds; 0 means up to the last key.</summary>
+    /// <summary>Length in seconds; 0 means until the last key of the tracks.</summary>
     public float Length { get; set; }
 
     /// <summary>Frames per second.</summary>
@@ -18,7 +19,7 @@ public sealed class ClipElement : Component
 
     public bool Loop { get; set; }
 
-    /// <summary>Methods that the clip calls, each after its time in seconds: "0.4 OnHit".</summary>
+    /// <summary>Methods that the clip calls, each with the time in seconds before its name: "0.4 OnHit".</summary>
     public string[] Events { get; set; } = [];
 
     /// <summary>
@@ -32,8 +33,8 @@ public sealed class ClipElement : Component
 
     internal Clip ToClip(string name, IReadOnlyList<ClipTrack> tracks)
     {
-        var end = tracks.Max(t => (float?)t.EndTime) ?? 0;
-        return new Clip(name, Length > 0 ? Length : end, Loop, tracks)
+        var lastKeyTime = tracks.Max(t => (float?)t.EndTime) ?? 0;
+        return new Clip(name, Length > 0 ? Length : lastKeyTime, Loop, tracks)
         {
             FrameRate = Rate,
             Events = [.. Events.Select(ReadEvent).OrderBy(e => e.Time)],

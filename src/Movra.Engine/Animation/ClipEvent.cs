@@ -1,6 +1,6 @@
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Calls a method at a given time of a clip: the callable method with this name on the animated object's components.
+/// A method that a clip calls at a certain time in seconds. It belongs to a component of the animated object.
 /// </summary>
 public readonly record struct ClipEvent(float Time, string Method);

@@ -32,7 +32,7 @@ internal sealed class PoseLibrary(TemplateNode model)
     ];
 
     /// <summary>
-    /// Creates the tracks for the values of <see cref="ClipElement.Poses"/> and <see cref="ClipElement.Keeps"/>.
+    /// Creates the tracks of a clip from its <see cref="ClipElement.Poses"/> and <see cref="ClipElement.Keeps"/>.
     /// </summary>
     public IEnumerable<ClipTrack> CreateTracks(string poseGroups, string commonPoses)
     {
@@ -44,8 +44,9 @@ internal sealed class PoseLibrary(TemplateNode model)
         foreach (var joint in frames.SelectMany(f => f.Settings).Select(settings => settings.Key).Distinct())
         {
             var moves = Array.ConvertAll(frames, f =>
-                (f.Time, Move: f.Settings[joint].Where(o => o.SettingKind == SettingKind.Move).Aggregate(Vector3.Zero,
-                    (sum, o) => sum + o.Value)));
+                (f.Time, Move: f.Settings[joint].Where(setting => setting.SettingKind == SettingKind.Move)
+                    .Aggregate(Vector3.Zero,
+                    (sum, setting) => sum + setting.Value)));
             yield return new ClipTrack(joint,
                 moves.Any(m => m.Move != default) ? new VectorCurve(moves) : null, null, null)
             {
@@ -74,7 +75,7 @@ internal sealed class PoseLibrary(TemplateNode model)
     private Quaternion RotationOf(string joint, ILookup<string, JointSetting> settings)
     {
         var rotation = Quaternion.Identity;
-        foreach (var (_, kind, value, side) in settings[joint])
+        foreach (var (_, kind, value, flatSide) in settings[joint])
         {
             var toParent = kind is SettingKind.Aim or SettingKind.Hold
                 ? Quaternion.Inverse(ParentRotationOf(joint, settings))
@@ -84,7 +85,7 @@ internal sealed class PoseLibrary(TemplateNode model)
                 SettingKind.Turn => Rotations.FromEuler(value),
                 SettingKind.Bend => Rotations.FromEuler(value) * rotation,
                 SettingKind.Aim => Rotations.FromToRotation(-Vector3.UnitY, Vector3.Transform(value, toParent)),
-                SettingKind.Hold when side is { } flat => toParent * Rotations.LookRotation(value, -flat),
+                SettingKind.Hold when flatSide is { } flat => toParent * Rotations.LookRotation(value, -flat),
                 SettingKind.Hold => Rotations.FromToRotation(Vector3.UnitZ, Vector3.Transform(value, toParent)),
                 _ => rotation,
             };
@@ -103,5 +104,5 @@ internal sealed class PoseLibrary(TemplateNode model)
         return rotation;
     }
 
-    private sealed record JointSetting(string Joint, SettingKind SettingKind, Vector3 Value, Vector3? Side);
+    private sealed record JointSetting(string Joint, SettingKind SettingKind, Vector3 Value, Vector3? FlatSide);
 }

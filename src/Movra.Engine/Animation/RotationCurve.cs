@@ -10,12 +10,12 @@ public sealed class RotationCurve
 
     public RotationCurve(IEnumerable<(float Time, Quaternion Value)> keys)
     {
-        var all = keys.ToArray();
-        for (var i = 1; i < all.Length; i++)
-            if (Quaternion.Dot(all[i - 1].Value, all[i].Value) < 0)
-                all[i].Value = -all[i].Value;
-        _vectorPart = new VectorCurve(Array.ConvertAll(all, k => (k.Time, k.Value.AsVector4().AsVector3())));
-        _realPart = new VectorCurve(Array.ConvertAll(all, k => (k.Time, new Vector3(k.Value.W))));
+        var keyArray = keys.ToArray();
+        for (var i = 1; i < keyArray.Length; i++)
+            if (Quaternion.Dot(keyArray[i - 1].Value, keyArray[i].Value) < 0)
+                keyArray[i].Value = -keyArray[i].Value;
+        _vectorPart = new VectorCurve(Array.ConvertAll(keyArray, k => (k.Time, k.Value.AsVector4().AsVector3())));
+        _realPart = new VectorCurve(Array.ConvertAll(keyArray, k => (k.Time, new Vector3(k.Value.W))));
     }
 
     public float EndTime => _vectorPart.EndTime;

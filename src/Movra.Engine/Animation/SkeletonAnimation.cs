@@ -4,7 +4,7 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Shows an animated figure among widgets. Its skeleton is a template that contains images and clips.
+/// Shows an animated figure in the user interface. The figure is a template that contains images and clips.
 /// </summary>
 [TemplateKind("skeleton")]
 public sealed class SkeletonAnimation : Component

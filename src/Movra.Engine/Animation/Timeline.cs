@@ -27,8 +27,8 @@ public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : As
                 track.Attribute("of")?.Value
                     ?? "", Curve(track, "moves"), Curve(track, "turns"), Curve(track, "sizes")))
             .ToArray();
-        var end = tracks.Max(t => (float?)t.EndTime) ?? 0;
-        return new Timeline((float?)root.Attribute("length") ?? end, tracks);
+        var lastKeyTime = tracks.Max(t => (float?)t.EndTime) ?? 0;
+        return new Timeline((float?)root.Attribute("length") ?? lastKeyTime, tracks);
 
         static VectorCurve? Curve(XElement track, string name) =>
             track.Attribute(name) is { } keys ? VectorCurve.Parse(keys.Value) : null;

@@ -91,10 +91,10 @@ public sealed class TimelinePlayer : Component
             if (FindTarget(i) is not { } target)
                 continue;
             var track = Timeline.Tracks[i];
-            if (track.Position is { } move)
-                target.LocalPosition = move.Evaluate(Time);
-            if (track.EulerAngles is { } turn)
-                target.LocalEulerAngles = turn.Evaluate(Time);
+            if (track.Position is { } position)
+                target.LocalPosition = position.Evaluate(Time);
+            if (track.EulerAngles is { } eulerAngles)
+                target.LocalEulerAngles = eulerAngles.Evaluate(Time);
             if (track.Scale is { } scale)
                 target.LocalScale = scale.Evaluate(Time);
         }

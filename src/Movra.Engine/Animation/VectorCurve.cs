@@ -6,6 +6,8 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// A vector that changes smoothly from key to key. Templates write each key as a time and its values: "0:0,0,0
+/// 0.5:30,0,0 1:0,0,0". If the last key has the same value as the first, the curve also repeats smoothly. Two keys make
+/// a straight line.
 /// 0.5:30,0,0 1:0,0,0". If the last key equals the first, the curve also repeats smoothly. Two keys make a straight
 /// line.
 /// </summary>

@@ -42,19 +42,18 @@ public sealed partial class AssetStore
     public Asset? Load(Type type, string path)
     {
         var entry = GetEntry(type, path);
-        if (entry.Value is { } known)
-            return known;
+        if (entry.Value is { } cached)
+            return cached;
         var version = Volatile.Read(ref _sourcesVersion);
         if (entry.MissingSince != version)
         {
-            // Templates can refer to each other in a circle. If they were read under a lock, two threads could wait for
-            // each other for ever.
+            // Reads templates without a lock: they can refer to each other in a circle, so two threads could deadlock.
             if (type == typeof(Template))
                 return ReadTemplate(path, entry, version);
             lock (entry)
             {
-                if (entry.Value is { } readMeanwhile)
-                    return readMeanwhile;
+                if (entry.Value is { } existing)
+                    return existing;
                 if (ReadFile(type, path) is { } asset)
                     return entry.Value = asset;
                 entry.MissingSince = version;
@@ -105,28 +104,28 @@ public sealed partial class AssetStore
     private Template? ReadTemplate(string path, CachedAsset entry, int version)
     {
         var loader = new TemplateLoader(this);
-        if (loader.Read(path) is not { } read)
+        if (loader.Read(path) is not { } result)
         {
             entry.MissingSince = version;
             MissingAssets.Add(nameof(Template), path);
             return null;
         }
-        foreach (var (other, template) in loader.Loaded)
+        foreach (var (otherPath, template) in loader.Loaded)
         {
-            var target = GetEntry(typeof(Template), other);
+            var target = GetEntry(typeof(Template), otherPath);
             lock (target)
                 target.Value ??= template;
         }
         // Sets this entry as well, because UnloadUnused may have removed it from the cache meanwhile.
         lock (entry)
-            return (Template)(entry.Value ??= read);
+            return (Template)(entry.Value ??= result);
     }
 
     private Asset? ReadFile(Type type, string path)
     {
         if (AssetKind.Find(type) is not { } kind)
             throw new NotSupportedException($"assets of class {type.Name} can't be read");
-        // The source mounted last comes first, whatever file extension it uses.
+        // Tries all extensions in one source before the next, so that the source mounted last always takes precedence.
         foreach (var source in _sources)
             foreach (var extension in kind.Extensions)
                 if (source.Read(path + extension) is { } bytes)
@@ -156,7 +155,7 @@ public sealed partial class AssetStore
         lock (_lock)
         {
             _sources = change(_sources);
-            _sprites = null;
+            _atlasBySprite = null;
             _sourcesVersion++;
         }
     }

@@ -16,11 +16,12 @@ internal static class AtlasReader
         return new SpriteAtlas(texture, sprites.Select(s => ToSprite(s.Key, s.Value, atlas.Scale)));
     }
 
-    private static AtlasSprite ToSprite(string name, Entry e, float scale)
+    private static AtlasSprite ToSprite(string name, Entry entry, float scale)
     {
-        var (border, pad) = (e.Border ?? new int[4], e.Pad ?? new int[4]);
+        var (border, pad) = (entry.Border ?? new int[4], entry.Pad ?? new int[4]);
         return new AtlasSprite(
-            name, e.X, e.Y, e.W, e.H, border[0], border[1], border[2], border[3], pad[0], pad[1], pad[2],
+            name, entry.X, entry.Y, entry.W, entry.H, border[0], border[1], border[2], border[3], pad[0], pad[1],
+            pad[2],
             pad[3]) { Scale = scale };
     }
 

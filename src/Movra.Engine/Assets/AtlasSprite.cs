@@ -20,6 +20,6 @@ public sealed record AtlasSprite(
     int PaddingRight = 0,
     int PaddingTop = 0)
 {
-    /// <summary>Pixels per design unit. Above 1, the sprite stays sharp in a larger window.</summary>
+    /// <summary>Pixels per unit of the screen layout. Above 1, the sprite stays sharp in a larger window.</summary>
     public float Scale { get; init; } = 1;
 }

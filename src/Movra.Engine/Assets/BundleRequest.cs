@@ -45,8 +45,8 @@ public sealed class BundleRequest : IOperation
             try
             {
                 Bundle = new AssetBundle(request.Bytes);
-                // A different size means that the server still sends the previous version. It is used this time, but
-                // not kept in the cache.
+                // Uses a file of a different size this time, but removes it from the cache, because the server still
+                // sends the previous version.
                 if (_size > 0 && request.Bytes.Length != _size)
                     WebService.Current.Cache.Remove(request.Url, request.CacheVersion);
             }

@@ -8,7 +8,7 @@ public sealed class MissingAssetLog
     private readonly OrderedDictionary<(string Kind, string Name), int> _misses = [];
     private int _marker;
 
-    /// <param name="kind">Class of the missing asset, such as "Texture"; "Sprite" for a sprite, "Text" for a
+    /// <param name="kind">Class of the missing asset, such as "Texture"; "Sprite" for a sprite, "Text" for a translated
     /// text.</param>
     public void Add(string kind, string name)
     {

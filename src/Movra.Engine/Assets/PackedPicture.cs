@@ -5,8 +5,8 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// An image file in the format of the graphics device, with all mipmap levels: width and height, then the compressed
-/// pixels. It is about as small as a PNG file but loads several times as fast.
+/// Writes and reads image files that are about as small as PNG files but load several times as fast. A file contains
+/// the width and height, then the compressed pixels of all mipmap levels in the graphics device's format.
 /// </summary>
 public static class PackedPicture
 {

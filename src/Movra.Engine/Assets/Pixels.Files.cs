@@ -77,14 +77,17 @@ public sealed partial class Pixels
     };
 
     public byte[] ToPng() =>
-        Encode(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+        Encode(static (writer, rows, w, h, stream) =>
+            writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, stream));
 
     /// <param name="quality">From 1 to 100.</param>
     public byte[] ToJpeg(int quality = 90) =>
-        Encode((writer, rows, w, h, to) => writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, to, quality));
+        Encode((writer, rows, w, h, stream) =>
+            writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, stream, quality));
 
     public byte[] ToTga() =>
-        Encode(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+        Encode(static (writer, rows, w, h, stream) =>
+            writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, stream));
 
     /// <summary>
     /// Returns how many clockwise quarter turns make a photo upright, according to the orientation stored by the
@@ -92,7 +95,7 @@ public sealed partial class Pixels
     /// </summary>
     private static int ReadQuarterTurns(ReadOnlySpan<byte> file)
     {
-        // Cameras store the orientation near the beginning of the file.
+        // Searches only the first 64 KB, because cameras store the orientation near the beginning of the file.
         var metadata = file[..Math.Min(file.Length, 1 << 16)];
         // Searches for the tag, type and count of the orientation entry, in little-endian and big-endian order.
         var offset = Math.Max(metadata.IndexOf((ReadOnlySpan<byte>)[0x12, 1, 3, 0, 1, 0, 0, 0]),

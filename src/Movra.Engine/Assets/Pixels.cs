@@ -38,7 +38,7 @@ public sealed partial class Pixels
             var p = Rgba.AsSpan(IndexOf(x, y), 4);
             (p[0], p[1], p[2], p[3]) = (Byte(value.R), Byte(value.G), Byte(value.B), Byte(value.A));
 
-            static byte Byte(float part) => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+            static byte Byte(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
         }
     }
 
@@ -62,8 +62,8 @@ public sealed partial class Pixels
     public Color Sample(float u, float v)
     {
         var (x, y) = (u * Width - 0.5f, v * Height - 0.5f);
-        var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        return Color.Lerp(Row(low), Row(low + 1), y - low);
+        var (left, bottom) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        return Color.Lerp(Row(bottom), Row(bottom + 1), y - bottom);
 
         Color Row(int row)
         {
@@ -78,11 +78,12 @@ public sealed partial class Pixels
     /// </summary>
     public Pixels Crop(int x, int y, int width, int height)
     {
-        var part = new Pixels(width, height);
+        var cropped = new Pixels(width, height);
         var (from, to) = (Math.Max(0, x), Math.Min(Width, x + width));
         for (var row = Math.Max(0, y); row < Math.Min(Height, y + height) && from < to; row++)
-            Rgba.AsSpan(IndexOf(from, row), (to - from) * 4).CopyTo(part.Rgba.AsSpan(part.IndexOf(from - x, row - y)));
-        return part;
+            Rgba.AsSpan(IndexOf(from, row), (to - from) * 4)
+                .CopyTo(cropped.Rgba.AsSpan(cropped.IndexOf(from - x, row - y)));
+        return cropped;
     }
 
     private int IndexOf(int x, int y) => (uint)x < (uint)Width && (uint)y < (uint)Height

@@ -44,7 +44,9 @@ public sealed class Template : Asset
         return root;
     }
 
-    /// <summary>Creates the template's objects directly at the scene's top level, without a common parent.</summary>
+    /// <summary>
+    /// Creates the template's objects at the scene's top level. A root without components is left out.
+    /// </summary>
     public void InstantiateAsScene() => Wake(Build(null, _nodes[0].IsWrapper ? 1 : 0));
 
     /// <summary>Adds a node and all nodes below it, parents first.</summary>
@@ -80,7 +82,7 @@ public sealed class Template : Asset
     }
 
     /// <summary>
-    /// Activates the new components, those of outer objects first. One component may destroy others that come later.
+    /// Starts the new components, those of outer objects first. Skips components that an earlier one has destroyed.
     /// </summary>
     private static void Wake(in TemplateInstance instance)
     {

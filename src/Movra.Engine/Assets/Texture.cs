@@ -3,7 +3,7 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// An image that can be drawn. Without a window, only its size is known and, if code created it, its pixels.
+/// An image that can be drawn. If the game runs without a window, textures from files only know their size.
 /// </summary>
 public partial class Texture : Asset
 {

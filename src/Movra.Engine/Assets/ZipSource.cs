@@ -79,5 +79,5 @@ public sealed class ZipSource : IAssetSource, IDisposable
     /// </summary>
     private static bool IsSafeFile(string path) =>
         !path.EndsWith('/') && !path.Contains('\\') && !path.Contains(':')
-        && !path.Split('/').Any(static step => step is "" or "." or "..");
+        && !path.Split('/').Any(static segment => segment is "" or "." or "..");
 }

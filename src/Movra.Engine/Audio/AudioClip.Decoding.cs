@@ -5,7 +5,7 @@ namespace Movra.Engine.Assets;
 public partial class AudioClip
 {
     /// <summary>
-    /// Maximum size of a file that is decoded at once. Larger files, usually music, are decoded in the background.
+    /// Size up to which a file is decoded immediately. Larger files, usually music, are decoded in the background.
     /// </summary>
     private const int MaxImmediateBytes = 512 << 10;
 

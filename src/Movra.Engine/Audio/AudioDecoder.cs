@@ -16,8 +16,8 @@ internal static unsafe class AudioDecoder
         var wave = Raylib.LoadWaveFromMemory(extension, file);
         try
         {
-            var count = (long)wave.SampleCount * wave.Channels;
-            if (!Raylib.IsWaveValid(wave) || count is 0 or > MaxSamples)
+            var sampleCount = (long)wave.SampleCount * wave.Channels;
+            if (!Raylib.IsWaveValid(wave) || sampleCount is 0 or > MaxSamples)
                 throw new InvalidDataException("the file can't be decoded");
             if (wave.SampleSize != 16 || wave.Channels > 2)
                 Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 16, (int)Math.Min(2, wave.Channels));

@@ -82,10 +82,10 @@ public sealed unsafe class AudioMixer : IDisposable
     public void Mix(Span<float> frames)
     {
         frames.Clear();
-        var master = _isHidden ? 0 : _volume;
+        var masterVolume = _isHidden ? 0 : _volume;
         lock (_lock)
             for (var i = _voices.Count - 1; i >= 0; i--)
-                if (!_voices[i].Mix(frames, SampleRate, master))
+                if (!_voices[i].Mix(frames, SampleRate, masterVolume))
                     _voices.RemoveAt(i);
         // Compresses loud peaks instead of clipping them.
         foreach (ref var sample in frames)
@@ -98,7 +98,7 @@ public sealed unsafe class AudioMixer : IDisposable
         if (_stream is not { } stream)
             return;
         Raylib.UnloadAudioStream(stream);
-        // Limits the waiting time, because the library never returns if the sound server has stopped meanwhile.
+        // Waits at most a second, because the call never returns if the system's sound server has stopped.
         Task.Run(Raylib.CloseAudioDevice).Wait(TimeSpan.FromSeconds(1));
         s_active = null;
     }
@@ -112,9 +112,9 @@ public sealed unsafe class AudioMixer : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void FillBuffer(void* buffer, uint frames)
+    private static void FillBuffer(void* buffer, uint frameCount)
     {
-        var samples = new Span<float>(buffer, (int)frames * 2);
+        var samples = new Span<float>(buffer, (int)frameCount * 2);
         if (s_active is { } mixer)
             mixer.Mix(samples);
         else
@@ -129,8 +129,8 @@ public sealed unsafe class AudioMixer : IDisposable
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("PULSE_SERVER") is { Length: > 0 })
             return true;
-        var runtime = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run";
-        return File.Exists(Path.Combine(runtime, "pulse/native"))
+        var runtimeFolder = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run";
+        return File.Exists(Path.Combine(runtimeFolder, "pulse/native"))
             || (Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any());
     }
 

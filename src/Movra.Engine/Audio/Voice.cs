@@ -20,35 +20,35 @@ internal sealed class Voice(AudioClip clip)
     /// <summary>
     /// Adds the sound to a buffer of stereo frames. Returns false when the clip has ended or was stopped.
     /// </summary>
-    public bool Mix(Span<float> buffer, int rate, float masterVolume)
+    public bool Mix(Span<float> buffer, int sampleRate, float masterVolume)
     {
         if (clip.Pcm is not { } pcm)
             return clip.IsDecoding && !IsStopped;
         var targetVolume = IsPaused || IsStopped ? 0 : Volume * masterVolume;
         if (targetVolume == 0 && _currentVolume == 0 && (IsPaused || IsStopped))
             return !IsStopped;
-        var step = (double)pcm.Rate / rate * Math.Clamp(Pitch, 0, 16);
-        var (samples, channels, frames) = (pcm.Samples, pcm.Channels, pcm.Frames);
+        var frameStep = (double)pcm.Rate / sampleRate * Math.Clamp(Pitch, 0, 16);
+        var (samples, channels, frameCount) = (pcm.Samples, pcm.Channels, pcm.Frames);
         var volumeStep = (targetVolume - _currentVolume) / (buffer.Length / 2);
         var framePosition = _position * pcm.Rate;
         for (var i = 0; i < buffer.Length; i += 2)
         {
-            if (framePosition >= frames)
+            if (framePosition >= frameCount)
             {
                 if (!IsLooping)
                     return false;
-                framePosition %= frames;
+                framePosition %= frameCount;
             }
-            var first = (int)framePosition;
-            var second = first + 1 < frames ? first + 1 : IsLooping ? 0 : first;
-            var fraction = (float)(framePosition - first);
+            var frame = (int)framePosition;
+            var nextFrame = frame + 1 < frameCount ? frame + 1 : IsLooping ? 0 : frame;
+            var fraction = (float)(framePosition - frame);
             _currentVolume += volumeStep;
             var gain = _currentVolume / 32768;
-            var left = Interpolate(samples[first * channels], samples[second * channels]);
+            var left = Interpolate(samples[frame * channels], samples[nextFrame * channels]);
             buffer[i] += left * gain;
             buffer[i + 1] += (channels == 1
-                ? left : Interpolate(samples[first * 2 + 1], samples[second * 2 + 1])) * gain;
-            framePosition += step;
+                ? left : Interpolate(samples[frame * 2 + 1], samples[nextFrame * 2 + 1])) * gain;
+            framePosition += frameStep;
 
             float Interpolate(float a, float b) => a + (b - a) * fraction;
         }

@@ -42,8 +42,8 @@ public sealed class DeviceInfo
         get
         {
             var secrets = SecretStore.Current;
-            if (secrets.GetString(IdKey) is { Length: > 0 } known)
-                return known;
+            if (secrets.GetString(IdKey) is { Length: > 0 } storedId)
+                return storedId;
             var id = Guid.NewGuid().ToString("N");
             secrets.SetString(IdKey, id);
             secrets.SaveInBackground();
@@ -64,8 +64,8 @@ public sealed class DeviceInfo
     public string DataFolder => GameHost.Current.Options.DataFolder;
 
     /// <summary>
-    /// The folder for saved images and videos. With a window, it is in the user's own pictures folder, where the player
-    /// can find them.
+    /// The folder for saved images and videos. It is in the user's pictures folder, where players can find it, or in
+    /// the data folder if the game runs without a window.
     /// </summary>
     public string PicturesFolder
     {

@@ -9,9 +9,9 @@ internal static class Blur
     private static readonly ShaderProperty s_step = "blurStep";
 
     /// <param name="scratch">A texture of the same size and format, which is overwritten.</param>
-    public static void Apply(RenderTexture picture, RenderTexture scratch, int times = 1)
+    public static void Apply(RenderTexture picture, RenderTexture scratch, int repetitions = 1)
     {
-        for (var i = 0; i < times; i++)
+        for (var i = 0; i < repetitions; i++)
         {
             Pass(picture, scratch, Vector4.UnitX);
             Pass(scratch, picture, Vector4.UnitY);
@@ -19,13 +19,13 @@ internal static class Blur
         Rlgl.DisableFramebuffer();
     }
 
-    private static void Pass(RenderTexture from, RenderTexture to, Vector4 step)
+    private static void Pass(RenderTexture source, RenderTexture target, Vector4 direction)
     {
-        to.Begin();
+        target.Begin();
         var shader = Shader.Find("Blur");
         shader.Use();
-        shader.Set(Shader.MainTexture, from);
-        shader.Set(s_step, step);
+        shader.Set(Shader.MainTexture, source);
+        shader.Set(s_step, direction);
         GraphicsDevice.Current.DrawFullscreenQuad();
     }
 }

@@ -13,8 +13,8 @@ public sealed partial class Camera
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>
-    /// If above 0, the camera has its own shadow map, for a small scene far from the world. Objects up to this distance
-    /// from the camera cast shadows in it. With 0, the camera uses the world's shadows.
+    /// If above 0, the camera has a shadow map of its own, for a small separate scene. Only objects up to this distance
+    /// from the camera cast shadows there. If 0, the camera uses the shadows of the main scene.
     /// </summary>
     public float ShadowReach { get; set; }
 

@@ -67,8 +67,8 @@ public sealed partial class Camera : Component
 
     public Ray ViewportPointToRay(Vector2 point)
     {
-        var near = ViewportToWorld(new Vector3(point, Near));
-        var far = ViewportToWorld(new Vector3(point, Near + 1));
-        return new Ray(near, Vector3.Normalize(far - near));
+        var nearPoint = ViewportToWorld(new Vector3(point, Near));
+        var farPoint = ViewportToWorld(new Vector3(point, Near + 1));
+        return new Ray(nearPoint, Vector3.Normalize(farPoint - nearPoint));
     }
 }

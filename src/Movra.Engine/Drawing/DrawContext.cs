@@ -17,23 +17,23 @@ public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4
         if (bounds.IsEmpty)
             return false;
         var center = Vector4.Transform(bounds.Center, _viewProjection);
-        var half = bounds.Size / 2;
-        return Inside(center, half, new(_viewProjection.M14 + _viewProjection.M11,
+        var halfSize = bounds.Size / 2;
+        return IsInside(center, halfSize, new(_viewProjection.M14 + _viewProjection.M11,
             _viewProjection.M24 + _viewProjection.M21, _viewProjection.M34 + _viewProjection.M31),
             center.W + center.X)
-            && Inside(center, half, new(_viewProjection.M14 - _viewProjection.M11,
+            && IsInside(center, halfSize, new(_viewProjection.M14 - _viewProjection.M11,
                 _viewProjection.M24 - _viewProjection.M21, _viewProjection.M34 - _viewProjection.M31),
                 center.W - center.X)
-            && Inside(center, half, new(_viewProjection.M14 + _viewProjection.M12,
+            && IsInside(center, halfSize, new(_viewProjection.M14 + _viewProjection.M12,
                 _viewProjection.M24 + _viewProjection.M22, _viewProjection.M34 + _viewProjection.M32),
                 center.W + center.Y)
-            && Inside(center, half, new(_viewProjection.M14 - _viewProjection.M12,
+            && IsInside(center, halfSize, new(_viewProjection.M14 - _viewProjection.M12,
                 _viewProjection.M24 - _viewProjection.M22, _viewProjection.M34 - _viewProjection.M32),
                 center.W - center.Y)
-            && Inside(center, half, new(_viewProjection.M13, _viewProjection.M23, _viewProjection.M33), center.Z);
+            && IsInside(center, halfSize, new(_viewProjection.M13, _viewProjection.M23, _viewProjection.M33), center.Z);
 
         // Tests the corner that lies farthest inside the plane. If this corner is outside, so is the whole box.
-        static bool Inside(Vector4 center, Vector3 half, Vector3 plane, float distance) =>
-            distance + Vector3.Dot(Vector3.Abs(plane), half) >= 0;
+        static bool IsInside(Vector4 center, Vector3 halfSize, Vector3 plane, float distance) =>
+            distance + Vector3.Dot(Vector3.Abs(plane), halfSize) >= 0;
     }
 }

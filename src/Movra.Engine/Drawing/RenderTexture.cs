@@ -77,7 +77,7 @@ public sealed class RenderTexture : Texture
             _depth = new GpuHandle(device, depth, static _ => { });
         }
         Rlgl.DisableFramebuffer();
-        // Unloading a framebuffer also unloads its depth buffer.
+        // Unloading the framebuffer also unloads its depth buffer, so _depth has nothing to release.
         _target = new GpuHandle(device, target, Rlgl.UnloadFramebuffer);
         _color = new GpuHandle(device, color, Rlgl.UnloadTexture);
     }
@@ -90,12 +90,12 @@ public sealed class RenderTexture : Texture
         var pixels = new Pixels(Width, Height);
         if (!IsCreated)
             return pixels;
-        var read = Rlgl.ReadTexturePixels(DeviceId, Width, Height, PixelFormat.UncompressedR8G8B8A8);
+        var data = Rlgl.ReadTexturePixels(DeviceId, Width, Height, PixelFormat.UncompressedR8G8B8A8);
         GraphicsDevice.Current.RestoreTexture();
-        if (read == null)
+        if (data == null)
             return pixels;
-        new ReadOnlySpan<byte>(read, pixels.Rgba.Length).CopyTo(pixels.Rgba);
-        Raylib.MemFree(read);
+        new ReadOnlySpan<byte>(data, pixels.Rgba.Length).CopyTo(pixels.Rgba);
+        Raylib.MemFree(data);
         return pixels;
     }
 

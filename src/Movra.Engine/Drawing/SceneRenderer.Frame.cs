@@ -20,8 +20,8 @@ public sealed partial class SceneRenderer
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>
-    /// The camera and render queue of an object that fills the window in this frame. Everything that would be drawn
-    /// below this object is left out.
+    /// The camera and render queue of an object that covers the whole window in this frame. Nothing behind this object
+    /// is drawn.
     /// </summary>
     internal (Camera Camera, int Queue)? Occluder { get; set; }
 
@@ -41,8 +41,8 @@ public sealed partial class SceneRenderer
     }
 
     /// <summary>
-    /// Draws what the window shows to a new texture: blurred for the background of a dialog, or sharp. Release the
-    /// texture when it is no longer needed. Without a window, the texture is empty.
+    /// Draws the content of the window to a new texture, and blurs it the given number of times. Release the texture
+    /// when it is no longer needed. Without a window, the texture is empty.
     /// </summary>
     /// <param name="height">Height in pixels. The width follows from the shape of the window.</param>
     public RenderTexture CaptureScreen(int height, int blurs = 0)
@@ -98,7 +98,7 @@ public sealed partial class SceneRenderer
             Lights.Current.Shadows.Use(globals);
     }
 
-    /// <param name="offset">Shifts the image by some pixels.</param>
+    /// <param name="offset">Shift of the image in pixels.</param>
     private static void SetView(in DrawContext context, Vector2 offset)
     {
         var matrix = context.View * context.Projection * DepthToDevice;

@@ -4,8 +4,8 @@ namespace Movra.Engine.Drawing;
 
 /// <summary>
 /// Caches an image of the static objects that a camera sees, with their depths. While none of them changes, each frame
-/// starts with this image, and only moving objects are drawn. Soon after a change, the image gets smoother over several
-/// frames: each adds the same drawing, shifted by a fraction of a pixel.
+/// starts with this image, and only moving objects are drawn. After some frames without a change, the edges in the
+/// image are smoothed: the next frames add the same drawing, shifted by fractions of a pixel.
 /// </summary>
 internal sealed class StaticSceneCache
 {

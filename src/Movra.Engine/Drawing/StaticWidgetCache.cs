@@ -6,7 +6,7 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Caches an image of widgets that rarely change. A main screen has dozens of widget batches and many overlapping
+/// Caches an image of widgets that rarely change. The main screen has dozens of widget batches and many overlapping
 /// clouds, which would otherwise be drawn in every frame.
 /// </summary>
 internal sealed class StaticWidgetCache
@@ -23,7 +23,7 @@ internal sealed class StaticWidgetCache
     /// </summary>
     private const int SquareSize = 16;
 
-    private readonly List<Vector2> _corners = [];
+    private readonly List<Vector2> _vertexPositions = [];
     private RenderTexture? _image;
     private VertexBuffer? _squareVertices;
     private bool[] _usedSquares = [];
@@ -37,24 +37,24 @@ internal sealed class StaticWidgetCache
     /// <param name="drawables">What the camera sees, in drawing order.</param>
     public (int Start, int End) ChooseBatches(List<SceneRenderer.VisibleDrawable> drawables, in DrawContext context)
     {
-        var (start, hash, work) = (0, 0L, 0f);
-        var bestRange = (Start: 0, End: 0, Hash: 0L, Work: 0f);
+        var (start, hash, fillCost) = (0, 0L, 0f);
+        var bestRange = (Start: 0, End: 0, Hash: 0L, FillCost: 0f);
         for (var i = 0; i <= drawables.Count; i++)
         {
             if (i < drawables.Count && drawables[i].Drawable is WidgetBatch batch
                 && batch.IsCacheable(context, out var batchHash))
             {
                 hash = SceneRenderer.CombineHash(hash, batchHash);
-                work += batch.FillCost;
+                fillCost += batch.FillCost;
                 continue;
             }
-            if (work > bestRange.Work)
-                bestRange = (start, i, hash, work);
+            if (fillCost > bestRange.FillCost)
+                bestRange = (start, i, hash, fillCost);
             start = i + 1;
             hash = 0;
-            work = 0;
+            fillCost = 0;
         }
-        if (bestRange.Work < MinFillCost)
+        if (bestRange.FillCost < MinFillCost)
         {
             Dispose();
             return default;
@@ -95,7 +95,7 @@ internal sealed class StaticWidgetCache
         Array.Clear(_usedSquares);
         foreach (var item in batches)
             ((WidgetBatch)item.Drawable).MarkCoveredSquares(context, _usedSquares, columns, SquareSize);
-        _corners.Clear();
+        _vertexPositions.Clear();
         var size = new Vector2(_image.Width, _image.Height) / SquareSize;
         for (var row = 0; row < rows; row++)
             for (var (from, to) = (0, 0); from < columns; from = to + 1)
@@ -104,14 +104,14 @@ internal sealed class StaticWidgetCache
                     to++;
                 if (to > from)
                 {
-                    _corners.Add(new Vector2(from, row) / size);
-                    _corners.Add(new Vector2(from, row + 1) / size);
-                    _corners.Add(new Vector2(to, row + 1) / size);
-                    _corners.Add(new Vector2(to, row) / size);
+                    _vertexPositions.Add(new Vector2(from, row) / size);
+                    _vertexPositions.Add(new Vector2(from, row + 1) / size);
+                    _vertexPositions.Add(new Vector2(to, row + 1) / size);
+                    _vertexPositions.Add(new Vector2(to, row) / size);
                 }
             }
         _squareVertices ??= new VertexBuffer(dynamic: true, VertexAttribute.Uv);
-        _squareVertices.Write<Vector2>(CollectionsMarshal.AsSpan(_corners));
+        _squareVertices.Write<Vector2>(CollectionsMarshal.AsSpan(_vertexPositions));
     }
 
     /// <summary>Draws the image on top of the target.</summary>

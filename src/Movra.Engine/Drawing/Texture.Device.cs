@@ -5,8 +5,8 @@ namespace Movra.Engine.Assets;
 
 public partial class Texture
 {
-    // Makes the device switch to smaller mipmap levels a little later than usual, because the full image is sharper at
-    // half its size.
+    // Makes the device switch to smaller mipmap levels a little later than usual, because an image drawn at about half
+    // its size looks sharper without them.
     private const int LevelBias = -60;
 
     private GpuHandle? _handle;
@@ -76,14 +76,14 @@ public partial class Texture
     private unsafe void Upload()
     {
         _needsUpload = false;
-        var picture = _deviceMipmaps;
-        var pixels = picture != null ? picture.Bytes : _devicePixels;
+        var mipmaps = _deviceMipmaps;
+        var pixels = mipmaps != null ? mipmaps.Bytes : _devicePixels;
         if (!pixels.IsEmpty && pixels.Length >= Width * Height * 4)
         {
             fixed (byte* data = pixels)
             {
-                if (_levelCount == 1 && _handle is { IsAlive: true } known && _deviceSize == (Width, Height))
-                    Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
+                if (_levelCount == 1 && _handle is { IsAlive: true } existing && _deviceSize == (Width, Height))
+                    Rlgl.UpdateTexture(existing.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
                 else
                 {
                     _handle?.Dispose();
@@ -96,7 +96,7 @@ public partial class Texture
             }
         }
         // The device has its own copy now, so the memory can be freed.
-        picture?.Dispose();
+        mipmaps?.Dispose();
         (_deviceMipmaps, _devicePixels) = (null, null);
         if (_handle is { IsAlive: true } handle)
             ApplyParameters(handle.Id);

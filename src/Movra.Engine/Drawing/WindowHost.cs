@@ -32,31 +32,31 @@ public sealed class WindowHost : IDisposable
     private volatile Stopwatch? _openTimer;
     private (DateTime Time, TimeSpan Awake) _lastCheck = (DateTime.UtcNow, AwakeTime.Now);
 
-    public WindowHost(WindowOptions window, HostOptions? game = null, BackgroundStartup? startup = null)
+    public WindowHost(WindowOptions windowOptions, HostOptions? hostOptions = null, BackgroundStartup? startup = null)
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no X11 display to open a window on (DISPLAY is not set)");
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
             throw new InvalidOperationException(
                 $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer, or libX11 is missing");
-        LargeMemory.ReturnToSystem();
-        Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
+        LargeMemory.ConfigureAllocator();
+        Game = new GameHost((hostOptions ?? new HostOptions()) with { HasWindow = true });
         var startupTask = startup == null
             ? Task.CompletedTask
             : Task.Factory.StartNew(() => RunStartup(startup), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without AlwaysRunWindow, Raylib would block the game while the window is minimised.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
-            | (window.IsHidden ? 0 : ConfigFlags.VSyncHint)
-            | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
-        using (new WindowErrorHandler(window.OpenFailed))
-            Raylib.InitWindow(window.Width, window.Height, window.Title);
+            | (windowOptions.IsHidden ? 0 : ConfigFlags.VSyncHint)
+            | (windowOptions.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
+        using (new WindowErrorHandler(windowOptions.OpenFailed))
+            Raylib.InitWindow(windowOptions.Width, windowOptions.Height, windowOptions.Title);
         KeepDriverLoaded();
         try
         {
             if (Raylib.IsWindowReady())
             {
-                if (!window.IsHidden)
+                if (!windowOptions.IsHidden)
                     ShowWindow();
                 startup?.Prepare();
             }
@@ -126,7 +126,8 @@ public sealed class WindowHost : IDisposable
         var last = _lastFrame;
         _lastFrame = (_clock.Elapsed, AwakeTime.Now);
         var (time, awake) = (_lastFrame.Time - last.Time, _lastFrame.Awake - last.Awake);
-        // On Windows the stopwatch continues during sleep. AwakeTime stops then, but is too coarse for single frames.
+        // After sleep, uses AwakeTime, because on Windows the stopwatch doesn't stop during sleep. AwakeTime is too
+        // coarse for single frames.
         return (float)(time - awake > s_minSleep ? awake : time).TotalSeconds;
     }
 
@@ -157,12 +158,12 @@ public sealed class WindowHost : IDisposable
             SceneRenderer.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
         var pixels = new Pixels(width, height);
-        // Raylib returns the top row first.
-        var read = Rlgl.ReadScreenPixels(width, height);
+        // Reverses the rows, because Raylib returns the top row first.
+        var data = Rlgl.ReadScreenPixels(width, height);
         for (var row = 0; row < height; row++)
-            new ReadOnlySpan<byte>(read + (height - 1 - row) * width * 4, width * 4).CopyTo(
+            new ReadOnlySpan<byte>(data + (height - 1 - row) * width * 4, width * 4).CopyTo(
                 pixels.Rgba.AsSpan(row * width * 4));
-        Raylib.MemFree(read);
+        Raylib.MemFree(data);
         return pixels;
     }
 
@@ -205,21 +206,23 @@ public sealed class WindowHost : IDisposable
     private static void ShowWindow()
     {
         Raylib.SetWindowMonitor(0);
-        var (corner, screen) = (Raylib.GetMonitorPosition(0), Raylib.GetMonitorHeight(0));
+        var (monitorPosition, screenHeight) = (Raylib.GetMonitorPosition(0), Raylib.GetMonitorHeight(0));
         var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        // The library centres a new window between the system's bars, so a window that isn't in the middle of the
-        // screen means that there are bars. This only works before the window is visible, because the system moves it
-        // then.
-        var hasBars = height >= screen || (int)(Raylib.GetWindowPosition().Y - corner.Y) != (screen - height) / 2;
+        // Detects the system's bars: the library centres a new window between them, so a window that isn't in the
+        // middle of the screen means that there are bars. This has to happen before the window is shown, because the
+        // system may move it then.
+        var hasBars = height >= screenHeight
+            || (int)(Raylib.GetWindowPosition().Y - monitorPosition.Y) != (screenHeight - height) / 2;
         // A Mac also reports a scale, but enlarges windows by itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, Raylib.GetWindowScaleDPI().Y);
-        var targetHeight = (int)Math.Min(height * scale, screen * (hasBars ? 0.86f : 0.95f));
+        var targetHeight = (int)Math.Min(height * scale, screenHeight * (hasBars ? 0.86f : 0.95f));
         if (targetHeight != height)
         {
             width = width * targetHeight / height;
             Raylib.SetWindowSize(width, targetHeight);
             Raylib.SetWindowPosition(
-                (int)corner.X + (Raylib.GetMonitorWidth(0) - width) / 2, (int)corner.Y + (screen - targetHeight) / 2);
+                (int)monitorPosition.X + (Raylib.GetMonitorWidth(0) - width) / 2,
+                (int)monitorPosition.Y + (screenHeight - targetHeight) / 2);
         }
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
@@ -266,7 +269,8 @@ public sealed class WindowHost : IDisposable
     private void WaitForNextFrame()
     {
         var rate = SceneRenderer.Current.IsEnabled ? Game.Application.TargetFrameRate : 10;
-        // Slightly faster than the screen. At equal rates, this wait and the screen's own would delay each other.
+        // By default, runs slightly faster than the screen. At equal rates, this wait and the screen's own would delay
+        // each other.
         if (rate < 1)
             rate = Math.Max(60, FindScreenRate()) + 2;
         _nextFrame = Math.Max(_clock.Elapsed.TotalSeconds, _nextFrame + 1.0 / rate);

@@ -2,9 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>
-/// Checks whether the X11 display can be reached before a window is opened. Otherwise the window library would crash.
-/// </summary>
+/// <summary>Checks whether the X11 display can be reached, because the window library crashes if it can't.</summary>
 internal static class X11
 {
     private const string Library = "libX11.so.6";

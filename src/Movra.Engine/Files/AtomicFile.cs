@@ -1,7 +1,7 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Writes files in one step. If the program is killed, either the old or the new file remains, never a part of it.
+/// Replaces files in one step. If the program is killed, either the old or the new file remains, never a part of it.
 /// </summary>
 public static class AtomicFile
 {

@@ -7,13 +7,13 @@ public sealed class MirroredFile(string path)
 
     public string Path => path;
 
-    /// <summary>Whether the file existed, but no copy of it was intact.</summary>
+    /// <summary>Whether <see cref="Read"/> found only damaged copies.</summary>
     public bool IsLost { get; private set; }
 
     public void Write(ReadOnlySpan<byte> bytes)
     {
-        foreach (var copy in _paths)
-            AtomicFile.Write(copy, bytes, isPrivate: true);
+        foreach (var copyPath in _paths)
+            AtomicFile.Write(copyPath, bytes, isPrivate: true);
     }
 
     /// <summary>
@@ -24,32 +24,33 @@ public sealed class MirroredFile(string path)
     public T? Read<T>(Func<byte[], T> parse) where T : class
     {
         (T Value, byte[] Bytes)? intact = null;
-        foreach (var copy in _paths.Where(File.Exists))
+        foreach (var copyPath in _paths.Where(File.Exists))
         {
             try
             {
-                var bytes = File.ReadAllBytes(copy);
+                var bytes = File.ReadAllBytes(copyPath);
                 var value = parse(bytes);
                 intact ??= (value, bytes);
             }
             catch (Exception e)
             {
-                Log.Error($"{copy} is damaged and will be renamed: {e.Message}");
+                Log.Error($"{copyPath} is damaged and will be renamed: {e.Message}");
                 IsLost = true;
-                TryRepair(() => File.Move(copy, FindFreeName(copy + ".damaged")));
+                TryRepair(() => File.Move(copyPath, FindFreeName(copyPath + ".damaged")));
             }
         }
 
-        if (intact is not var (found, stored))
+        if (intact is not var (intactValue, intactBytes))
             return null;
         IsLost = false;
-        foreach (var copy in _paths.Where(copy => !File.Exists(copy)))
-            TryRepair(() => AtomicFile.Write(copy, stored, isPrivate: true));
-        return found;
+        foreach (var copyPath in _paths.Where(copyPath => !File.Exists(copyPath)))
+            TryRepair(() => AtomicFile.Write(copyPath, intactBytes, isPrivate: true));
+        return intactValue;
     }
 
     private static string FindFreeName(string name) =>
-        Enumerable.Range(1, int.MaxValue).Select(n => n == 1 ? name : $"{name}-{n}").First(free => !File.Exists(free));
+        Enumerable.Range(1, int.MaxValue).Select(n => n == 1 ? name : $"{name}-{n}")
+            .First(candidate => !File.Exists(candidate));
 
     private void TryRepair(Action repair)
     {

@@ -27,8 +27,8 @@ public sealed partial class InputState
     private void ReadWindow()
     {
         var pixelsPerUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
-        // If the button was pressed during a slow frame, the pointer first appears where the button was pressed. In the
-        // next frame, it moves to its current position.
+        // If the primary button was pressed during a slow frame, subtracts the pointer's movement since then, because
+        // the press has to take effect where it happened. The next frame uses the current position.
         var hasMoved = WindowEvents.MovementSincePress.Length() >= 1;
         var mouse =
             (Raylib.GetMousePosition() - (hasMoved ? WindowEvents.MovementSincePress : Vector2.Zero)) * pixelsPerUnit;
@@ -56,10 +56,10 @@ public sealed partial class InputState
             if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
                 _pendingChanges.Add(((int)key, Flags.Repeated));
         }
-        Span<char> units = stackalloc char[2];
+        Span<char> utf16 = stackalloc char[2];
         for (var codePoint = Raylib.GetCharPressed(); codePoint != 0; codePoint = Raylib.GetCharPressed())
             if (System.Text.Rune.TryCreate(codePoint, out var rune))
-                Type(units[..rune.EncodeToUtf16(units)]);
+                Type(utf16[..rune.EncodeToUtf16(utf16)]);
     }
 
     private void QueueState(int code, bool isDown) =>

@@ -201,11 +201,11 @@ public sealed partial class InputState
             _composedLetters = 0;
             return;
         }
-        var isChord = IsCommandDown || WasHeld(Key.LeftControl) || WasHeld(Key.LeftAlt) || WasHeld(Key.RightAlt);
+        var isShortcut = IsCommandDown || WasHeld(Key.LeftControl) || WasHeld(Key.LeftAlt) || WasHeld(Key.RightAlt);
         for (var i = 0; i < _typed.Count; i++)
         {
             var key = _typed[i];
-            if (key is >= Key.A and <= Key.Z && !isChord && _composedLetters++ == 0)
+            if (key is >= Key.A and <= Key.Z && !isShortcut && _composedLetters++ == 0)
                 _timeSinceLetter = 0;
             if (key < Key.Escape || _composedLetters == 0 || _timeSinceLetter < 0.15f)
                 continue;

@@ -1,7 +1,7 @@
 namespace Movra.Engine.Input;
 
 /// <summary>
-/// A key, named after its position on the keyboard. The numbers are the key codes that the window reports.
+/// A key, named after its position on a US keyboard. The numbers are the key codes that the window reports.
 /// </summary>
 public enum Key
 {

@@ -41,7 +41,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
         if (!GameHost.Current.HasWindow)
             throw new InvalidOperationException("the graphics device needs a window");
         WhiteTexture = Rlgl.GetTextureIdDefault();
-        // Vertices without a colour are white.
+        // Makes vertices without a colour white.
         var white = stackalloc float[] { 1, 1, 1, 1 };
         Rlgl.SetVertexAttributeDefault(VertexAttribute.ColorSlot, white, (int)ShaderUniformDataType.Vec4, 4);
     }
@@ -74,7 +74,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 return;
             }
             Rlgl.EnableColorBlend();
-            // Alpha is blended separately, so that a render texture contains colours multiplied by their alpha.
+            // Blends alpha separately, so that a render texture contains colours multiplied by their alpha.
             var (source, target) = value switch
             {
                 BlendKind.Alpha => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA),
@@ -89,7 +89,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
             var equation = value == BlendKind.Min ? MinEquation : AddEquation;
             Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, equation, equation);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-            // SetBlendMode also draws Raylib's own batch, which changes the shader and the bound textures.
+            // Forgets the known state: SetBlendMode also draws Raylib's own batch, which changes the shader and the
+            // textures.
             ForgetTextures();
             _program = uint.MaxValue;
         }
@@ -146,13 +147,13 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// </summary>
     public void SetScissor(Rect? pixels)
     {
-        if (pixels is not { } r)
+        if (pixels is not { } rect)
         {
             Rlgl.DisableScissorTest();
             return;
         }
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)r.X, (int)r.Y, (int)MathF.Ceiling(r.Width), (int)MathF.Ceiling(r.Height));
+        Rlgl.Scissor((int)rect.X, (int)rect.Y, (int)MathF.Ceiling(rect.Width), (int)MathF.Ceiling(rect.Height));
     }
 
     /// <summary>Binds a texture to a slot, from which a shader's sampler reads it.</summary>
@@ -197,8 +198,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     }
 
     /// <summary>
-    /// Binds the current texture again. Call this after loading or changing a texture, because that binds the changed
-    /// texture.
+    /// Binds the current texture again. Call this after loading or changing another texture, which binds that texture
+    /// instead.
     /// </summary>
     internal void RestoreTexture()
     {
@@ -252,11 +253,11 @@ public sealed unsafe class GraphicsDevice : IDisposable
         var indexes = new ushort[VertexBuffer.MaxQuads * 6];
         for (var quad = 0; quad < VertexBuffer.MaxQuads; quad++)
         {
-            var (i, corner) = (quad * 6, quad * 4);
-            indexes[i] = indexes[i + 3] = (ushort)corner;
-            indexes[i + 1] = (ushort)(corner + 1);
-            indexes[i + 2] = indexes[i + 4] = (ushort)(corner + 2);
-            indexes[i + 5] = (ushort)(corner + 3);
+            var (i, vertex) = (quad * 6, quad * 4);
+            indexes[i] = indexes[i + 3] = (ushort)vertex;
+            indexes[i + 1] = (ushort)(vertex + 1);
+            indexes[i + 2] = indexes[i + 4] = (ushort)(vertex + 2);
+            indexes[i + 5] = (ushort)(vertex + 3);
         }
         fixed (ushort* data = indexes)
             return Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false);

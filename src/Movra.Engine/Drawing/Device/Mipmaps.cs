@@ -60,7 +60,7 @@ internal static class Mipmaps
         ColorTransparentPixels(pixels, width, height);
     }
 
-    // Optimised from the first call, because it runs only a few times, but on millions of pixels.
+    // Optimises this method before its first call, because it is called rarely, but for millions of pixels.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void CreateSmallerLevels(Span<uint> level, int width, int height)
     {
@@ -71,11 +71,12 @@ internal static class Mipmaps
             var (right, up) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
             for (var y = 0; y < h; y++)
             {
-                var from = level[(Math.Min(y * 2, height - 1) * width)..];
+                var sourceRow = level[(Math.Min(y * 2, height - 1) * width)..];
                 for (var x = 0; x < w; x++)
                 {
-                    var at = Math.Min(x * 2, width - 1);
-                    next[y * w + x] = Average(from[at], from[at + right], from[at + up], from[at + up + right]);
+                    var sourceX = Math.Min(x * 2, width - 1);
+                    next[y * w + x] = Average(sourceRow[sourceX], sourceRow[sourceX + right], sourceRow[sourceX + up],
+                        sourceRow[sourceX + up + right]);
                 }
             }
             level = next;

@@ -68,7 +68,7 @@ public sealed unsafe class VertexBuffer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Draws some quads with the current shader and device state.</summary>
+    /// <summary>Draws a number of quads, from the given one on, with the current shader and device state.</summary>
     public void DrawQuads(int first, int count) => DrawIndexed(first * 6, count * 6);
 
     public void DrawIndexed(int first, int count)

@@ -72,16 +72,16 @@ public sealed class Lights
     /// <summary>Passes the settings to all shaders and updates the shadows.</summary>
     internal void BeginFrame(ShaderGlobals globals)
     {
-        var s = Settings;
-        globals.Set(s_sky, new Vector4(s.Sky.R, s.Sky.G, s.Sky.B, 1));
-        globals.Set(s_ground, new Vector4(s.Ground.R, s.Ground.G, s.Ground.B, 1));
+        var settings = Settings;
+        globals.Set(s_sky, new Vector4(settings.Sky.R, settings.Sky.G, settings.Sky.B, 1));
+        globals.Set(s_ground, new Vector4(settings.Ground.R, settings.Ground.G, settings.Ground.B, 1));
         globals.Set(s_fog,
-            new Vector4(s.FogStart, 1 / Math.Max(0.01f, s.FogEnd - s.FogStart), s.HasFog ? s.FogDensity : 0, 0));
-        globals.Set(s_fogColor, new Vector4(s.FogColor.R, s.FogColor.G, s.FogColor.B, 1));
+            new Vector4(settings.FogStart, 1 / Math.Max(0.01f, settings.FogEnd - settings.FogStart), settings.HasFog
+                ? settings.FogDensity : 0, 0));
+        globals.Set(s_fogColor, new Vector4(settings.FogColor.R, settings.FogColor.G, settings.FogColor.B, 1));
         foreach (var light in _lights)
         {
-            // Lights that leave out the default layer belong to separate small scenes and don't affect the world's
-            // shadows.
+            // Skips lights that leave out the default layer: they belong to separate small scenes.
             if (!light.CastsShadows || (light.CullingMask >> Layers.Default & 1) == 0)
                 continue;
             Shadows.Refresh(light, Shadows.FindArea(), globals);

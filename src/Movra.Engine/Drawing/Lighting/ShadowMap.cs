@@ -9,7 +9,9 @@ namespace Movra.Engine.Drawing;
 /// shadows cost only one texture lookup per pixel.
 /// </summary>
 /// <remarks>
-/// The texture contains e^(-k * height). The average of neighbouring values, multiplied by e^(k * own height), is the
+/// The texture contains e^(-k * height). The average of neighbouring values, multiplied by e^(k * height) for the
+/// height of the point being drawn, is the fraction of sunlight that arrives there. Unlike plain depths, these values
+/// can be blurred and interpolated.
 /// fraction of sunlight that arrives. Unlike plain depths, these values can be blurred and interpolated.
 /// </remarks>
 internal sealed class ShadowMap(int size)

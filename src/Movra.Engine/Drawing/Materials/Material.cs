@@ -27,12 +27,12 @@ public sealed class Material : Asset, IWidgetMaterial
     {
     }
 
-    public Material(Material from)
-        : this(from.Shader)
+    public Material(Material source)
+        : this(source.Shader)
     {
-        Name = from.Name;
-        _queue = from._queue;
-        _values.AddRange(from._values);
+        Name = source.Name;
+        _queue = source._queue;
+        _values.AddRange(source._values);
     }
 
     public Shader Shader

@@ -20,9 +20,9 @@ public sealed unsafe class Shader : Asset
     private static readonly ShaderProperty s_textureTransform = "_MainTex_ST";
     private static readonly ShaderProperty s_fade = "_Fade";
 
-    private readonly string _vertex;
-    private readonly string _fragment;
-    private readonly List<Value?> _values = [];
+    private readonly string _vertexSource;
+    private readonly string _fragmentSource;
+    private readonly List<Uniform?> _uniforms = [];
     private GpuHandle? _program;
     private int _slotCount;
     private int _globalsVersion;
@@ -34,8 +34,8 @@ public sealed unsafe class Shader : Asset
     public Shader(string name, string vertex, string fragment)
     {
         Name = name;
-        _vertex = vertex;
-        _fragment = fragment;
+        _vertexSource = vertex;
+        _fragmentSource = fragment;
     }
 
     public int RenderQueue { get; init; } = 2000;
@@ -83,19 +83,19 @@ public sealed unsafe class Shader : Asset
 
     public void Set(ShaderProperty property, Vector4 value)
     {
-        var found = Find(property);
-        if (found.Location < 0 || (found.IsSet && found.Vector == value))
+        var uniform = Find(property);
+        if (uniform.Location < 0 || (uniform.IsSet && uniform.Vector == value))
             return;
-        found.IsSet = true;
-        found.Vector = value;
-        Rlgl.SetUniform(found.Location, &value, (int)ShaderUniformDataType.Vec4, 1);
+        uniform.IsSet = true;
+        uniform.Vector = value;
+        Rlgl.SetUniform(uniform.Location, &value, (int)ShaderUniformDataType.Vec4, 1);
     }
 
     public void Set(ShaderProperty property, in Matrix4x4 value)
     {
-        var found = Find(property);
-        if (found.Location >= 0)
-            Rlgl.SetUniformMatrix(found.Location, Matrix4x4.Transpose(value));
+        var uniform = Find(property);
+        if (uniform.Location >= 0)
+            Rlgl.SetUniformMatrix(uniform.Location, Matrix4x4.Transpose(value));
     }
 
     /// <summary>Sets a texture, or a plain white one if it is null.</summary>
@@ -116,28 +116,28 @@ public sealed unsafe class Shader : Asset
         : property == s_fade ? Vector4.One
         : Vector4.Zero;
 
-    /// <summary>Resets the values that other materials have set and this one doesn't.</summary>
+    /// <summary>Resets the values that other materials have set and the given one doesn't set.</summary>
     internal void ResetValues(Material material)
     {
-        foreach (var found in _values)
-            if (found is { IsSet: true, IsMaterialValue: true } && !material.Has(found.Property))
-                Set(found.Property, DefaultOf(found.Property));
-        // Without a texture, the sampler would read one left by another shader.
+        foreach (var uniform in _uniforms)
+            if (uniform is { IsSet: true, IsMaterialValue: true } && !material.Has(uniform.Property))
+                Set(uniform.Property, DefaultOf(uniform.Property));
+        // Sets a white texture if the material has none. Otherwise, the sampler would read one left by another shader.
         if (!material.Has(MainTexture))
             Set(MainTexture, null);
     }
 
     internal void SetTexture(ShaderProperty property, uint texture)
     {
-        var found = Find(property);
-        if (found.Location < 0)
+        var uniform = Find(property);
+        if (uniform.Location < 0)
             return;
-        if (found.Slot < 0)
+        if (uniform.Slot < 0)
         {
-            var slot = found.Slot = _slotCount++;
-            Rlgl.SetUniform(found.Location, &slot, (int)ShaderUniformDataType.Int, 1);
+            var slot = uniform.Slot = _slotCount++;
+            Rlgl.SetUniform(uniform.Location, &slot, (int)ShaderUniformDataType.Int, 1);
         }
-        GraphicsDevice.Current.BindTexture(found.Slot, texture);
+        GraphicsDevice.Current.BindTexture(uniform.Slot, texture);
     }
 
     internal override void DestroyCore()
@@ -147,25 +147,25 @@ public sealed unsafe class Shader : Asset
         base.DestroyCore();
     }
 
-    private Value Find(ShaderProperty property)
+    private Uniform Find(ShaderProperty property)
     {
-        while (_values.Count <= property.Number)
-            _values.Add(null);
-        if (_values[property.Number] is { } found)
-            return found;
+        while (_uniforms.Count <= property.Number)
+            _uniforms.Add(null);
+        if (_uniforms[property.Number] is { } uniform)
+            return uniform;
         fixed (byte* name = NullTerminate(property.Name))
-            found = new Value(property, Rlgl.GetLocationUniform(_program!.Id, (sbyte*)name));
-        return _values[property.Number] = found;
+            uniform = new Uniform(property, Rlgl.GetLocationUniform(_program!.Id, (sbyte*)name));
+        return _uniforms[property.Number] = uniform;
     }
 
     private void Build(GraphicsDevice device)
     {
-        _values.Clear();
+        _uniforms.Clear();
         (_slotCount, _globalsVersion) = (0, 0);
         var common = ShaderLibrary.Read("common.glsl");
         uint id;
-        fixed (byte* vertex = NullTerminate($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertex}"))
-        fixed (byte* fragment = NullTerminate($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
+        fixed (byte* vertex = NullTerminate($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertexSource}"))
+        fixed (byte* fragment = NullTerminate($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragmentSource}"))
             id = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
         var isFallback = id == 0 || id == Rlgl.GetShaderIdDefault();
         if (isFallback)
@@ -177,7 +177,7 @@ public sealed unsafe class Shader : Asset
 
     private static byte[] NullTerminate(string text) => Encoding.UTF8.GetBytes(text + '\0');
 
-    private sealed class Value(ShaderProperty property, int location)
+    private sealed class Uniform(ShaderProperty property, int location)
     {
         public ShaderProperty Property => property;
 

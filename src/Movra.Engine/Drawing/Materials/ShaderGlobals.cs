@@ -49,14 +49,14 @@ public sealed class ShaderGlobals
 
     public Vector4 GetVector(ShaderProperty property) => Find(property).Vector;
 
-    internal void Apply(Shader shader, int since)
+    internal void Apply(Shader shader, int sinceVersion)
     {
         foreach (var entry in _entries)
         {
-            // Textures are bound every time, because other shaders may have replaced them.
+            // Binds textures every time, because other shaders may have replaced them.
             if (entry.Kind == Kind.Texture)
                 shader.Set(entry.Property, entry.Texture);
-            else if (entry.Version <= since)
+            else if (entry.Version <= sinceVersion)
                 continue;
             else if (entry.Kind == Kind.Matrix)
                 shader.Set(entry.Property, entry.Matrix);
@@ -70,9 +70,9 @@ public sealed class ShaderGlobals
         foreach (var entry in _entries)
             if (entry.Property == property)
                 return entry;
-        var added = new Entry(property);
-        _entries.Add(added);
-        return added;
+        var newEntry = new Entry(property);
+        _entries.Add(newEntry);
+        return newEntry;
     }
 
     private void MarkChanged(Entry entry, Kind kind)

@@ -23,8 +23,8 @@ public sealed class ShaderLibrary
 
         // Shaders for models that have a colour for each vertex, with or without a texture.
         Add(new Shader("Lit", ReadLit("lit.vert"), ReadLit("lit.frag")));
-        Add(new Shader(Shapes.Toon.Solid, ReadLit("toon.vert"), ReadLit("toon.frag")));
-        Add(new Shader(Shapes.Toon.Fading, ReadLit("toon.vert"), "#define FADING\n" + ReadLit("toon.frag")));
+        Add(new Shader(Shapes.Toon.SolidShader, ReadLit("toon.vert"), ReadLit("toon.frag")));
+        Add(new Shader(Shapes.Toon.FadingShader, ReadLit("toon.vert"), "#define FADING\n" + ReadLit("toon.frag")));
         Add(new Shader("Unlit/Texture", ReadTextured("lit.vert"), ReadTextured("model.frag")));
         Add(new Shader("Unlit/TextureWithHue", ReadTextured("lit.vert"), ReadTextured("model.frag")));
         Add(new Shader("Unlit/Texture-Fade", ReadTextured("lit.vert"), ReadTextured("model.frag")) { RenderQueue = 3000,

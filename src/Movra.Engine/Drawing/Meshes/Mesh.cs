@@ -47,9 +47,10 @@ public sealed class Mesh : Asset
     /// <summary>Replaces the whole shape. The mesh keeps the arrays, so don't change them afterwards.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
     {
-        foreach (var corner in triangles)
-            if ((uint)corner >= (uint)vertices.Length)
-                throw new ArgumentException($"a triangle refers to vertex {corner}, but there are only {vertices.Length}");
+        foreach (var vertexIndex in triangles)
+            if ((uint)vertexIndex >= (uint)vertices.Length)
+                throw new ArgumentException(
+                    $"a triangle refers to vertex {vertexIndex}, but there are only {vertices.Length}");
         _vertices = vertices;
         _triangles = triangles;
         _changed = true;

@@ -5,7 +5,7 @@ namespace Movra.Engine.Drawing;
 // Soft shapes of characters, and the outlines around them.
 public sealed partial class MeshBuilder
 {
-    /// <summary>Marks the vertices of an outline. It is stored in place of their gloss.</summary>
+    /// <summary>Marks the vertices of an outline. They store this value instead of their gloss.</summary>
     private const float OutlineMark = -1;
 
     public LevelOfDetail Detail { get; init; }
@@ -47,13 +47,13 @@ public sealed partial class MeshBuilder
         var end = End;
         var outlineIndexes = new int[end.Vertex - since.Vertex];
         // Vertices at the same position get the same normal, so that the outline has no gaps at hard edges.
-        foreach (var same in Enumerable.Range(since.Vertex, outlineIndexes.Length)
+        foreach (var group in Enumerable.Range(since.Vertex, outlineIndexes.Length)
             .GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
         {
-            var outwards = same.Select(i => _vertices[i].Normal).Distinct().Aggregate(Vector3.Add);
-            foreach (var i in same)
+            var outwards = group.Select(i => _vertices[i].Normal).Distinct().Aggregate(Vector3.Add);
+            foreach (var i in group)
                 outlineIndexes[i - since.Vertex] = _vertices.Count;
-            _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0),
+            _vertices.Add(_vertices[group.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0),
                 Uv = new Vector2(0, OutlineMark) });
         }
         for (var i = end.Corner - 1; i >= since.Corner; i--)
@@ -71,19 +71,20 @@ public sealed partial class MeshBuilder
         var thinAxis = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
         for (var i = 0; i < path.Length; i++)
         {
-            var at = path[i].AsVector3();
+            var center = path[i].AsVector3();
             var radius = Math.Max(path[i].W, 0.002f);
-            var along = Vector3.Normalize(
+            var direction = Vector3.Normalize(
                 (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
-            thinAxis = Vector3.Normalize(thinAxis - along * Vector3.Dot(thinAxis, along));
+            thinAxis = Vector3.Normalize(thinAxis - direction * Vector3.Dot(thinAxis, direction));
             for (var side = 0; side < sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
-                grid[i + 1, side] = at + (Vector3.Cross(along, thinAxis) * cos + thinAxis * (sin * flatness)) * radius;
+                grid[i + 1, side] =
+                    center + (Vector3.Cross(direction, thinAxis) * cos + thinAxis * (sin * flatness)) * radius;
                 if (i == 0)
-                    grid[0, side] = at - along * (radius / 2);
+                    grid[0, side] = center - direction * (radius / 2);
                 if (i == path.Length - 1)
-                    grid[i + 2, side] = at + along * (radius / 2);
+                    grid[i + 2, side] = center + direction * (radius / 2);
             }
         }
         AddGrid(grid, 0, sides);
@@ -96,33 +97,33 @@ public sealed partial class MeshBuilder
         if (rows.Length < 2)
             return;
         var path = Smooth(rows);
-        var across = (IsSimplified ? Math.Clamp((int)folds.X * 2, 8, 24) : Math.Clamp((int)folds.X * 4, 12, 48)) + 1;
+        var columns = (IsSimplified ? Math.Clamp((int)folds.X * 2, 8, 24) : Math.Clamp((int)folds.X * 4, 12, 48)) + 1;
         // Each row runs along the outside and back along the inside. The first and last rows close the edges.
-        var grid = new Vector3[path.Length + 2, 2 * across];
+        var grid = new Vector3[path.Length + 2, 2 * columns];
         for (var i = 0; i < path.Length; i++)
-            for (var j = 0; j < across; j++)
+            for (var j = 0; j < columns; j++)
             {
-                var (fraction, hemWeight) = (j / (across - 1f), 1 - i / (path.Length - 1f));
+                var (fraction, hemWeight) = (j / (columns - 1f), 1 - i / (path.Length - 1f));
                 var fold = MathF.Cos(fraction * folds.X * MathF.Tau) * hemWeight;
                 var (sin, cos) = MathF.SinCos((fraction - 0.5f) * float.DegreesToRadians(path[i].W));
                 var middle = new Vector3(0, path[i].Y + (hemWeight - fold) * hemWeight * folds.Z / 2, path[i].Z);
                 var outwards = new Vector3(sin, 0, -cos);
                 var outer = grid[i + 1, j] = middle + outwards * (path[i].X + fold * folds.Y);
-                var inner = grid[i + 1, 2 * across - 1 - j] = outer - outwards * Thickness;
+                var inner = grid[i + 1, 2 * columns - 1 - j] = outer - outwards * Thickness;
                 if (i == 0)
-                    grid[0, j] = grid[0, 2 * across - 1 - j] = (outer + inner - Vector3.UnitY * Thickness) / 2;
+                    grid[0, j] = grid[0, 2 * columns - 1 - j] = (outer + inner - Vector3.UnitY * Thickness) / 2;
                 if (i == path.Length - 1)
-                    grid[i + 2, j] = grid[i + 2, 2 * across - 1 - j] = (outer + inner + Vector3.UnitY * Thickness) / 2;
+                    grid[i + 2, j] = grid[i + 2, 2 * columns - 1 - j] = (outer + inner + Vector3.UnitY * Thickness) / 2;
             }
-        AddGrid(grid, 0, across);
+        AddGrid(grid, 0, columns);
         var previousColors = (Color, Tip);
         Color = lining;
         Tip = null;
-        AddGrid(grid, across, across);
+        AddGrid(grid, columns, columns);
         (Color, Tip) = previousColors;
     }
 
-    /// <summary>Adds a flat outline that rises to a point on both sides, for blades, gems and leaves.</summary>
+    /// <summary>Adds a flat shape whose inside rises to a peak on both sides, for blades, gems and leaves.</summary>
     public void AddFacets(ReadOnlySpan<Vector2> outline, Vector2 peak, float depth)
     {
         Height = 0;
@@ -139,22 +140,22 @@ public sealed partial class MeshBuilder
     /// <summary>
     /// Adds some columns of a grid of points as a surface with smooth normals. Each row of the grid is a closed loop.
     /// </summary>
-    private void AddGrid(Vector3[,] grid, int from, int count)
+    private void AddGrid(Vector3[,] grid, int firstColumn, int columnCount)
     {
         var (rows, columns) = (grid.GetLength(0), grid.GetLength(1));
         var first = _vertices.Count;
         for (var i = 0; i < rows; i++)
-            for (var j = from; j <= from + count; j++)
+            for (var j = firstColumn; j <= firstColumn + columnCount; j++)
             {
-                var near = Math.Clamp(i, 1, rows - 2);
+                var clampedRow = Math.Clamp(i, 1, rows - 2);
                 var up = grid[Math.Min(i + 1, rows - 1), j % columns] - grid[Math.Max(i - 1, 0), j % columns];
-                var round = grid[near, (j + 1) % columns] - grid[near, (j + columns - 1) % columns];
-                AddVertex(grid[i, j % columns], Vector3.Cross(up * 1000, round * 1000), i / (rows - 1f));
-                if (i == 0 || j == from)
+                var around = grid[clampedRow, (j + 1) % columns] - grid[clampedRow, (j + columns - 1) % columns];
+                AddVertex(grid[i, j % columns], Vector3.Cross(up * 1000, around * 1000), i / (rows - 1f));
+                if (i == 0 || j == firstColumn)
                     continue;
-                var at = first + i * (count + 1) + j - from;
-                AddTriangle(at - count - 2, at - 1, at);
-                AddTriangle(at - count - 2, at, at - count - 1);
+                var index = first + i * (columnCount + 1) + j - firstColumn;
+                AddTriangle(index - columnCount - 2, index - 1, index);
+                AddTriangle(index - columnCount - 2, index, index - columnCount - 1);
             }
     }
 
@@ -172,11 +173,12 @@ public sealed partial class MeshBuilder
         var path = new Vector4[(points.Length - 1) * steps + 1];
         for (var i = 0; i < path.Length; i++)
         {
-            var at = Math.Min(i / steps, points.Length - 2);
-            var b = points[at];
-            var c = points[at + 1];
-            var t = (float)i / steps - at;
-            var (a, d) = (at > 0 ? points[at - 1] : 2 * b - c, at + 2 < points.Length ? points[at + 2] : 2 * c - b);
+            var segment = Math.Min(i / steps, points.Length - 2);
+            var b = points[segment];
+            var c = points[segment + 1];
+            var t = (float)i / steps - segment;
+            var (a, d) = (segment > 0 ? points[segment - 1] : 2 * b - c, segment + 2 < points.Length
+                ? points[segment + 2] : 2 * c - b);
             path[i] = b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
         }
         return path;

@@ -49,7 +49,8 @@ public sealed partial class MeshBuilder
 
     /// <summary>
     /// Adds the shape that results from rotating an outline around the y axis. The points of the outline are pairs of
-    /// radius (x) and height (y), from the bottom up. Corners sharper than about 40 degrees remain visible as edges.
+    /// radius (x) and height (y), from the bottom up. Where the outline bends by more than about 40 degrees, the shape
+    /// has a visible edge.
     /// </summary>
     public void AddLathe(ReadOnlySpan<Vector2> outline, int sides, bool isSmooth = true)
     {
@@ -62,17 +63,17 @@ public sealed partial class MeshBuilder
             var (low, high) = (outline[i - 1], outline[i]);
             if (low == high)
                 continue;
-            var slope = Slope(low, high);
-            var lowSlope = i > 1 ? Blend(Slope(outline[i - 2], low), slope) : slope;
-            var highSlope = i + 1 < outline.Length ? Blend(Slope(high, outline[i + 1]), slope) : slope;
-            AddRing(low, high, lowSlope, highSlope, sides, isSmooth);
+            var normal = NormalOf(low, high);
+            var lowNormal = i > 1 ? Blend(NormalOf(outline[i - 2], low), normal) : normal;
+            var highNormal = i + 1 < outline.Length ? Blend(NormalOf(high, outline[i + 1]), normal) : normal;
+            AddRing(low, high, lowNormal, highNormal, sides, isSmooth);
         }
 
-        static Vector2 Slope(Vector2 from, Vector2 to) =>
+        static Vector2 NormalOf(Vector2 from, Vector2 to) =>
             from == to ? Vector2.Zero : Vector2.Normalize(new Vector2(to.Y - from.Y, from.X - to.X));
 
-        static Vector2 Blend(Vector2 neighbour, Vector2 own) =>
-            Vector2.Dot(neighbour, own) > 0.75f ? Vector2.Normalize(neighbour + own) : own;
+        static Vector2 Blend(Vector2 neighbour, Vector2 current) =>
+            Vector2.Dot(neighbour, current) > 0.75f ? Vector2.Normalize(neighbour + current) : current;
     }
 
     public void AddSphere(Vector3 size, int sides, bool isSmooth = true)
@@ -129,15 +130,15 @@ public sealed partial class MeshBuilder
             var first = _vertices.Count;
             for (var i = 0; i <= Pieces; i++)
             {
-                var along = (float)i / Pieces;
-                Flutter = flutter * along;
-                AddVertex(new Vector3(size.X * along, 0, 0), new Vector3(0, 0, side));
-                AddVertex(new Vector3(size.X * along * (i == Pieces ? 1 - notch : 1), size.Y / 2, 0),
+                var fraction = (float)i / Pieces;
+                Flutter = flutter * fraction;
+                AddVertex(new Vector3(size.X * fraction, 0, 0), new Vector3(0, 0, side));
+                AddVertex(new Vector3(size.X * fraction * (i == Pieces ? 1 - notch : 1), size.Y / 2, 0),
                     new Vector3(0, 0, side));
-                AddVertex(new Vector3(size.X * along, size.Y, 0), new Vector3(0, 0, side));
-                for (var part = 0; part < 2 && i > 0; part++)
+                AddVertex(new Vector3(size.X * fraction, size.Y, 0), new Vector3(0, 0, side));
+                for (var half = 0; half < 2 && i > 0; half++)
                 {
-                    var (low, next) = (first + (i - 1) * 3 + part, first + i * 3 + part);
+                    var (low, next) = (first + (i - 1) * 3 + half, first + i * 3 + half);
                     AddTriangle(side < 0 ? low : low + 1, side < 0 ? low + 1 : low, next + 1);
                     AddTriangle(side < 0 ? low : next + 1, side < 0 ? next + 1 : low, next);
                 }
@@ -146,7 +147,7 @@ public sealed partial class MeshBuilder
         Flutter = 0;
     }
 
-    private void AddRing(Vector2 low, Vector2 high, Vector2 lowSlope, Vector2 highSlope, int sides, bool isSmooth)
+    private void AddRing(Vector2 low, Vector2 high, Vector2 lowNormal, Vector2 highNormal, int sides, bool isSmooth)
     {
         var first = _vertices.Count;
         for (var side = 0; side <= sides; side++)
@@ -161,15 +162,15 @@ public sealed partial class MeshBuilder
                         new(low.X * nextCos, low.Y, low.X * nextSin));
                 continue;
             }
-            AddVertex(a, new Vector3(lowSlope.X * cos, lowSlope.Y, lowSlope.X * sin));
-            AddVertex(b, new Vector3(highSlope.X * cos, highSlope.Y, highSlope.X * sin));
+            AddVertex(a, new Vector3(lowNormal.X * cos, lowNormal.Y, lowNormal.X * sin));
+            AddVertex(b, new Vector3(highNormal.X * cos, highNormal.Y, highNormal.X * sin));
             if (side == 0)
                 continue;
-            var at = first + side * 2;
+            var index = first + side * 2;
             if (high.X > 0)
-                AddTriangle(at - 2, at - 1, at + 1);
+                AddTriangle(index - 2, index - 1, index + 1);
             if (low.X > 0)
-                AddTriangle(at - 2, at + 1, at);
+                AddTriangle(index - 2, index + 1, index);
         }
     }
 }

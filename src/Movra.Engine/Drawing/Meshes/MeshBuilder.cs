@@ -47,26 +47,27 @@ public sealed partial class MeshBuilder
     public Mesh ToMesh() => new(_vertices.ToArray(), _triangles.ToArray()) { MovesInWind = _movesInWind };
 
     /// <summary>
-    /// Divides the mesh by location, so that a camera can skip the parts outside its view. A mesh of the size of a
-    /// house stays in one part. In each part, high faces come first. Seen from above, they hide most of the ground,
-    /// whose light then needn't be calculated. Faces that point down come last, so that they can be left out.
+    /// Divides the mesh into pieces by location, so that a camera can skip those outside its view. A model of the size
+    /// of a house stays in one piece. In each piece, high faces come first. Seen from above, they hide most of the
+    /// ground, whose light then needn't be calculated. Faces that point down come last, so that they can be left out.
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
-        const float Side = 16;
-        const float Storey = 0.5f;
+        const float PieceSize = 16;
+        const float HeightStep = 0.5f;
         return Enumerable.Range(0, _triangles.Count / 3)
-            .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
-            // Sorts by height in steps only. Neighbouring triangles stay together, which avoids processing their common
-            // vertices twice.
+            .GroupBy(i => (MathF.Round(PositionOf(i).X / PieceSize), MathF.Round(PositionOf(i).Z / PieceSize)))
+            // Sorts by height only in steps, so that neighbouring triangles stay together and their common vertices
+            // needn't be processed twice.
             .Select(piece => CreatePiece(
-                piece.OrderBy(FacesDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)),
+                piece.OrderBy(FacesDown).ThenByDescending(i => MathF.Floor(PositionOf(i).Y / HeightStep)),
                 piece.Count(FacesDown)));
 
-        Vector3 Corner(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
+        Vector3 PositionOf(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
 
         bool FacesDown(int i) =>
-            Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
+            Vector3.Normalize(Vector3.Cross(PositionOf(i, 1) - PositionOf(i), PositionOf(i, 2) - PositionOf(i)))
+                .Y < -0.9999f;
     }
 
     private Mesh CreatePiece(IEnumerable<int> triangles, int undersides)
@@ -121,12 +122,12 @@ public sealed partial class MeshBuilder
             AddTriangle(first, first + i - 1, first + i);
     }
 
-    private int AddVertex(Vector3 position, Vector3 normal, float? along = null)
+    private int AddVertex(Vector3 position, Vector3 normal, float? gradientPosition = null)
     {
-        var up = along ?? (Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1);
-        var light = 1 - Shade * (1 - up);
-        var baseColor = Color.Lerp(Color, Tip ?? Color, up);
-        var color = new Color(baseColor.R * light, baseColor.G * light, baseColor.B * light);
+        var heightFraction = gradientPosition ?? (Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1);
+        var brightness = 1 - Shade * (1 - heightFraction);
+        var baseColor = Color.Lerp(Color, Tip ?? Color, heightFraction);
+        var color = new Color(baseColor.R * brightness, baseColor.G * brightness, baseColor.B * brightness);
         _vertices.Add(new MeshVertex(
             Vector3.Transform(position, _matrix), TransformNormal(normal), MeshVertex.Pack(color, 1 - Glow),
             new Vector2(Flutter, Gloss)));
@@ -142,7 +143,7 @@ public sealed partial class MeshBuilder
 
     private Vector3 TransformNormal(Vector3 normal)
     {
-        var turned = Vector3.TransformNormal(normal, _normalMatrix);
-        return turned.LengthSquared() > 1e-12f ? Vector3.Normalize(turned) : normal;
+        var transformed = Vector3.TransformNormal(normal, _normalMatrix);
+        return transformed.LengthSquared() > 1e-12f ? Vector3.Normalize(transformed) : normal;
     }
 }

@@ -14,5 +14,5 @@ public record struct MeshVertex(Vector3 Position, Vector3 Normal, uint Color, Ve
     public static uint Pack(Color color, float alpha) =>
         Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(alpha) << 24;
 
-    private static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    private static uint Byte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

@@ -53,9 +53,9 @@ public sealed class Line : QuadRenderer
 
     private Vector3 GetWorldPoint(int point) => IsLocal ? Transform.TransformPoint(Points[point]) : Points[point];
 
-    private uint ColorAt(float along)
+    private uint ColorAt(float fraction)
     {
-        var color = Color.Lerp(StartColor, EndColor, along);
+        var color = Color.Lerp(StartColor, EndColor, fraction);
         return MeshVertex.Pack(color, color.A);
     }
 }

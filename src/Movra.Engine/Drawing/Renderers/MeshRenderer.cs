@@ -63,13 +63,13 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>
-    /// Whether the object doesn't move, so that it can be part of the cached image. After moving, it has to rest for
-    /// some time, which gets longer with each movement, because adding an object to the image and removing it again
-    /// costs more than drawing it.
+    /// Whether the object is at rest, so that it can be part of the cached image of static objects. After a movement,
+    /// it has to rest for some time first, and longer each time, because changing that image costs more than drawing
+    /// the object.
     /// </summary>
     internal bool IsStatic { get; private set; }
 
-    /// <summary>Whether the object is part of the cached image.</summary>
+    /// <summary>Whether the object is part of the cached image of static objects.</summary>
     internal bool IsCached { get; private set; }
 
     /// <summary>
@@ -96,7 +96,7 @@ public sealed class MeshRenderer : Renderer
     public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
 
     /// <summary>
-    /// Draws flat ground after the objects on it, from the highest to the lowest, so that its hidden parts needn't be
+    /// Sorts flat ground after the objects on it, from the highest to the lowest, so that its hidden parts needn't be
     /// coloured.
     /// </summary>
     public override float GetOrder(in DrawContext context) =>
@@ -133,7 +133,7 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        var shown = Mesh.LowDetail == null
+        var visibleMesh = Mesh.LowDetail == null
             ? Mesh
             : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
             {
@@ -141,7 +141,7 @@ public sealed class MeshRenderer : Renderer
                 < LowDetailBelow => Mesh.LowDetail.Value,
                 _ => Mesh,
             };
-        shown.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
+        visibleMesh.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
             && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
     }
 
@@ -150,9 +150,9 @@ public sealed class MeshRenderer : Renderer
         var matrix = Transform.LocalToWorld;
         if (IsStatic && ShadowMatrix != matrix)
             (ShadowMatrix, ShadowVersion) = (matrix, ShadowVersion + 1);
-        else if (ShadowMatrix is { } rest
-            && (Vector3.Distance(rest.Translation, matrix.Translation) > MaxShadowOffset
-                || rest with { Translation = matrix.Translation } != matrix))
+        else if (ShadowMatrix is { } restMatrix
+            && (Vector3.Distance(restMatrix.Translation, matrix.Translation) > MaxShadowOffset
+                || restMatrix with { Translation = matrix.Translation } != matrix))
             ShadowMatrix = null;
     }
 }

@@ -73,7 +73,7 @@ public abstract class Renderer : Component, IDrawable
     public virtual bool IsSeen(in DrawContext context) => true;
 
     /// <summary>
-    /// Draws solid objects from near to far, so that hidden pixels needn't be coloured, and transparent ones from far
+    /// Sorts solid objects from near to far, so that hidden pixels needn't be coloured, and transparent ones from far
     /// to near.
     /// </summary>
     public virtual float GetOrder(in DrawContext context)

@@ -3,14 +3,11 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>
-/// Draws a ribbon behind a blade or another moving object. It reaches from the object to a point above it and fades
-/// out.
-/// </summary>
+/// <summary>Draws a ribbon that follows a moving object, such as a blade, and fades out.</summary>
 [TemplateKind("trail")]
 public sealed class Trail : QuadRenderer
 {
-    private readonly List<(Vector3 Foot, Vector3 Tip, double At)> _points = [];
+    private readonly List<(Vector3 Foot, Vector3 Tip, double RecordedAt)> _points = [];
     private double _now;
 
     /// <summary>Seconds for which each part of the trail is visible; 0 for no trail.</summary>
@@ -41,7 +38,7 @@ public sealed class Trail : QuadRenderer
     public void Refresh(double now)
     {
         _now = now;
-        _points.RemoveAll(s => now - s.At > Time);
+        _points.RemoveAll(s => now - s.RecordedAt > Time);
     }
 
     protected internal override void OnLateFrame()
@@ -64,7 +61,7 @@ public sealed class Trail : QuadRenderer
         for (var i = 1; i < _points.Count; i++)
         {
             var (a, b) = (_points[i - 1], _points[i]);
-            var (olderAge, youngerAge) = (Age(a.At), Age(b.At));
+            var (olderAge, youngerAge) = (Age(a.RecordedAt), Age(b.RecordedAt));
             AddQuad(
                 new(a.Foot, new(olderAge, 0), ColorAt(olderAge)), new(a.Tip, new(olderAge, 1), ColorAt(olderAge)),
                 new(b.Tip, new(youngerAge, 1), ColorAt(youngerAge)),

@@ -19,7 +19,7 @@ public sealed class Water : Renderer
 
     protected override string DefaultShader => "Water";
 
-    /// <summary>Draws the water after all other solid objects, because most of it is hidden under land.</summary>
+    /// <summary>Sorts the water after all other solid objects, because most of it is hidden under land.</summary>
     public override float GetOrder(in DrawContext context) => float.MaxValue;
 
     protected override void DrawShape(Shader shader, in DrawContext context)

@@ -12,8 +12,7 @@ namespace Movra.Engine.Drawing.Shapes;
 internal static class ModelBaker
 {
     /// <summary>
-    /// Minimum areas, in square units, that a shape needs to be drawn at the lowest level of detail and to have an
-    /// outline there.
+    /// Areas in square units. At the lowest level of detail, smaller shapes are left out or have no outline.
     /// </summary>
     private const float MinVisibleArea = 0.02f, MinOutlinedArea = 0.12f;
 
@@ -60,8 +59,8 @@ internal static class ModelBaker
     private static bool HasShapes(TemplateNode node) =>
         node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
 
-    /// <param name="isBelowJoint">Whether the node is below a joint. Its mesh then casts no shadow, because the shadow
-    /// would only be visible while the joint rests.</param>
+    /// <param name="isBelowJoint">Whether an ancestor of the node is a joint. The node's mesh then casts no shadow,
+    /// because the shadow would only be visible while the joint rests.</param>
     private static void BakeNode(TemplateNode node, bool isBelowJoint)
     {
         isBelowJoint |= node.Components.Exists(c => c.Type == typeof(Joint));
@@ -69,7 +68,7 @@ internal static class ModelBaker
         var groups = new OrderedDictionary<(string Shader, bool IsDynamic), List<PlacedShape>>();
         CollectShapes(node, Matrix4x4.Identity, s_mirror, groups, isBelowJoint);
         foreach (var ((shader, _), shapes) in groups)
-            foreach (var mesh in CreateMeshes(shapes, shader == Toon.Solid))
+            foreach (var mesh in CreateMeshes(shapes, shader == Toon.SolidShader))
             {
                 var renderer = node.Add(typeof(MeshRenderer));
                 renderer.Set(s_mesh, new ConstantValue(mesh));
@@ -103,7 +102,7 @@ internal static class ModelBaker
                 var start = builder.End;
                 shape.AddTo(builder, matrix);
                 var area = builder.Detail == LevelOfDetail.Lowest
-                    ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
+                    ? LargestFaceArea(builder.SizeSince(start)) : float.MaxValue;
                 if (area < MinVisibleArea)
                 {
                     builder.RemoveSince(start);
@@ -122,7 +121,7 @@ internal static class ModelBaker
         return builder;
     }
 
-    private static float LargestSide(Vector3 size) => Math.Max(size.X * size.Y, Math.Max(size.X, size.Y) * size.Z);
+    private static float LargestFaceArea(Vector3 size) => Math.Max(size.X * size.Y, Math.Max(size.X, size.Y) * size.Z);
 
     /// <summary>
     /// Moves the shapes of a node, and of children that can be merged with it, into groups for its meshes. All other
@@ -139,7 +138,7 @@ internal static class ModelBaker
             var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
             node.Components[i].Apply(shape, default);
             node.Components.RemoveAt(i--);
-            var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsDynamic);
+            var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.SolidShader : shape.Shader, shape.IsDynamic);
             if (!groups.TryGetValue(key, out var group))
                 groups.Add(key, group = []);
             group.Add(new PlacedShape(shape, matrix, mirrored));

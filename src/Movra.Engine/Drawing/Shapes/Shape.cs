@@ -9,7 +9,9 @@ namespace Movra.Engine.Drawing.Shapes;
 /// </summary>
 public abstract class Shape : Component
 {
-    /// <summary>Maximum number of copies, so that a typing error in a template can't fill the memory.</summary>
+    /// <summary>
+    /// Maximum number of copies in a row or ring, so that a typing error in a template can't fill the memory.
+    /// </summary>
     private const int MaxCopies = 500;
 
     /// <summary>Width, height and depth.</summary>
@@ -24,18 +26,21 @@ public abstract class Shape : Component
     public Color? Tip { get; set; }
 
     /// <summary>
-    /// How shiny a character's shape is: 1 for metal, about 0.3 for hair and leather. Only has an effect below a <see
-    /// cref="Toon"/>.
+    /// How shiny a character's shape is: 1 for metal, about 0.3 for hair and leather. Only has an effect if the object
+    /// or an ancestor has a <see cref="Toon"/> component.
     /// </summary>
     public float Gloss { get; set; }
 
     /// <summary>
-    /// Whether a character's shape has an outline. Turn it off for details such as eyes. Only has an effect below a
-    /// <see cref="Toon"/>.
+    /// Whether a character's shape has an outline. Turn it off for details such as eyes. Only has an effect if the
+    /// object or an ancestor has a <see cref="Toon"/> component.
     /// </summary>
     public bool Ink { get; set; } = true;
 
-    /// <summary>Whether to add a copy that is mirrored to the other side of the parent (x becomes -x).</summary>
+    /// <summary>
+    /// Whether a shape in a template also gets a copy that is mirrored to the other side of the parent (x becomes -x).
+    /// Ignored for shapes added by code.
+    /// </summary>
     public bool Mirror { get; set; }
 
     /// <summary>How much the shape glows, from 0 to 1.</summary>
@@ -60,17 +65,17 @@ public abstract class Shape : Component
     /// </summary>
     internal virtual bool IsDynamic => false;
 
-    /// <summary>Adds the shape and its copies to a mesh, at the given position.</summary>
+    /// <summary>Adds the shape, with its copies in the row and the ring, to a mesh at the given position.</summary>
     internal void AddTo(MeshBuilder builder, in Matrix4x4 matrix)
     {
         (builder.Color, builder.Glow, builder.Shade, builder.Tip, builder.Gloss) = (Color, Glow, Shade, Tip, Gloss);
-        var rows = Math.Clamp((int)Row.X, 1, MaxCopies);
-        var rings = Math.Clamp((int)Ring.X, 1, MaxCopies);
-        for (var ring = 0; ring < rings; ring++)
-            for (var row = 0; row < rows; row++)
+        var rowCopies = Math.Clamp((int)Row.X, 1, MaxCopies);
+        var ringCopies = Math.Clamp((int)Ring.X, 1, MaxCopies);
+        for (var ring = 0; ring < ringCopies; ring++)
+            for (var row = 0; row < rowCopies; row++)
             {
-                builder.Matrix = Matrix4x4.CreateTranslation((row - (rows - 1) / 2f) * Row.Y, 0, -Ring.Y)
-                    * Matrix4x4.CreateRotationY(ring * MathF.Tau / rings) * matrix;
+                builder.Matrix = Matrix4x4.CreateTranslation((row - (rowCopies - 1) / 2f) * Row.Y, 0, -Ring.Y)
+                    * Matrix4x4.CreateRotationY(ring * MathF.Tau / ringCopies) * matrix;
                 Build(builder);
             }
     }

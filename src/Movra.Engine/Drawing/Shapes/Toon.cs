@@ -1,13 +1,13 @@
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// Draws the shapes below it as a cartoon character, with two tones of light, a bright rim and outlines. Its properties
-/// change the whole figure, including a rider.
+/// Draws the shapes of its object and all descendants as a cartoon character, with two tones of light, a bright rim and
+/// outlines. Its properties change the whole figure, including a rider.
 /// </summary>
 public sealed class Toon : Component
 {
-    internal const string Solid = "Toon";
-    internal const string Fading = "Toon-Fade";
+    internal const string SolidShader = "Toon";
+    internal const string FadingShader = "Toon-Fade";
 
     private static readonly ShaderProperty s_fade = "_Fade";
     private static readonly ShaderProperty s_tint = "_TintColor";
@@ -25,7 +25,7 @@ public sealed class Toon : Component
         set
         {
             OwnMaterial.Set(s_fade, value);
-            OwnMaterial.Shader = Shader.Find(value < 1 ? Fading : Solid);
+            OwnMaterial.Shader = Shader.Find(value < 1 ? FadingShader : SolidShader);
             foreach (var (shadow, strength) in _shadows)
                 shadow.Strength = strength * value;
             foreach (var (glow, color) in _glows)
@@ -55,7 +55,7 @@ public sealed class Toon : Component
     [NotInTemplate]
     public int RenderQueue
     {
-        get => _material?.RenderQueue ?? Shader.Find(Solid).RenderQueue;
+        get => _material?.RenderQueue ?? Shader.Find(SolidShader).RenderQueue;
         set => OwnMaterial.RenderQueue = value;
     }
 
@@ -66,9 +66,9 @@ public sealed class Toon : Component
 
     private Material CreateOwnMaterial()
     {
-        var material = new Material(Solid);
+        var material = new Material(SolidShader);
         foreach (var renderer in Object.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
-            if (renderer.ShaderName == Solid)
+            if (renderer.ShaderName == SolidShader)
                 renderer.Material = material;
         _shadows = [.. Object.GetComponentsInChildren<BlobShadow>(includeInactive: true).Select(s => (s, s.Strength))];
         _glows = [.. Object.GetComponentsInChildren<Billboard>(includeInactive: true).Select(g => (g, g.Color))];
