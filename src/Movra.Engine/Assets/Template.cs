@@ -88,7 +88,7 @@ public sealed class Template : Asset
     {
         foreach (var component in instance.Components)
             if (!component.IsDestroyed)
-                component.OnAttached();
-        SceneObject.NotifyParentOfChildren(instance.Objects[0]?.Parent);
+                component.FinishCreation();
+        SceneObject.NotifyChildrenChanged(instance.Objects[0]?.Parent);
     }
 }

@@ -17,9 +17,10 @@ public sealed class ApplicationState
 
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Whether the window isn't minimised.</summary>
     public bool HasFocus { get; private set; } = true;
 
-    /// <summary>The intended frame rate. Below 1, it follows the screen's refresh rate.</summary>
+    /// <summary>The intended frame rate. If it is below 1, the screen's refresh rate is used.</summary>
     public int TargetFrameRate { get; set; } = -1;
 
     /// <summary>Width of the window in pixels.</summary>
@@ -32,7 +33,7 @@ public sealed class ApplicationState
 
     public void RequestOrientation(bool upright) => OrientationRequested?.Invoke(upright);
 
-    /// <summary>Ends the program after this frame.</summary>
+    /// <summary>Asks the window to end the program after the current frame.</summary>
     public void Quit() => IsQuitRequested = true;
 
     public bool IsQuitRequested { get; private set; }

@@ -4,11 +4,11 @@ namespace Movra.Engine;
 public sealed class Clock
 {
     /// <summary>
-    /// Maximum real time of a frame that counts as game time. If a frame takes longer, the rest is lost.
+    /// The maximum of <see cref="RealDelta"/> in seconds. After a longer frame, game time falls behind real time.
     /// </summary>
     public const float MaxFrameSeconds = 1 / 3f;
 
-    private double _fixedLag;
+    private double _timeForFixedSteps;
     private float _frameDelta;
 
     /// <summary>Number of the current frame, starting with 1.</summary>
@@ -17,9 +17,7 @@ public sealed class Clock
     /// <summary>Speed of game time; 0 stops it.</summary>
     public float Scale { get; set => field = Math.Max(0, value); } = 1;
 
-    /// <summary>
-    /// Game time in seconds. It is a double, because a float would be too imprecise in a game that is open for days.
-    /// </summary>
+    /// <summary>Game time in seconds. Uses a double, because a float would be too imprecise after some days.</summary>
     public double Now { get; private set; }
 
     /// <summary>Game time since the last frame; inside a fixed step, the length of that step.</summary>
@@ -45,15 +43,15 @@ public sealed class Clock
         RealDelta = Math.Clamp(realSeconds, 0, MaxFrameSeconds);
         _frameDelta = RealDelta * Scale;
         Now += _frameDelta;
-        _fixedLag += _frameDelta;
+        _timeForFixedSteps += _frameDelta;
     }
 
     internal bool TryTakeFixedStep()
     {
         // Allows for rounding errors, so that a frame as long as a step always causes one step.
-        if (_fixedLag < FixedStep - 1e-6)
+        if (_timeForFixedSteps < FixedStep - 1e-6)
             return false;
-        _fixedLag -= FixedStep;
+        _timeForFixedSteps -= FixedStep;
         return true;
     }
 }

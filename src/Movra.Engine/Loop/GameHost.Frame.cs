@@ -7,16 +7,16 @@ public sealed partial class GameHost
     private readonly HookList _fixedSteps = new();
     private readonly HookList _frames = new();
     private readonly HookList _lateFrames = new();
-    private readonly List<Component> _starting = [];
+    private readonly List<Component> _unstarted = [];
 
-    /// <summary>Raised at the start of each frame, before any component runs. Used for input.</summary>
+    /// <summary>Raised in each frame before the fixed steps. Used for input.</summary>
     public event Action? FrameBegan;
 
-    /// <summary>Raised in each fixed step, after the components. Used for physics.</summary>
+    /// <summary>Raised in each fixed step, after <see cref="Component.OnFixedStep"/>. Used for physics.</summary>
     public event Action? FixedStepped;
 
     /// <summary>
-    /// Raised in each frame, after the step routines and before <see cref="Component.OnLateFrame"/>. Used for tweens.
+    /// Raised in each frame, after the coroutines and before <see cref="Component.OnLateFrame"/>. Used for tweens.
     /// </summary>
     public event Action? FrameAdvanced;
 
@@ -26,12 +26,13 @@ public sealed partial class GameHost
     public event Action? Drawing;
 
     /// <summary>
-    /// Runs one frame in this order: queued calls, input, fixed steps, <see cref="Component.OnStarted"/> of new
-    /// components, <see cref="Component.OnFrame"/>, step routines, tweens, <see cref="Component.OnLateFrame"/>,
-    /// drawing, end-of-frame work, destroying.
+    /// Runs one frame in this order: calls from other threads, loaded scenes, input, fixed steps, <see
+    /// cref="Component.OnStarted"/> of new components, <see cref="Component.OnFrame"/>, coroutines, tweens, <see
+    /// cref="Component.OnLateFrame"/>, layout, drawing, coroutines that wait for the end of the frame, destruction of
+    /// objects.
     /// </summary>
-    /// <param name="isDrawn">False for an additional frame between two drawn ones. Nothing is drawn then, and
-    /// end-of-frame work is postponed.</param>
+    /// <param name="isDrawn">False for an additional frame that isn't drawn. Coroutines that wait for the end of the
+    /// frame then continue after the next drawn frame.</param>
     public void RunFrame(float realSeconds, bool isDrawn = true)
     {
         Clock.Advance(realSeconds);
@@ -66,7 +67,7 @@ public sealed partial class GameHost
     {
         var hooks = component.Hooks;
         if (!component.HasStarted)
-            _starting.Add(component);
+            _unstarted.Add(component);
         if (hooks.FixedStep)
             _fixedSteps.Add(component);
         if (hooks.Frame)
@@ -79,7 +80,7 @@ public sealed partial class GameHost
     {
         var hooks = component.Hooks;
         if (!component.HasStarted)
-            RemoveStarting(component);
+            RemoveUnstarted(component);
         if (hooks.FixedStep)
             _fixedSteps.Remove(component);
         if (hooks.Frame)
@@ -92,13 +93,13 @@ public sealed partial class GameHost
     /// Removes a component that hasn't started yet. Searches from the end, because the component was usually added
     /// recently.
     /// </summary>
-    private void RemoveStarting(Component component)
+    private void RemoveUnstarted(Component component)
     {
-        var index = _starting.Count - 1;
-        while (index >= 0 && !ReferenceEquals(_starting[index], component))
+        var index = _unstarted.Count - 1;
+        while (index >= 0 && !ReferenceEquals(_unstarted[index], component))
             index--;
         if (index >= 0)
-            _starting.RemoveAt(index);
+            _unstarted.RemoveAt(index);
     }
 
     private void FixedStep()
@@ -116,10 +117,10 @@ public sealed partial class GameHost
     /// </summary>
     private void StartNewComponents()
     {
-        while (_starting.Count > 0)
+        while (_unstarted.Count > 0)
         {
-            var component = _starting[0];
-            _starting.RemoveAt(0);
+            var component = _unstarted[0];
+            _unstarted.RemoveAt(0);
             component.HasStarted = true;
             RunHook(component, static c => c.OnStarted());
         }

@@ -5,16 +5,16 @@ public sealed partial class GameHost
     private readonly List<object> _services = [];
 
     /// <summary>
-    /// Returns the only instance of an engine service. It is created when first used and disposed with the host. Can be
-    /// called from any thread.
+    /// Returns the host's only instance of a service class. The instance is created on first use and disposed with the
+    /// host. Can be called from any thread.
     /// </summary>
     public T Service<T>() where T : class, new() =>
         ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this) ? cached.Service : CreateService<T>();
 
     private T CreateService<T>() where T : class, new()
     {
-        // Each class of service has its own lock. With a common lock, creating a service could wait for ever for a
-        // thread that needs another service.
+        // Each service class has its own lock. A shared lock could cause a deadlock, because a constructor may wait for
+        // another thread that needs a different service.
         lock (ServiceCache<T>.Lock)
         {
             if (ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this))
@@ -33,7 +33,7 @@ public sealed partial class GameHost
             (_services[i] as IDisposable)?.Dispose();
     }
 
-    /// <summary>Remembers the last created service of each class, which avoids searching a list.</summary>
+    /// <summary>Holds the last created service of a class, and the host that the service belongs to.</summary>
     private sealed record ServiceCache<T>(GameHost Host, T Service)
     {
         public static readonly Lock Lock = new();

@@ -1,14 +1,14 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Runs one game with its scenes, clocks and services. The window runs its frames in real time; tests and programs
+/// Runs one game with its scenes, clock and services. With a window, frames run in real time; tests and programs
 /// without a window choose the length of each frame. There can be only one host at a time: <see cref="Current"/>.
 /// </summary>
 public sealed partial class GameHost : IDisposable
 {
     private static GameHost? s_current;
 
-    private readonly List<(EngineObject Target, double At)> _destroyQueue = [];
+    private readonly List<(EngineObject Target, double Time)> _destroyQueue = [];
 
     public GameHost(HostOptions? options = null)
     {
@@ -26,7 +26,7 @@ public sealed partial class GameHost : IDisposable
 
     public HostOptions Options { get; }
 
-    /// <summary>Whether there is a window. Without one, everything works but nothing is drawn.</summary>
+    /// <summary>Whether the game has a window. Without a window, the game runs but nothing is drawn.</summary>
     public bool HasWindow => Options.HasWindow;
 
     public Clock Clock { get; } = new();
@@ -55,8 +55,8 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>
-    /// Calls one of a component's hooks, such as <see cref="Component.OnCreated"/>. An exception is logged and doesn't
-    /// stop anything else.
+    /// Calls one of a component's hooks, such as <see cref="Component.OnCreated"/>. Logs exceptions instead of passing
+    /// them on.
     /// </summary>
     internal void RunHook(Component component, Action<Component> hook)
     {
@@ -71,15 +71,15 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>
-    /// Destroys all objects that are due. This happens at the end of each frame; simulations that run several steps in
-    /// one frame call it after each step.
+    /// Destroys all objects for which <see cref="EngineObject.Destroy"/> was called and whose delay has passed. Called
+    /// at the end of each frame. Simulations that run several steps in one frame also call it after each step.
     /// </summary>
     public void DestroyDue()
     {
         for (var i = 0; i < _destroyQueue.Count; i++)
         {
-            var (target, at) = _destroyQueue[i];
-            if (at > Clock.Now && !target.IsDestroyed)
+            var (target, time) = _destroyQueue[i];
+            if (time > Clock.Now && !target.IsDestroyed)
                 continue;
             _destroyQueue.RemoveAt(i--);
             EngineObject.DestroyNow(target);

@@ -1,9 +1,9 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// The active components that override a certain hook, such as <see cref="Component.OnFrame"/>, in the order in which
-/// they were enabled. Components added while the hooks run are first called the next time. Removed ones are skipped at
-/// once.
+/// Calls a certain hook, such as <see cref="Component.OnFrame"/>, on all running components that override it, in the
+/// order in which they were enabled. Components added during the calls are first called the next time. Removed
+/// components are skipped immediately.
 /// </summary>
 internal sealed class HookList
 {

@@ -11,7 +11,7 @@ public sealed record HostOptions
     /// <summary>The folder for preferences, caches and other data on the player's machine.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "movra-" + Environment.ProcessId);
 
-    // Finds the content beside an installed program, or in the build output of a checkout.
+    // Finds the content beside an installed program or, in a development build, in a parent folder.
     private static string FindContent()
     {
         var installed = Path.Combine(AppContext.BaseDirectory, "content");

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>Calls from other threads, which run in order at the start of the next frame.</summary>
+/// <summary>Queues calls from other threads and runs them in order at the start of the next frame.</summary>
 public sealed class MainThreadQueue
 {
     private readonly Lock _lock = new();
@@ -17,7 +17,7 @@ public sealed class MainThreadQueue
         }
     }
 
-    /// <summary>Waits for a call. Returns false if none arrives within the given time.</summary>
+    /// <summary>Waits until a call is in the queue. Returns false if none arrives within the given time.</summary>
     public bool Wait(TimeSpan timeout) => _hasCalls.Wait(timeout);
 
     /// <summary>Runs all waiting calls. Called at the start of each frame.</summary>

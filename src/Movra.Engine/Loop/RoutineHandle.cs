@@ -3,12 +3,12 @@ using System.Collections;
 namespace Movra.Engine;
 
 /// <summary>
-/// A started step routine, which is a method that continues over several frames. Another routine can yield this handle
-/// to wait until the routine has ended.
+/// A started coroutine, which is a method that continues over several frames. Another coroutine can yield this handle
+/// to wait until this one has ended.
 /// </summary>
 public sealed class RoutineHandle : IOperation
 {
-    private readonly Stack<IEnumerator> _calls = new();
+    private readonly Stack<IEnumerator> _enumerators = new();
     private object? _waitingFor;
     private List<RoutineHandle>? _waiters;
     private double _deadline;
@@ -17,10 +17,10 @@ public sealed class RoutineHandle : IOperation
     internal RoutineHandle(Component owner, IEnumerator routine)
     {
         Owner = owner;
-        _calls.Push(routine);
+        _enumerators.Push(routine);
     }
 
-    /// <summary>Whether the routine has ended, was stopped or has failed.</summary>
+    /// <summary>Whether the coroutine has ended, was stopped or has failed.</summary>
     public bool IsDone { get; private set; }
 
     internal Component Owner { get; }
@@ -30,11 +30,13 @@ public sealed class RoutineHandle : IOperation
         if (IsDone)
             return;
         IsDone = true;
-        while (_calls.TryPop(out var call))
-            (call as IDisposable)?.Dispose();
+        while (_enumerators.TryPop(out var enumerator))
+            (enumerator as IDisposable)?.Dispose();
     }
 
-    /// <summary>Continues the routines that wait for this one at once, instead of in the next frame.</summary>
+    /// <summary>
+    /// Immediately continues the coroutines that are waiting for this one, instead of in the next frame.
+    /// </summary>
     private void ResumeWaiters(Clock clock)
     {
         if (_waiters is null)
@@ -51,30 +53,30 @@ public sealed class RoutineHandle : IOperation
         Advance(clock);
     }
 
-    /// <summary>Runs the routine until it has to wait again.</summary>
+    /// <summary>Runs the coroutine until it has to wait again.</summary>
     internal void Advance(Clock clock)
     {
         try
         {
-            while (!IsDone && _calls.TryPeek(out var call))
+            while (!IsDone && _enumerators.TryPeek(out var enumerator))
             {
-                if (!call.MoveNext())
+                if (!enumerator.MoveNext())
                 {
                     if (!IsDone)
                     {
-                        _calls.Pop();
-                        (call as IDisposable)?.Dispose();
+                        _enumerators.Pop();
+                        (enumerator as IDisposable)?.Dispose();
                     }
                     continue;
                 }
                 if (IsDone)
                     return;
-                if (call.Current is IEnumerator inner and not IOperation)
+                if (enumerator.Current is IEnumerator inner and not IOperation)
                 {
-                    _calls.Push(inner);
+                    _enumerators.Push(inner);
                     continue;
                 }
-                _waitingFor = call.Current;
+                _waitingFor = enumerator.Current;
                 _yieldedFrame = clock.Frame;
                 if (_waitingFor is Wait wait)
                     _deadline = wait.Deadline(clock);

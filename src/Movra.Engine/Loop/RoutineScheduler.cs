@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Movra.Engine;
 
-/// <summary>Runs the active step routines, in the order in which they were started.</summary>
+/// <summary>Runs the active coroutines, in the order in which they were started.</summary>
 public sealed class RoutineScheduler
 {
     private readonly List<RoutineHandle> _routines = [];
@@ -24,7 +24,7 @@ public sealed class RoutineScheduler
 
     internal void StopAll(Component owner)
     {
-        // A stopped routine may start others. These are added at the end and aren't stopped.
+        // Reads the count only once, so that coroutines started by a stopped one keep running.
         for (int i = 0, count = _routines.Count; i < count; i++)
             if (ReferenceEquals(_routines[i].Owner, owner))
                 _routines[i].Stop();

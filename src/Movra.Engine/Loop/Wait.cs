@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>A step routine yields this object to wait for something other than the next frame.</summary>
+/// <summary>An object that a coroutine yields to wait for something other than the next frame.</summary>
 public sealed class Wait
 {
     private readonly float _seconds;
@@ -15,7 +15,7 @@ public sealed class Wait
         _condition = condition;
     }
 
-    /// <summary>Waits until this frame has been drawn.</summary>
+    /// <summary>Waits until the frame has been drawn.</summary>
     public static Wait EndOfFrame { get; } = new(WaitPhase.EndOfFrame);
 
     public static Wait FixedStep { get; } = new(WaitPhase.FixedStep);

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-/// <summary>The points in a frame at which step routines continue.</summary>
+/// <summary>The points in a frame at which coroutines continue.</summary>
 public enum WaitPhase
 {
     Frame,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Movra.Engine;
 
-/// <summary>A box whose sides are parallel to the axes. The default value is empty.</summary>
+/// <summary>An axis-aligned box. The default value is empty.</summary>
 public readonly record struct Bounds
 {
     private readonly bool _isFilled;
@@ -34,16 +34,16 @@ public readonly record struct Bounds
             : new Bounds(min, max);
     }
 
-    /// <summary>Returns the box around this one after a transformation.</summary>
+    /// <summary>Returns the smallest axis-aligned box around this one after a transformation.</summary>
     public Bounds Transform(in Matrix4x4 matrix)
     {
         if (IsEmpty)
             return this;
         var center = Vector3.Transform(Center, matrix);
-        var half = Size / 2;
-        var halfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X
-            + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y
-            + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
-        return new Bounds(center - halfSize, center + halfSize);
+        var halfSize = Size / 2;
+        var newHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
+            + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
+            + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
+        return new Bounds(center - newHalfSize, center + newHalfSize);
     }
 }

@@ -50,7 +50,9 @@ public sealed class Curve : IParsable<Curve>
         return _keys[^1].Value;
     }
 
-    /// <summary>Returns the value at a fraction of the curve's duration, from 0 to 1.</summary>
+    /// <summary>
+    /// Returns the value at a fraction of the curve's duration, where 0 is the first key and 1 the last.
+    /// </summary>
     public float EvaluateNormalized(float fraction) =>
         _keys.Length == 0 ? fraction : Evaluate(_keys[0].Time + (_keys[^1].Time - _keys[0].Time) * fraction);
 

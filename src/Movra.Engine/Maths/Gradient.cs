@@ -18,16 +18,16 @@ public sealed class Gradient : IParsable<Gradient>
 
     public IReadOnlyList<(float At, Color Color)> Stops => _stops;
 
-    public Color Evaluate(float at)
+    public Color Evaluate(float position)
     {
         if (_stops.Length == 0)
             return Color.White;
-        if (at <= _stops[0].At)
+        if (position <= _stops[0].At)
             return _stops[0].Color;
         for (var i = 1; i < _stops.Length; i++)
-            if (at < _stops[i].At)
+            if (position < _stops[i].At)
                 return Color.Lerp(_stops[i - 1].Color, _stops[i].Color,
-                    (at - _stops[i - 1].At) / (_stops[i].At - _stops[i - 1].At));
+                    (position - _stops[i - 1].At) / (_stops[i].At - _stops[i - 1].At));
         return _stops[^1].Color;
     }
 

@@ -9,7 +9,7 @@ public sealed class PathFinder
     private List<PathRequest> _waiting = [];
     private List<PathRequest> _processing = [];
 
-    public PathFinder() => GameHost.Current.FrameBegan += AnswerRequests;
+    public PathFinder() => GameHost.Current.FrameBegan += ProcessRequests;
 
     public static PathFinder Current => GameHost.Current.Service<PathFinder>();
 
@@ -21,18 +21,20 @@ public sealed class PathFinder
     }
 
     /// <summary>
-    /// Finds a path to a point. If the point can't be reached, the path ends at the nearest reachable point.
+    /// Starts a search for a path to a point. The search runs at the start of the next frame. If the point can't be
+    /// reached, the path leads to the nearest reachable point.
     /// </summary>
-    public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? answered = null, bool smooth = true) =>
-        AddRequest(answered, path => FindArea(from)?.FindPath(from, to, smooth, path));
+    public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? completed = null, bool smooth = true) =>
+        AddRequest(completed, path => FindArea(from)?.FindPath(from, to, smooth, path));
 
     /// <summary>
-    /// Finds a path of about the given length. The angle is in radians, from the x axis towards the z axis.
+    /// Starts a search for a path of about the given length. The angle is in radians, from the x axis towards the z
+    /// axis.
     /// </summary>
-    public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? answered = null) =>
-        AddRequest(answered, path => FindArea(from)?.Wander(from, length, angle, path));
+    public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? completed = null) =>
+        AddRequest(completed, path => FindArea(from)?.Wander(from, length, angle, path));
 
-    /// <summary>Finds the walkable point nearest to the given one, within two units.</summary>
+    /// <summary>Finds the centre of the nearest walkable cell, within about two units of the given point.</summary>
     public bool TryFindGround(Vector3 point, out Vector3 ground)
     {
         ground = default;
@@ -40,7 +42,7 @@ public sealed class PathFinder
     }
 
     /// <summary>
-    /// Finds the nearest edge of the walkable ground around a point. The normal points away from the edge.
+    /// Finds the nearest blocked cell within a distance of a point. The normal points away from the cell.
     /// </summary>
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)
     {
@@ -60,14 +62,14 @@ public sealed class PathFinder
         return null;
     }
 
-    private PathRequest AddRequest(Action<PathRequest>? answered, Action<List<Vector3>> find)
+    private PathRequest AddRequest(Action<PathRequest>? completed, Action<List<Vector3>> find)
     {
-        var request = new PathRequest(find, answered);
+        var request = new PathRequest(find, completed);
         _waiting.Add(request);
         return request;
     }
 
-    private void AnswerRequests()
+    private void ProcessRequests()
     {
         if (_waiting.Count == 0)
             return;
@@ -76,7 +78,7 @@ public sealed class PathFinder
         {
             try
             {
-                request.Answer();
+                request.Process();
             }
             catch (Exception e)
             {

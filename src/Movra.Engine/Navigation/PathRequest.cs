@@ -7,17 +7,17 @@ public sealed class PathRequest : IOperation
 {
     private readonly List<Vector3> _path = [];
     private readonly Action<List<Vector3>> _find;
-    private readonly Action<PathRequest>? _answered;
+    private readonly Action<PathRequest>? _completed;
 
-    internal PathRequest(Action<List<Vector3>> find, Action<PathRequest>? answered) =>
-        (_find, _answered) = (find, answered);
+    internal PathRequest(Action<List<Vector3>> find, Action<PathRequest>? completed) =>
+        (_find, _completed) = (find, completed);
 
     public bool IsDone { get; private set; }
 
     /// <summary>The points of the path, including its start. Empty if there is no path.</summary>
     public IReadOnlyList<Vector3> Points => _path;
 
-    internal void Answer()
+    internal void Process()
     {
         try
         {
@@ -27,6 +27,6 @@ public sealed class PathRequest : IOperation
         {
             IsDone = true;
         }
-        _answered?.Invoke(this);
+        _completed?.Invoke(this);
     }
 }

@@ -24,15 +24,15 @@ public sealed class WalkArea : Component
 
     public string[] ObstacleLayers { get; set; } = ["Building", "Tower", "Fence", "Tree"];
 
-    /// <summary>The radius that a walker needs around its centre.</summary>
+    /// <summary>The radius of the space around a walker that has to be free of obstacles.</summary>
     public float Clearance { get; set; } = 0.4f;
 
     public float MaxStepHeight { get; set; } = 0.5f;
 
-    /// <summary>The height above the object from which rays look for the ground.</summary>
+    /// <summary>The height above the object from which rays are cast down to find the ground.</summary>
     public float Height { get; set; } = 100;
 
-    /// <summary>Discards the scanned ground, so that it is scanned again after a change.</summary>
+    /// <summary>Discards the scanned ground and obstacles, so that later searches scan them again.</summary>
     public void Invalidate() => _grid?.Invalidate();
 
     internal bool Contains(Vector3 point)
@@ -45,13 +45,13 @@ public sealed class WalkArea : Component
     {
         path.Clear();
         var goal = CellOf(to);
-        var startCell = NearestFreeCell(from);
+        var startCell = FindNearestWalkableCell(from);
         if (startCell < 0)
             return;
-        Grid.FindPath(startCell, NearestCell(to), _cells);
+        Grid.FindPath(startCell, FindNearestCell(to), _cells);
         if (smooth)
             Grid.SmoothPath(_cells);
-        AddCellsTo(from, path);
+        AddPoints(from, path);
         if (_cells.Count > 0 && Grid.IsWalkable(goal.X, goal.Z) && _cells[^1] == goal.Z * Grid.Columns + goal.X)
             path[^1] = to;
     }
@@ -62,36 +62,36 @@ public sealed class WalkArea : Component
     internal void Wander(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
-        var startCell = NearestFreeCell(from);
+        var startCell = FindNearestWalkableCell(from);
         if (startCell < 0)
             return;
-        // Searches for a path to a point at that distance, and cuts it to length in case it makes detours.
-        Grid.FindPath(startCell, NearestCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length),
+        // Finds a path to a point at the given distance. If the path makes detours, it is cut to the given length.
+        Grid.FindPath(startCell, FindNearestCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length),
             _cells);
         var maxCells = Math.Max(2, (int)(length / CellSize) + 1);
         if (_cells.Count > maxCells)
             _cells.RemoveRange(maxCells, _cells.Count - maxCells);
         Grid.SmoothPath(_cells);
-        AddCellsTo(from, path);
+        AddPoints(from, path);
     }
 
     internal bool FindGround(Vector3 point, out Vector3 ground)
     {
-        var cell = NearestFreeCell(point);
-        ground = cell < 0 ? default : GroundOf(cell);
+        var cell = FindNearestWalkableCell(point);
+        ground = cell < 0 ? default : GetGroundPoint(cell);
         return cell >= 0;
     }
 
     /// <summary>
     /// Finds the nearest blocked cell within a distance of a point. The normal points away from the cell.
     /// </summary>
-    internal bool FindEdge(Vector3 point, float within, out float distance, out Vector3 normal)
+    internal bool FindEdge(Vector3 point, float maxDistance, out float distance, out Vector3 normal)
     {
-        distance = within;
+        distance = maxDistance;
         normal = default;
         var found = false;
         var (column, row) = CellOf(point);
-        var rings = (int)MathF.Ceiling(within / CellSize);
+        var rings = (int)MathF.Ceiling(maxDistance / CellSize);
         for (var z = row - rings; z <= row + rings; z++)
             for (var x = column - rings; x <= column + rings; x++)
             {
@@ -155,27 +155,27 @@ public sealed class WalkArea : Component
         return _obstacles.Count > 0 ? float.NaN : hit.Point.Y;
     }
 
-    private void AddCellsTo(Vector3 from, List<Vector3> path)
+    private void AddPoints(Vector3 from, List<Vector3> path)
     {
         path.Add(from);
         for (var i = 1; i < _cells.Count; i++)
-            path.Add(GroundOf(_cells[i]));
+            path.Add(GetGroundPoint(_cells[i]));
     }
 
-    private Vector3 GroundOf(int cell)
+    private Vector3 GetGroundPoint(int cell)
     {
         var (column, row) = (cell % Grid.Columns, cell / Grid.Columns);
         return CenterOf(column, row) with { Y = Grid.Height(column, row) };
     }
 
-    private int NearestFreeCell(Vector3 point)
+    private int FindNearestWalkableCell(Vector3 point)
     {
         var (column, row) = CellOf(point);
-        return Grid.NearestFreeCell(column, row, (int)MathF.Ceiling(2 / CellSize));
+        return Grid.FindNearestWalkableCell(column, row, (int)MathF.Ceiling(2 / CellSize));
     }
 
-    /// <summary>Returns the cell of a point. A point outside the area gets the nearest cell at the edge.</summary>
-    private int NearestCell(Vector3 point)
+    /// <summary>Returns the cell of a point, or the nearest cell if the point is outside the area.</summary>
+    private int FindNearestCell(Vector3 point)
     {
         var (column, row) = CellOf(point);
         return Math.Clamp(row, 0, Grid.Rows - 1) * Grid.Columns + Math.Clamp(column, 0, Grid.Columns - 1);

@@ -1,7 +1,7 @@
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// The cells of a walkable area. A cell is only scanned when a search reaches it, so discarding the scan of a large
+/// The cells of a walkable area. Cells are only scanned when a search reaches them, so discarding the scan of a large
 /// area costs nothing.
 /// </summary>
 /// <param name="measureHeight">Returns the height of the ground at the centre of a cell, or NaN if the cell isn't
@@ -15,10 +15,10 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     private readonly int[] _scanVersions = new int[columns * rows];
     private readonly int[] _costs = new int[columns * rows];
     private readonly int[] _cameFrom = new int[columns * rows];
-    private readonly int[] _seenAt = new int[columns * rows];
+    private readonly int[] _reachedInSearch = new int[columns * rows];
     private readonly PriorityQueue<int, (int Estimate, int Order)> _open = new();
     private int _scanVersion = 1;
-    private int _search;
+    private int _searchNumber;
 
     public int Columns => columns;
 
@@ -42,11 +42,11 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     public bool IsWalkable(int column, int row) => !float.IsNaN(Height(column, row));
 
     /// <summary>
-    /// Returns the walkable cell nearest to a cell, at most the given number of rings away from it, or -1.
+    /// Returns the index of the nearest walkable cell within a number of rings around the given cell, or -1.
     /// </summary>
-    public int NearestFreeCell(int column, int row, int rings)
+    public int FindNearestWalkableCell(int column, int row, int maxRings)
     {
-        for (var ring = 0; ring <= rings; ring++)
+        for (var ring = 0; ring <= maxRings; ring++)
         {
             var best = -1;
             var bestDistance = int.MaxValue;
@@ -71,7 +71,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     public void FindPath(int start, int goal, List<int> path)
     {
         path.Clear();
-        _search++;
+        _searchNumber++;
         _open.Clear();
         var order = 0;
         var (best, bestRemaining) = (start, int.MaxValue);
@@ -96,11 +96,11 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
 
         void Reach(int cell, int from, int cost)
         {
-            if (_seenAt[cell] == _search && _costs[cell] <= cost)
+            if (_reachedInSearch[cell] == _searchNumber && _costs[cell] <= cost)
                 return;
-            (_seenAt[cell], _costs[cell], _cameFrom[cell]) = (_search, cost, from);
-            // Of several cells with the same estimate, the newest is searched first, so that the search moves ahead
-            // instead of sideways.
+            (_reachedInSearch[cell], _costs[cell], _cameFrom[cell]) = (_searchNumber, cost, from);
+            // The decreasing order makes the search continue with the newest of several cells with the same estimate.
+            // It then moves ahead instead of sideways.
             _open.Enqueue(cell, (cost + EstimateCost(cell), order--));
         }
 
@@ -111,7 +111,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         }
     }
 
-    /// <summary>Removes cells from a path wherever one can walk in a straight line instead.</summary>
+    /// <summary>Removes cells from a path wherever a straight line is walkable too.</summary>
     public void SmoothPath(List<int> path)
     {
         var kept = 1;
@@ -126,30 +126,31 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     private bool CanStep(int column, int row, int x, int y)
     {
         var currentHeight = Height(column, row);
-        return Fits(column + x, row + y) && (x == 0 || y == 0 || (Fits(column + x, row) && Fits(column, row + y)));
+        return CanEnter(column + x, row + y)
+            && (x == 0 || y == 0 || (CanEnter(column + x, row) && CanEnter(column, row + y)));
 
         // The height of a blocked cell is NaN, which makes this comparison false.
-        bool Fits(int c, int r) => Math.Abs(Height(c, r) - currentHeight) <= maxStepHeight;
+        bool CanEnter(int c, int r) => Math.Abs(Height(c, r) - currentHeight) <= maxStepHeight;
     }
 
     private bool CanWalkStraight(int from, int to)
     {
         var (column, row) = (from % columns, from / columns);
         var (stepX, stepY) = (Math.Sign(to % columns - column), Math.Sign(to / columns - row));
-        var (wide, high) = (Math.Abs(to % columns - column), Math.Abs(to / columns - row));
-        // Follows the line from cell to cell, always through the side where the line leaves the cell.
-        var (doneX, doneY) = (0, 0);
-        while (doneX < wide || doneY < high)
+        var (columnDistance, rowDistance) = (Math.Abs(to % columns - column), Math.Abs(to / columns - row));
+        // Follows the line from cell to cell. Each step crosses the side or corner where the line leaves the cell.
+        var (passedColumns, passedRows) = (0, 0);
+        while (passedColumns < columnDistance || passedRows < rowDistance)
         {
-            var side = (1 + 2 * doneX) * high - (1 + 2 * doneY) * wide;
-            var x = side <= 0 && doneX < wide ? stepX : 0;
-            var y = side >= 0 && doneY < high ? stepY : 0;
+            var decision = (1 + 2 * passedColumns) * rowDistance - (1 + 2 * passedRows) * columnDistance;
+            var x = decision <= 0 && passedColumns < columnDistance ? stepX : 0;
+            var y = decision >= 0 && passedRows < rowDistance ? stepY : 0;
             if (!CanStep(column, row, x, y))
                 return false;
             column += x;
             row += y;
-            doneX += Math.Abs(x);
-            doneY += Math.Abs(y);
+            passedColumns += Math.Abs(x);
+            passedRows += Math.Abs(y);
         }
         return true;
     }

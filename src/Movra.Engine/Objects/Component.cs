@@ -3,9 +3,8 @@ using System.Collections;
 namespace Movra.Engine;
 
 /// <summary>
-/// A piece of behaviour on a scene object. Override only the hooks that you need, because the frame loop skips
-/// components that don't override a hook. Templates can set public fields and settable properties, and <see
-/// cref="SceneObject.Clone"/> copies them.
+/// A piece of behaviour on a scene object. Override only the hooks that you need, because the frame loop skips the
+/// others. Templates can set public fields and settable properties, and <see cref="SceneObject.Clone"/> copies them.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -44,7 +43,7 @@ public abstract class Component : EngineObject
 
     internal ComponentHooks Hooks { get; private set; }
 
-    /// <summary>Called once, when the component is added or created from a template.</summary>
+    /// <summary>Called once, when the component has been added, cloned or created from a template.</summary>
     protected internal virtual void OnCreated()
     {
     }
@@ -84,7 +83,7 @@ public abstract class Component : EngineObject
 
     /// <summary>
     /// Called when a child was added, removed, reordered, activated or deactivated, or is about to be destroyed. Not
-    /// called for a child that is created by the constructor of <see cref="SceneObject"/>.
+    /// called for a child that the constructor of <see cref="SceneObject"/> adds.
     /// </summary>
     protected internal virtual void OnChildrenChanged()
     {
@@ -100,10 +99,10 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Runs a coroutine on this object. Its first step runs before this method returns. The coroutine may yield a <see
-    /// cref="Wait"/>, another coroutine or an <see cref="IOperation"/> to wait for it, or anything else to continue in
-    /// the next frame. It stops when the object is deactivated or destroyed, but not when only the component is
-    /// disabled.
+    /// Runs a coroutine on this object. Its first step runs before this method returns. The coroutine can yield a <see
+    /// cref="Wait"/>, an <see cref="IOperation"/> or another coroutine to wait for it. After any other value, it
+    /// continues in the next frame. The coroutine stops when the object is deactivated or destroyed, but not when only
+    /// the component is disabled.
     /// </summary>
     public RoutineHandle StartRoutine(IEnumerator routine) => GameHost.Current.Routines.Start(this, routine);
 
@@ -133,7 +132,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    internal void OnAttached()
+    internal void FinishCreation()
     {
         if (_isInitialized)
             return;
@@ -149,11 +148,11 @@ public abstract class Component : EngineObject
             return;
         if (!Object.ActiveInHierarchy)
             GameHost.Current.Routines.StopAll(this);
-        var run = _enabled && Object.ActiveInHierarchy && !IsDestroyed;
-        if (run == IsRunning)
+        var shouldRun = _enabled && Object.ActiveInHierarchy && !IsDestroyed;
+        if (shouldRun == IsRunning)
             return;
-        IsRunning = run;
-        if (run)
+        IsRunning = shouldRun;
+        if (shouldRun)
         {
             GameHost.Current.AddHooks(this);
             GameHost.Current.RunHook(this, static c => c.OnEnabled());

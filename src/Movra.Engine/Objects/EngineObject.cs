@@ -32,14 +32,13 @@ public abstract class EngineObject
             GameHost.Current.DestroyLater(target, delay);
     }
 
-    /// <summary>Destroys an object immediately.</summary>
     public static void DestroyNow(EngineObject? target)
     {
         if (target != null)
             target.DestroyCore();
     }
 
-    // Inlined, so that a comparison with a null constant only has to check the other object.
+    // Inlined, because a comparison with the constant null then only has to check the other object.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool operator ==(EngineObject? a, EngineObject? b) =>
         ReferenceEquals(a, b) || ((a is null || a.IsDestroyed) && (b is null || b.IsDestroyed));
@@ -54,7 +53,7 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>Called when the object is marked for destruction at the end of the frame.</summary>
+    /// <summary>Called when the object has been scheduled for destruction at the end of the frame.</summary>
     internal virtual void MarkDying()
     {
     }

@@ -1,8 +1,8 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Maps the names of layers to numbers. A name gets the next free number when it is first used. At most 32 layers can
-/// exist.
+/// Maps the names of layers, which group scene objects, to numbers. A name gets the next free number when it is first
+/// used. At most 32 layers can exist.
 /// </summary>
 public static class Layers
 {

@@ -13,7 +13,7 @@ public static class Rotations
     public static Quaternion FromEuler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
 
-    /// <summary>Returns the Euler angles of a rotation, each at least 0 and less than 360.</summary>
+    /// <summary>Returns the Euler angles of a rotation, each from 0 to below 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var sinX = 2 * (q.W * q.X - q.Y * q.Z);
@@ -37,7 +37,8 @@ public static class Rotations
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
     /// <summary>
-    /// Returns the rotation whose forward axis points in a direction, or the identity if the direction has no length.
+    /// Returns the rotation that points the z axis forward, or the identity if <paramref name="forward"/> has no
+    /// length.
     /// </summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
@@ -77,8 +78,7 @@ public static class Rotations
 
     private static float Wrap(float degrees)
     {
-        // Treats an angle just below zero as 0, because it is only a rounding error. It would otherwise become almost
-        // 360.
+        // Returns 0 for a rounding error just below 0, which would otherwise become almost 360.
         if (MathF.Abs(degrees) < 1e-4f)
             return 0;
         return degrees < 0 ? degrees + 360 : degrees;

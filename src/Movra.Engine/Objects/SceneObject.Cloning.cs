@@ -3,8 +3,8 @@ namespace Movra.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// Copies the object and everything below it, with names, transforms and component settings. References within the
-    /// copied tree point into the copy. Hooks are called once the copy is complete.
+    /// Copies the object and its descendants, with their names, transforms and component settings. References between
+    /// the copied objects then point to the copies. Hooks are called once the copy is complete.
     /// </summary>
     public SceneObject Clone(SceneObject? parent = null)
     {
@@ -20,8 +20,8 @@ public sealed partial class SceneObject
             newComponents.Add(target);
         }
         foreach (var component in newComponents)
-            component.OnAttached();
-        NotifyParentOfChildren(parent);
+            component.FinishCreation();
+        NotifyChildrenChanged(parent);
         return copy;
     }
 

@@ -35,7 +35,7 @@ public sealed partial class SceneObject
     private Component AddComponent(Component component)
     {
         Attach(component);
-        component.OnAttached();
+        component.FinishCreation();
         return component;
     }
 
@@ -53,10 +53,10 @@ public sealed partial class SceneObject
         TryGetCached(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
 
     /// <summary>
-    /// Returns a component that must exist. If it is missing, throws an exception that names its type.
+    /// Returns the first component of a type on this object. If there is none, throws an exception that names the type.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public T Need<T>() where T : class => GetComponent<T>() ?? throw MissingException(typeof(T).Name);
+    public T Need<T>() where T : class => GetComponent<T>() ?? throw CreateMissingException(typeof(T).Name);
 
     public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 
@@ -72,8 +72,8 @@ public sealed partial class SceneObject
     {
         if (IsDying || (!includeInactive && !ActiveInHierarchy))
             return null;
-        if (GetComponent<T>() is { } own)
-            return own;
+        if (GetComponent<T>() is { } component)
+            return component;
         foreach (var child in ChildList)
             if (child.GetComponentInChildren<T>(includeInactive) is { } found)
                 return found;
@@ -81,11 +81,11 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Returns a component that must exist on this object or its descendants. If it is missing, throws an exception
-    /// that names its type.
+    /// Returns the first component of a type on this object or its descendants. If there is none, throws an exception
+    /// that names the type.
     /// </summary>
     public T NeedInChildren<T>() where T : class =>
-        GetComponentInChildren<T>() ?? throw MissingException($"{typeof(T).Name} on it or below");
+        GetComponentInChildren<T>() ?? throw CreateMissingException($"{typeof(T).Name} on it or below");
 
     /// <summary>Returns all components of a type on this object and its descendants, depth first.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = true) where T : class
@@ -122,7 +122,9 @@ public sealed partial class SceneObject
             _components[i].TryCall(method, argument);
     }
 
-    /// <summary>Calls the callable method of this name on every component of this object and its descendants.</summary>
+    /// <summary>
+    /// Calls the callable method of this name on each component of this object and its descendants that has one.
+    /// </summary>
     public void BroadcastMessage(string method, object? argument = null)
     {
         SendMessage(method, argument);
@@ -130,7 +132,7 @@ public sealed partial class SceneObject
             _children[i].BroadcastMessage(method, argument);
     }
 
-    private InvalidOperationException MissingException(string what) => new($"{Path} has no {what}");
+    private InvalidOperationException CreateMissingException(string description) => new($"{Path} has no {description}");
 
     internal void Detach(Component component)
     {
@@ -169,10 +171,10 @@ public sealed partial class SceneObject
     private void AddToCache(nint type, Component? component)
     {
         _lookupCache ??= new (nint, Component?)[CacheSize];
-        var free = 0;
-        while (free < MaxProbes && _lookupCache[SlotOf(type, free)].Type != 0)
-            free++;
-        _lookupCache[SlotOf(type, free % MaxProbes)] = (type, component);
+        var probe = 0;
+        while (probe < MaxProbes && _lookupCache[SlotOf(type, probe)].Type != 0)
+            probe++;
+        _lookupCache[SlotOf(type, probe % MaxProbes)] = (type, component);
     }
 
     private static int SlotOf(nint type, int probe) => ((int)(type >> 3) + probe) & (CacheSize - 1);

@@ -40,8 +40,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Returns the first descendant at a path such as "list/name". Unlike <see cref="FindDeep"/>, this also finds
-    /// "name" when other objects, such as rows and columns, lie between it and "list".
+    /// Returns the descendant at a path such as "list/name". Unlike <see cref="FindDeep"/>, this also works if other
+    /// objects lie between "list" and "name".
     /// </summary>
     public SceneObject? FindStepwise(string path)
     {
@@ -55,10 +55,9 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Returns the descendant that <see cref="FindStepwise"/> finds. If there is none, throws an exception that
-    /// contains the path.
+    /// Returns the descendant that <see cref="FindStepwise"/> finds, or throws an exception that contains the path.
     /// </summary>
-    public SceneObject Need(string path) => FindStepwise(path) ?? throw MissingException($"child \"{path}\"");
+    public SceneObject Need(string path) => FindStepwise(path) ?? throw CreateMissingException($"child \"{path}\"");
 
     /// <summary>The path from the top of the scene, for error messages.</summary>
     public string Path => Parent is { } parent ? parent.Path + "/" + Name : "/" + Name;

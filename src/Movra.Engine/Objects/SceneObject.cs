@@ -47,16 +47,17 @@ public sealed partial class SceneObject : EngineObject
     public IReadOnlyList<SceneObject> Children => _children;
 
     /// <summary>
-    /// Whether the object itself is switched on. It only takes part in the scene if its ancestors are on too: see <see
+    /// Whether the object itself is active. It only takes part in the scene if its ancestors are active too: see <see
     /// cref="ActiveInHierarchy"/>.
     /// </summary>
     public bool ActiveSelf { get; private set; } = true;
 
-    /// <summary>Whether this object and all its ancestors are switched on.</summary>
+    /// <summary>Whether this object and all its ancestors are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>
-    /// Whether the object is destroyed or will be at the end of this frame. Searches and layouts already ignore it.
+    /// Whether the object has been destroyed or will be at the end of this frame. Searches and layouts ignore such
+    /// objects.
     /// </summary>
     public bool IsDying => _dying || IsDestroyed;
 
@@ -93,7 +94,7 @@ public sealed partial class SceneObject : EngineObject
             var siblings = Siblings;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            NotifyParentOfChildren(Parent);
+            NotifyChildrenChanged(Parent);
         }
     }
 
@@ -104,8 +105,8 @@ public sealed partial class SceneObject : EngineObject
         if (ActiveSelf == active)
             return;
         ActiveSelf = active;
-        ApplyActive(Parent is not { } parent || parent.ActiveInHierarchy);
-        NotifyParentOfChildren(Parent);
+        UpdateActiveInHierarchy(Parent is not { } parent || parent.ActiveInHierarchy);
+        NotifyChildrenChanged(Parent);
     }
 
     /// <summary>Sets the initial state of a new object without calling any hooks.</summary>
@@ -119,8 +120,8 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Moves the object to another parent, or to the top level of the scene. Keeps either its world transform or its
-    /// local one.
+    /// Moves the object to another parent, or to the top level of the scene. Keeps its transform in the world or, if
+    /// <paramref name="keepWorld"/> is false, its local transform.
     /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
@@ -142,9 +143,9 @@ public sealed partial class SceneObject : EngineObject
             Transform.Position = position;
             Transform.Rotation = rotation;
         }
-        ApplyActive(parent is null || parent.ActiveInHierarchy);
-        NotifyParentOfChildren(formerParent);
-        NotifyParentOfChildren(parent);
+        UpdateActiveInHierarchy(parent is null || parent.ActiveInHierarchy);
+        NotifyChildrenChanged(formerParent);
+        NotifyChildrenChanged(parent);
         NotifyHierarchyChanged();
 
         static float Ratio(float childScale, float parentScale) =>
@@ -178,7 +179,7 @@ public sealed partial class SceneObject : EngineObject
         if (_dying)
             return;
         _dying = true;
-        NotifyParentOfChildren(Parent);
+        NotifyChildrenChanged(Parent);
     }
 
     internal override void DestroyCore()
@@ -187,17 +188,17 @@ public sealed partial class SceneObject : EngineObject
             return;
         _dying = true;
         if (ActiveInHierarchy)
-            ApplyActive(false);
+            UpdateActiveInHierarchy(false);
         while (_children.Count > 0)
             _children[^1].DestroyCore();
         DestroyComponents();
         Siblings.Remove(this);
         Scene.Unregister(this, _tag);
-        NotifyParentOfChildren(Parent);
+        NotifyChildrenChanged(Parent);
         base.DestroyCore();
     }
 
-    private void ApplyActive(bool parentActive)
+    private void UpdateActiveInHierarchy(bool parentActive)
     {
         var active = parentActive && ActiveSelf;
         if (active == ActiveInHierarchy)
@@ -208,10 +209,10 @@ public sealed partial class SceneObject : EngineObject
             _components[i].RefreshActive();
         // Reads ActiveInHierarchy again for each child, because a hook may have changed it.
         for (var i = 0; i < _children.Count; i++)
-            _children[i].ApplyActive(ActiveInHierarchy);
+            _children[i].UpdateActiveInHierarchy(ActiveInHierarchy);
     }
 
-    internal static void NotifyParentOfChildren(SceneObject? parent)
+    internal static void NotifyChildrenChanged(SceneObject? parent)
     {
         if (parent is null || parent.IsDestroyed)
             return;

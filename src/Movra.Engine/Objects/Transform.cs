@@ -25,8 +25,8 @@ public sealed class Transform
     public Transform? Parent => Object.Parent is { } parent ? parent.Transform : null;
 
     /// <summary>
-    /// Increases when the world transform becomes outdated. To detect changes, compare it with its value at the time
-    /// when the transform was last read.
+    /// Increases when the world transform changes. To detect changes, remember this number each time you read the
+    /// transform.
     /// </summary>
     public int Version { get; private set; }
 
@@ -148,7 +148,7 @@ public sealed class Transform
             Refresh();
             if (_isInverseOutdated)
             {
-                // A matrix with a scale of 0 can't be inverted, so only the translation is undone.
+                // Only undoes the translation if the scale is 0, because the matrix can't be inverted then.
                 if (!Matrix4x4.Invert(_localToWorld, out _worldToLocal))
                     _worldToLocal = Matrix4x4.CreateTranslation(-_localToWorld.Translation);
                 _isInverseOutdated = false;
@@ -215,7 +215,7 @@ public sealed class Transform
             UpdateMatrix();
     }
 
-    // Compiled at run time, because code compiled ahead of time multiplies matrices without vector instructions.
+    // The attribute prevents ahead-of-time compilation, which would multiply matrices without vector instructions.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void UpdateMatrix()
     {

@@ -13,8 +13,8 @@ public sealed partial class ParticleSystem
     private UIRoot? _widgetRoot;
 
     /// <summary>
-    /// The scale of the effect in the world, without the scale of the <see cref="UIRoot"/> that contains it. An effect
-    /// therefore has the same size among widgets as outside them.
+    /// The effect's scale in the world, divided by that of the <see cref="UIRoot"/> that contains it. An effect
+    /// therefore has the same size inside and outside a screen.
     /// </summary>
     private float Scale => Transform.WorldScale.Y / (_widgetRoot is { } root ? root.Transform.LocalScale.Y : 1);
 
@@ -32,8 +32,8 @@ public sealed partial class ParticleSystem
     protected override Texture? ShownTexture => Texture ?? SoftDot.Current.Texture;
 
     /// <summary>
-    /// Returns the drawing order of the whole effect, by its distance from the camera. Its particles aren't sorted
-    /// among themselves.
+    /// Returns the drawing order of the whole effect, by its distance from the camera. The particles themselves aren't
+    /// sorted.
     /// </summary>
     public override float GetOrder(in DrawContext context) => -Vector3.DistanceSquared(Transform.Position, context.Eye);
 
@@ -46,12 +46,12 @@ public sealed partial class ParticleSystem
         for (var i = 0; i < _count; i++)
         {
             ref readonly var p = ref _particles[i];
-            var age = p.Age / p.Life;
+            var progress = p.Age / p.Life;
             var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
-            var halfSize = p.Size * scale * (Sizes?.EvaluateNormalized(age) ?? 1) / 2;
+            var halfSize = p.Size * scale * (Sizes?.EvaluateNormalized(progress) ?? 1) / 2;
             var (x, y) = ((right * cos + up * sin) * halfSize, (up * cos - right * sin) * halfSize);
             var center = IsLocal ? ToWorld(p.Position) : p.Position;
-            var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;
+            var tint = Colors is { } colors ? StartColor * colors.Evaluate(progress) : StartColor;
             var color = MeshVertex.Pack(tint, tint.A);
             AddQuad(
                 new(center - x - y, new(0, 0), color), new(center - x + y, new(0, 1), color),
@@ -73,8 +73,8 @@ public sealed partial class ParticleSystem
         // Distributes the directions evenly over the part of a sphere that lies within the spread angle.
         var y = float.Lerp(1, MathF.Cos(Spread * Rotations.ToRadians), random.NextSingle());
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
-        var side = MathF.Sqrt(Math.Max(0, 1 - y * y));
-        var velocity = new Vector3(side * cos, y, side * sin) * PickRandom(Speed);
+        var radius = MathF.Sqrt(Math.Max(0, 1 - y * y));
+        var velocity = new Vector3(radius * cos, y, radius * sin) * PickRandom(Speed);
         var size = PickRandom(Size);
         if (!IsLocal)
         {

@@ -6,8 +6,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Particles;
 
 /// <summary>
-/// Emits many small moving pictures, for effects such as smoke, sparks or water. They fly off along the object's up
-/// axis. The effect also runs without a window, so that code that waits for its end works there too.
+/// Emits many small moving images (particles), for effects such as smoke, sparks or water. They fly off along the
+/// object's up axis. The effect also runs without a window, because other code may wait for its end.
 /// </summary>
 [TemplateKind("particles")]
 public sealed partial class ParticleSystem : QuadRenderer
@@ -19,10 +19,14 @@ public sealed partial class ParticleSystem : QuadRenderer
     /// <summary>The number of particles emitted per second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// <summary>The number of particles emitted at once at the start of each round.</summary>
+    /// <summary>
+    /// The number of extra particles emitted at once at the start of each period of <see cref="Duration"/> seconds.
+    /// </summary>
     public int Burst { get; set; }
 
-    /// <summary>The length of a round in seconds. Without a loop, emission ends after one round.</summary>
+    /// <summary>
+    /// The length of an emission period in seconds. If <see cref="IsLoop"/> is false, emission ends after one period.
+    /// </summary>
     public float Duration { get; set => field = Math.Max(0.01f, value); } = 5;
 
     public bool IsLoop { get; set; } = true;
@@ -92,7 +96,7 @@ public sealed partial class ParticleSystem : QuadRenderer
         IsPaused = false;
         if (_isEmitting)
             return;
-        // The first burst waits for the next step, because an effect is often positioned only after it was created.
+        // Postpones the first burst to the next step, because an effect is often positioned only after it was created.
         _isEmitting = true;
         _isNewRound = true;
         Time = 0;
@@ -114,7 +118,7 @@ public sealed partial class ParticleSystem : QuadRenderer
         Play();
     }
 
-    /// <summary>Advances the effect by some seconds at once, and then pauses it.</summary>
+    /// <summary>Immediately advances the effect by the given number of seconds, and then pauses it.</summary>
     public void Simulate(float seconds, bool restart = true)
     {
         if (restart)

@@ -11,7 +11,7 @@ public sealed class Body : Component
     /// <summary>In units per second.</summary>
     public Vector3 Velocity { get; set; }
 
-    /// <summary>In degrees per second about each axis. Only used with gravity.</summary>
+    /// <summary>The angular velocity in degrees per second about each axis. Only used with gravity.</summary>
     public Vector3 Spin { get; set; }
 
     public bool UseGravity { get; set; }

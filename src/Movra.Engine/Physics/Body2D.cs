@@ -11,7 +11,7 @@ public sealed class Body2D : Component
     /// <summary>In units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>In degrees per second.</summary>
+    /// <summary>The angular velocity in degrees per second.</summary>
     public float Spin { get; set; }
 
     public bool UseGravity { get; set; } = true;

@@ -6,7 +6,7 @@ namespace Movra.Engine.Physics;
 public sealed class BoxCollider : Collider
 {
     private Vector3 _halfSize;
-    private Quaternion _toLocal = Quaternion.Identity;
+    private Quaternion _inverseRotation = Quaternion.Identity;
 
     public Vector3 Size
     {
@@ -21,37 +21,39 @@ public sealed class BoxCollider : Collider
     internal override float Raycast(Vector3 origin, Vector3 direction, float maxDistance, out Vector3 normal)
     {
         normal = default;
-        var o = Vector3.Transform(origin - WorldCenter, _toLocal);
-        var d = Vector3.Transform(direction, _toLocal);
+        var localOrigin = Vector3.Transform(origin - WorldCenter, _inverseRotation);
+        var localDirection = Vector3.Transform(direction, _inverseRotation);
         var enter = float.NegativeInfinity;
         var leave = float.PositiveInfinity;
         var axis = 0;
         for (var i = 0; i < 3; i++)
         {
-            if (d[i] == 0)
+            if (localDirection[i] == 0)
             {
-                if (Math.Abs(o[i]) > _halfSize[i])
+                if (Math.Abs(localOrigin[i]) > _halfSize[i])
                     return float.PositiveInfinity;
                 continue;
             }
-            var near = (-MathF.CopySign(_halfSize[i], d[i]) - o[i]) / d[i];
+            var near = (-MathF.CopySign(_halfSize[i], localDirection[i]) - localOrigin[i]) / localDirection[i];
             if (near > enter)
                 (enter, axis) = (near, i);
-            leave = Math.Min(leave, (MathF.CopySign(_halfSize[i], d[i]) - o[i]) / d[i]);
+            leave = Math.Min(leave,
+                (MathF.CopySign(_halfSize[i], localDirection[i]) - localOrigin[i]) / localDirection[i]);
         }
         if (enter > leave || enter < 0)
             return float.PositiveInfinity;
         var outward = Vector3.Zero;
-        outward[axis] = -MathF.Sign(d[axis]);
-        normal = Vector3.Transform(outward, Quaternion.Conjugate(_toLocal));
+        outward[axis] = -MathF.Sign(localDirection[axis]);
+        normal = Vector3.Transform(outward, Quaternion.Conjugate(_inverseRotation));
         return enter;
     }
 
     internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
-        var local = Vector3.Transform(point - WorldCenter, _toLocal);
+        var local = Vector3.Transform(point - WorldCenter, _inverseRotation);
         var clamped = Vector3.Clamp(local, -_halfSize, _halfSize);
-        return local == clamped ? point : WorldCenter + Vector3.Transform(clamped, Quaternion.Conjugate(_toLocal));
+        return local == clamped
+            ? point : WorldCenter + Vector3.Transform(clamped, Quaternion.Conjugate(_inverseRotation));
     }
 
     protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_halfSize * 2, new Vector3(0.001f)));
@@ -59,10 +61,10 @@ public sealed class BoxCollider : Collider
     protected override void UpdateWorldShape(in Matrix4x4 toWorld)
     {
         Resize(ref _halfSize, Vector3.Abs(Size * Transform.WorldScale) / 2);
-        _toLocal = Quaternion.Conjugate(Transform.Rotation);
-        var reach = Vector3.Abs(Transform.Right) * _halfSize.X + Vector3.Abs(Transform.Up) * _halfSize.Y
+        _inverseRotation = Quaternion.Conjugate(Transform.Rotation);
+        var extents = Vector3.Abs(Transform.Right) * _halfSize.X + Vector3.Abs(Transform.Up) * _halfSize.Y
             + Vector3.Abs(Transform.Forward) * _halfSize.Z;
-        Min = WorldCenter - reach;
-        Max = WorldCenter + reach;
+        Min = WorldCenter - extents;
+        Max = WorldCenter + extents;
     }
 }

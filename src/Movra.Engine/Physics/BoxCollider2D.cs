@@ -11,13 +11,14 @@ public sealed class BoxCollider2D : Collider2D
 
     internal override Fixture AddTo(nkast.Aether.Physics2D.Dynamics.Body body, in Matrix3x2 toBody)
     {
-        var half = Size / 2;
-        var corners = new Vertices(4);
-        foreach (var corner in (ReadOnlySpan<Vector2>)[-half, new(half.X, -half.Y), half, new(-half.X, half.Y)])
+        var halfSize = Size / 2;
+        var vertices = new Vertices(4);
+        foreach (var corner in (ReadOnlySpan<Vector2>)[-halfSize, new(halfSize.X, -halfSize.Y), halfSize,
+            new(-halfSize.X, halfSize.Y)])
         {
             var point = Vector2.Transform(Center + corner, toBody);
-            corners.Add(new(point.X, point.Y));
+            vertices.Add(new(point.X, point.Y));
         }
-        return body.CreatePolygon(corners, Density);
+        return body.CreatePolygon(vertices, Density);
     }
 }

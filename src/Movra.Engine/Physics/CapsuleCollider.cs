@@ -50,10 +50,10 @@ public sealed class CapsuleCollider : Collider
 
     internal override Vector3 ClosestPoint(Vector3 point, float maxDistance)
     {
-        var axis = WorldCenter + NearestOnAxis(point - WorldCenter);
-        var offset = point - axis;
+        var axisPoint = WorldCenter + NearestOnAxis(point - WorldCenter);
+        var offset = point - axisPoint;
         var distance = offset.Length();
-        return distance <= _radius ? point : axis + offset * (_radius / distance);
+        return distance <= _radius ? point : axisPoint + offset * (_radius / distance);
     }
 
     protected override RigidBodyShape CreateShape() => new CapsuleShape(Math.Max(0.001f, _radius), 2 * _halfAxisLength);
@@ -64,31 +64,31 @@ public sealed class CapsuleCollider : Collider
         Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, scale.Z));
         Resize(ref _halfAxisLength, Math.Max(0, Math.Abs(Height) * scale.Y / 2 - _radius));
         _halfAxisVector = Transform.Up * _halfAxisLength;
-        var reach = Vector3.Abs(_halfAxisVector) + new Vector3(_radius);
-        Min = WorldCenter - reach;
-        Max = WorldCenter + reach;
+        var extents = Vector3.Abs(_halfAxisVector) + new Vector3(_radius);
+        Min = WorldCenter - extents;
+        Max = WorldCenter + extents;
     }
 
     private Vector3 NearestOnAxis(Vector3 point)
     {
-        var length = _halfAxisVector.LengthSquared();
-        return length == 0
-            ? Vector3.Zero : _halfAxisVector * Math.Clamp(Vector3.Dot(point, _halfAxisVector) / length, -1, 1);
+        var lengthSquared = _halfAxisVector.LengthSquared();
+        return lengthSquared == 0
+            ? Vector3.Zero : _halfAxisVector * Math.Clamp(Vector3.Dot(point, _halfAxisVector) / lengthSquared, -1, 1);
     }
 
     /// <summary>Returns the distance at which a ray hits the curved side between the round ends, or infinity.</summary>
     private float RaycastSide(Vector3 from, Vector3 direction)
     {
-        var length = _halfAxisVector.LengthSquared();
-        if (length == 0)
+        var lengthSquared = _halfAxisVector.LengthSquared();
+        if (lengthSquared == 0)
             return float.PositiveInfinity;
-        var across = direction - _halfAxisVector * (Vector3.Dot(direction, _halfAxisVector) / length);
-        var start = from - _halfAxisVector * (Vector3.Dot(from, _halfAxisVector) / length);
-        var speed = across.Length();
-        if (speed < 1e-6f)
+        var flatDirection = direction - _halfAxisVector * (Vector3.Dot(direction, _halfAxisVector) / lengthSquared);
+        var flatOrigin = from - _halfAxisVector * (Vector3.Dot(from, _halfAxisVector) / lengthSquared);
+        var flatLength = flatDirection.Length();
+        if (flatLength < 1e-6f)
             return float.PositiveInfinity;
-        var distance = SphereCollider.RaycastSphere(start, across / speed, _radius) / speed;
-        var along = Vector3.Dot(from + direction * distance, _halfAxisVector) / length;
-        return Math.Abs(along) <= 1 ? distance : float.PositiveInfinity;
+        var distance = SphereCollider.RaycastSphere(flatOrigin, flatDirection / flatLength, _radius) / flatLength;
+        var axisPosition = Vector3.Dot(from + direction * distance, _halfAxisVector) / lengthSquared;
+        return Math.Abs(axisPosition) <= 1 ? distance : float.PositiveInfinity;
     }
 }

@@ -107,13 +107,13 @@ public sealed class MeshCollider : Collider
     private List<int> FindTriangles(Vector3 low, Vector3 high)
     {
         var toLocal = Transform.WorldToLocal;
-        var middle = Vector3.Transform((low + high) / 2, toLocal) - Center;
-        var half = (high - low) / 2;
-        var reach = Vector3.Abs(new Vector3(toLocal.M11, toLocal.M12, toLocal.M13)) * half.X
-            + Vector3.Abs(new Vector3(toLocal.M21, toLocal.M22, toLocal.M23)) * half.Y
-            + Vector3.Abs(new Vector3(toLocal.M31, toLocal.M32, toLocal.M33)) * half.Z;
+        var localCenter = Vector3.Transform((low + high) / 2, toLocal) - Center;
+        var halfSize = (high - low) / 2;
+        var localHalfSize = Vector3.Abs(new Vector3(toLocal.M11, toLocal.M12, toLocal.M13)) * halfSize.X
+            + Vector3.Abs(new Vector3(toLocal.M21, toLocal.M22, toLocal.M23)) * halfSize.Y
+            + Vector3.Abs(new Vector3(toLocal.M31, toLocal.M32, toLocal.M33)) * halfSize.Z;
         _foundTriangles.Clear();
-        Tree.FindTriangles(middle - reach, middle + reach, _foundTriangles);
+        Tree.FindTriangles(localCenter - localHalfSize, localCenter + localHalfSize, _foundTriangles);
         return _foundTriangles;
     }
 

@@ -18,10 +18,11 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
+            if (!RefreshIfMatching(collider, layers, triggers)
+                || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
             var hitDistance = collider.Raycast(ray.Origin, direction, distance, out var normal);
-            // Of two colliders at the same distance, the older one is returned.
+            // Keeps the older of two colliders at the same distance, which comes first in the list.
             if (hitDistance > distance || (hitDistance == distance && hit.Collider is not null)
                 || hitDistance == float.PositiveInfinity)
                 continue;
@@ -40,7 +41,8 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, 0))
+            if (!RefreshIfMatching(collider, layers, triggers)
+                || !HitsBox(ray.Origin, direction, distance, collider, 0))
                 continue;
             var hitDistance = collider.Raycast(ray.Origin, direction, distance, out var normal);
             if (hitDistance > distance || hitDistance == float.PositiveInfinity)
@@ -64,7 +66,8 @@ public sealed partial class PhysicsWorld
         var direction = Vector3.Normalize(ray.Direction);
         foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
-            if (!Matches(collider, layers, triggers) || !HitsBox(ray.Origin, direction, distance, collider, radius))
+            if (!RefreshIfMatching(collider, layers, triggers)
+                || !HitsBox(ray.Origin, direction, distance, collider, radius))
                 continue;
             // Repeatedly moves the sphere on by its distance from the collider, until it touches the collider.
             var traveled = 0f;
@@ -125,7 +128,7 @@ public sealed partial class PhysicsWorld
         return true;
     }
 
-    private static bool Matches(Collider collider, int layers, bool triggers)
+    private static bool RefreshIfMatching(Collider collider, int layers, bool triggers)
     {
         if ((collider.LayerBit & layers) == 0 || (collider.IsTrigger && !triggers))
             return false;
@@ -138,7 +141,7 @@ public sealed partial class PhysicsWorld
     {
         float enter = 0, leave = distance;
         var (low, high) = (collider.Min, collider.Max);
-        // The small tolerance is for flat colliders, whose bounding boxes have no thickness.
+        // Allows a small tolerance, because the bounding box of a flat collider has no thickness.
         return Clip(low.X - margin - origin.X, high.X + margin - origin.X, direction.X, ref enter, ref leave)
             && Clip(low.Z - margin - origin.Z, high.Z + margin - origin.Z, direction.Z, ref enter, ref leave)
             && Clip(low.Y - margin - origin.Y, high.Y + margin - origin.Y, direction.Y, ref enter, ref leave)
@@ -146,8 +149,8 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>
-    /// Shortens the section of a ray from <paramref name="enter"/> to <paramref name="leave"/> to the part between two
-    /// opposite sides of a box. Returns false if the ray runs parallel to these sides and outside them.
+    /// Limits the section of a ray between <paramref name="enter"/> and <paramref name="leave"/> to the part that lies
+    /// between two opposite sides of a box. Returns false if the ray runs parallel to these sides and outside them.
     /// </summary>
     private static bool Clip(float low, float high, float direction, ref float enter, ref float leave)
     {
@@ -171,13 +174,13 @@ public sealed partial class PhysicsWorld
 
         public readonly SphereOverlap GetEnumerator() => this;
 
-        // Compiled at run time, because battles call this hundreds of times per step and code compiled ahead of time is
-        // half as fast.
+        // The attribute prevents ahead-of-time compilation, which would make this method half as fast. Battles call it
+        // hundreds of times per step.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public bool MoveNext()
         {
             while (++_index < _colliders.Length)
-                if (Matches(Current, layers, triggers)
+                if (RefreshIfMatching(Current, layers, triggers)
                     && TriangleBvh.BoxesOverlap(Current.Min, Current.Max, _low, _high)
                     && Current.OverlapsSphere(center, radius))
                     return true;

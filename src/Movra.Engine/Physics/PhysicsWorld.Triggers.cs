@@ -9,8 +9,8 @@ public sealed partial class PhysicsWorld
 
     /// <summary>
     /// Checks all pairs of colliders of which at least one has moved, and reports the contacts that have begun or
-    /// ended. Pairs with a manual body are only checked after manual steps, because a battle would otherwise depend on
-    /// the frame rate.
+    /// ended. Pairs with a manual body are only checked after manual steps. Otherwise, the result of a battle would
+    /// depend on the frame rate.
     /// </summary>
     private void UpdateTriggers(bool manual)
     {
@@ -85,8 +85,8 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    private void Notify(Collider own, Collider other, bool enters) =>
-        _receivers.Notify(own.Object, (other, enters), static (receiver, contact) =>
+    private void Notify(Collider collider, Collider other, bool enters) =>
+        _receivers.Notify(collider.Object, (other, enters), static (receiver, contact) =>
         {
             if (contact.enters)
                 receiver.OnTriggerEnter(contact.other);

@@ -44,7 +44,7 @@ public sealed partial class PhysicsWorld : IDisposable
 
     internal void Add(Collider collider)
     {
-        _colliders.Insert(IndexByAge(_colliders, collider), collider);
+        _colliders.Insert(FindInsertIndex(_colliders, collider), collider);
         collider.Body = collider.Object.GetComponentInParent<Body>();
         collider.HasBeenChecked = false;
         _solver.Add(collider);
@@ -59,7 +59,7 @@ public sealed partial class PhysicsWorld : IDisposable
 
     internal void Add(Body body)
     {
-        _bodies.Insert(IndexByAge(_bodies, body), body);
+        _bodies.Insert(FindInsertIndex(_bodies, body), body);
         foreach (var collider in _colliders)
             if (ReferenceEquals(collider.Object, body.Object) || collider.Object.IsDescendantOf(body.Object))
                 (collider.Body, collider.HasBeenChecked) = (body, false);
@@ -72,7 +72,7 @@ public sealed partial class PhysicsWorld : IDisposable
     }
 
     /// <summary>Returns the index at which an item has to be inserted to keep a list sorted by age.</summary>
-    private static int IndexByAge<T>(List<T> list, T item) where T : EngineObject
+    private static int FindInsertIndex<T>(List<T> list, T item) where T : EngineObject
     {
         var index = list.Count;
         while (index > 0 && list[index - 1].Id > item.Id)

@@ -22,8 +22,8 @@ public sealed partial class PhysicsWorld2D
     {
         (_touching, _previous) = (_previous, _touching);
         _touching.Clear();
-        var head = _world.ContactList;
-        for (var contact = head.Next; contact != null && contact != head; contact = contact.Next)
+        var listHead = _world.ContactList;
+        for (var contact = listHead.Next; contact != null && contact != listHead; contact = contact.Next)
         {
             if (!contact.IsTouching || contact.FixtureA.Tag is not Collider2D a
                 || contact.FixtureB.Tag is not Collider2D b)
@@ -67,8 +67,8 @@ public sealed partial class PhysicsWorld2D
         Notify(pair.B, pair.A, phase);
     }
 
-    private void Notify(Collider2D own, Collider2D other, ContactPhase phase) =>
-        _receivers.Notify(own.Object, (other, phase), static (receiver, contact) =>
+    private void Notify(Collider2D collider, Collider2D other, ContactPhase phase) =>
+        _receivers.Notify(collider.Object, (other, phase), static (receiver, contact) =>
         {
             if (contact.phase == ContactPhase.Begin)
                 receiver.OnContactBegin(contact.other);

@@ -5,8 +5,8 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Simulates the 2D bodies and colliders of screens. Positions are relative to the <see cref="UIRoot"/> above each
-/// object.
+/// Simulates the 2D bodies and colliders of screens. Positions are relative to the <see cref="UIRoot"/> that contains
+/// the object.
 /// </summary>
 public sealed partial class PhysicsWorld2D
 {
@@ -15,8 +15,8 @@ public sealed partial class PhysicsWorld2D
 
     private readonly World _world = new(new nkast.Aether.Physics2D.Common.Vector2(0, -9.81f));
     private readonly List<Collider2D> _colliders = [];
-    private readonly List<Solid> _solids = [];
-    private bool _areSolidsOutdated;
+    private readonly List<SimulatedObject> _simulatedObjects = [];
+    private bool _areSimulatedObjectsOutdated;
 
     public PhysicsWorld2D()
     {
@@ -32,13 +32,13 @@ public sealed partial class PhysicsWorld2D
     internal void Add(Collider2D collider)
     {
         _colliders.Add(collider);
-        _areSolidsOutdated = true;
+        _areSimulatedObjectsOutdated = true;
     }
 
     internal void Remove(Collider2D collider)
     {
         _colliders.Remove(collider);
-        _areSolidsOutdated = true;
+        _areSimulatedObjectsOutdated = true;
         EndContacts(collider);
     }
 
@@ -46,67 +46,67 @@ public sealed partial class PhysicsWorld2D
     /// Called when a <see cref="Body2D"/> was added or removed. Assigns the colliders on its object and its descendants
     /// to their new body in the next step.
     /// </summary>
-    internal void ReassignColliders(SceneObject o)
+    internal void ReassignColliders(SceneObject bodyObject)
     {
-        foreach (var solid in _solids)
-            if (ReferenceEquals(solid.Object, o) || solid.Object.IsDescendantOf(o))
-                solid.IsRemoved = true;
-        _areSolidsOutdated = true;
+        foreach (var simulated in _simulatedObjects)
+            if (ReferenceEquals(simulated.Object, bodyObject) || simulated.Object.IsDescendantOf(bodyObject))
+                simulated.IsRemoved = true;
+        _areSimulatedObjectsOutdated = true;
     }
 
     private void Step()
     {
-        if (_areSolidsOutdated)
-            UpdateSolids();
-        if (_solids.Count == 0)
+        if (_areSimulatedObjectsOutdated)
+            UpdateSimulatedObjects();
+        if (_simulatedObjects.Count == 0)
             return;
-        foreach (var solid in _solids)
-            solid.WriteToSolver(_world);
+        foreach (var simulated in _simulatedObjects)
+            simulated.WriteToSolver(_world);
         _world.Step(Time.FixedStep);
-        foreach (var solid in _solids)
-            solid.ReadFromSolver();
+        foreach (var simulated in _simulatedObjects)
+            simulated.ReadFromSolver();
         UpdateContacts();
     }
 
     /// <summary>
     /// Assigns each collider to the body on its object or an ancestor. A collider without a body becomes immovable.
     /// </summary>
-    private void UpdateSolids()
+    private void UpdateSimulatedObjects()
     {
-        _areSolidsOutdated = false;
-        for (var i = _solids.Count - 1; i >= 0; i--)
+        _areSimulatedObjectsOutdated = false;
+        for (var i = _simulatedObjects.Count - 1; i >= 0; i--)
         {
-            var solid = _solids[i];
-            if (!solid.IsRemoved && solid.Colliders.TrueForAll(static c => c.IsRunning))
+            var simulated = _simulatedObjects[i];
+            if (!simulated.IsRemoved && simulated.Colliders.TrueForAll(static c => c.IsRunning))
                 continue;
-            _world.Remove(solid.SolverBody);
-            _solids.RemoveAt(i);
+            _world.Remove(simulated.SolverBody);
+            _simulatedObjects.RemoveAt(i);
         }
         foreach (var collider in _colliders)
         {
-            if (_solids.Exists(s => s.Colliders.Contains(collider)))
+            if (_simulatedObjects.Exists(s => s.Colliders.Contains(collider)))
                 continue;
             var body = collider.Object.GetComponentInParent<Body2D>();
             var owner = body is null ? collider.Object : body.Object;
-            var solid = _solids.Find(s => ReferenceEquals(s.Object, owner));
-            if (solid == null)
-                _solids.Add(solid = new Solid(owner, body, _world.CreateBody()));
-            solid.Colliders.Add(collider);
-            solid.AreShapesOutdated = true;
+            var simulated = _simulatedObjects.Find(s => ReferenceEquals(s.Object, owner));
+            if (simulated == null)
+                _simulatedObjects.Add(simulated = new SimulatedObject(owner, body, _world.CreateBody()));
+            simulated.Colliders.Add(collider);
+            simulated.AreShapesOutdated = true;
         }
     }
 
     private SceneObject? Pick(in Ray ray, int layers, out Vector3 point)
     {
         point = default;
-        for (var i = _solids.Count - 1; i >= 0; i--)
+        for (var i = _simulatedObjects.Count - 1; i >= 0; i--)
         {
-            var solid = _solids[i];
-            if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0
-                || !solid.SolverBody.Enabled || !solid.TryIntersect(ray, out point))
+            var simulated = _simulatedObjects[i];
+            if (simulated.Object.IsDestroyed || (layers >> simulated.Object.Layer & 1) == 0
+                || !simulated.SolverBody.Enabled || !simulated.TryIntersect(ray, out point))
                 continue;
-            var position = solid.ToSolverPosition(point);
-            foreach (var fixture in solid.SolverBody.FixtureList)
+            var position = simulated.ToSolverPosition(point);
+            foreach (var fixture in simulated.SolverBody.FixtureList)
                 if (fixture.TestPoint(ref position) && fixture.Tag is Collider2D { IsRunning: true } collider)
                     return collider.Object;
         }

@@ -8,19 +8,19 @@ internal sealed class Receivers<T> where T : class
 {
     private readonly List<T> _found = [];
 
-    public void Notify<TEvent>(SceneObject o, TEvent data, Action<T, TEvent> call)
+    public void Notify<TEvent>(SceneObject target, TEvent notification, Action<T, TEvent> call)
     {
-        if (o.IsDestroyed)
+        if (target.IsDestroyed)
             return;
-        // A receiver may cause another notification, whose receivers are added to the end of the same list.
+        // Appends to the list without clearing it, because a receiver may cause another notification during the loop.
         var first = _found.Count;
-        o.GetComponents(_found);
+        target.GetComponents(_found);
         var end = _found.Count;
         for (var i = first; i < end; i++)
         {
             try
             {
-                call(_found[i], data);
+                call(_found[i], notification);
             }
             catch (Exception e)
             {

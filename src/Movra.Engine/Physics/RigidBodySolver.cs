@@ -11,16 +11,16 @@ namespace Movra.Engine.Physics;
 /// </summary>
 internal sealed class RigidBodySolver : IDisposable
 {
-    private readonly Dictionary<Body, (RigidBody Solid, int TransformVersion)> _rigidBodies =
+    private readonly Dictionary<Body, (RigidBody RigidBody, int TransformVersion)> _rigidBodies =
         new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<Collider, (RigidBody Solid, int TransformVersion, int ShapeVersion)> _obstacles = new(
-        ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Collider, (RigidBody RigidBody, int TransformVersion, int ShapeVersion)> _obstacles =
+        new(ReferenceEqualityComparer.Instance);
     private readonly List<Body> _removed = [];
     private World? _world;
 
     public void Add(Collider collider)
     {
-        // A body that gets another collider is removed here and created again in the next step.
+        // Removes the body, so that the next step creates it again with the new collider.
         if (collider.Body is { } body)
             Remove(body);
     }
@@ -28,15 +28,15 @@ internal sealed class RigidBodySolver : IDisposable
     public void Remove(Collider collider)
     {
         if (_obstacles.Remove(collider, out var obstacle))
-            _world!.Remove(obstacle.Solid);
+            _world!.Remove(obstacle.RigidBody);
         if (collider.Body is { } body)
             Remove(body);
     }
 
     public void Remove(Body body)
     {
-        if (_rigidBodies.Remove(body, out var rigidBody))
-            _world!.Remove(rigidBody.Solid);
+        if (_rigidBodies.Remove(body, out var entry))
+            _world!.Remove(entry.RigidBody);
         if (_rigidBodies.Count == 0)
             Dispose();
     }
@@ -60,12 +60,12 @@ internal sealed class RigidBodySolver : IDisposable
             if (!collider.IsTrigger && (collider.Body is not { } body || !IsRigid(body)))
                 UpdateObstacle(collider);
         foreach (var body in bodies)
-            if (_rigidBodies.TryGetValue(body, out var rigidBody))
-                WriteToSolver(body, rigidBody.Solid, rigidBody.TransformVersion);
+            if (_rigidBodies.TryGetValue(body, out var entry))
+                WriteToSolver(body, entry.RigidBody, entry.TransformVersion);
         _world.Step(seconds, false);
         foreach (var body in bodies)
-            if (_rigidBodies.TryGetValue(body, out var rigidBody))
-                ReadFromSolver(body, rigidBody.Solid);
+            if (_rigidBodies.TryGetValue(body, out var entry))
+                ReadFromSolver(body, entry.RigidBody);
     }
 
     public void Dispose()
@@ -81,21 +81,21 @@ internal sealed class RigidBodySolver : IDisposable
     private void CreateRigidBody(Body body, List<Collider> colliders)
     {
         _world ??= new World { Gravity = new Vector3(0, -9.81f, 0) };
-        var solid = _world.CreateRigidBody();
-        solid.Position = body.Transform.Position;
-        solid.Orientation = body.Transform.Rotation;
+        var rigidBody = _world.CreateRigidBody();
+        rigidBody.Position = body.Transform.Position;
+        rigidBody.Orientation = body.Transform.Rotation;
         foreach (var collider in colliders)
         {
             if (!ReferenceEquals(collider.Body, body) || collider.IsTrigger)
                 continue;
             if (_obstacles.Remove(collider, out var obstacle))
-                _world.Remove(obstacle.Solid);
+                _world.Remove(obstacle.RigidBody);
             collider.Refresh();
             var offset = body.Transform.InverseTransformDirection(collider.WorldCenter - body.Transform.Position);
             foreach (var shape in collider.CreateSolidShapes())
-                solid.AddShape(offset == Vector3.Zero ? shape : new TransformedShape(shape, offset));
+                rigidBody.AddShape(offset == Vector3.Zero ? shape : new TransformedShape(shape, offset));
         }
-        _rigidBodies.Add(body, (solid, body.Transform.Version));
+        _rigidBodies.Add(body, (rigidBody, body.Transform.Version));
     }
 
     private void UpdateObstacle(Collider collider)
@@ -104,49 +104,49 @@ internal sealed class RigidBodySolver : IDisposable
         if (_obstacles.TryGetValue(collider, out var known)
             && (known.TransformVersion, known.ShapeVersion) == (collider.Transform.Version, collider.ShapeVersion))
             return;
-        var solid = known.Solid;
-        if (solid == null || known.ShapeVersion != collider.ShapeVersion)
+        var rigidBody = known.RigidBody;
+        if (rigidBody == null || known.ShapeVersion != collider.ShapeVersion)
         {
-            if (solid != null)
-                _world!.Remove(solid);
-            solid = _world!.CreateRigidBody();
-            solid.MotionType = MotionType.Static;
+            if (rigidBody != null)
+                _world!.Remove(rigidBody);
+            rigidBody = _world!.CreateRigidBody();
+            rigidBody.MotionType = MotionType.Static;
             foreach (var shape in collider.CreateSolidShapes())
-                solid.AddShape(shape);
+                rigidBody.AddShape(shape);
         }
-        solid.Position = collider.WorldCenter;
-        solid.Orientation = collider.Transform.Rotation;
-        _obstacles[collider] = (solid, collider.Transform.Version, collider.ShapeVersion);
+        rigidBody.Position = collider.WorldCenter;
+        rigidBody.Orientation = collider.Transform.Rotation;
+        _obstacles[collider] = (rigidBody, collider.Transform.Version, collider.ShapeVersion);
     }
 
     /// <summary>
     /// Passes the position and velocity on to the solver if other code has changed them since the last step.
     /// </summary>
-    private static void WriteToSolver(Body body, RigidBody solid, int transformVersion)
+    private static void WriteToSolver(Body body, RigidBody rigidBody, int transformVersion)
     {
         if (body.Transform.Version != transformVersion)
         {
-            solid.Position = body.Transform.Position;
-            solid.Orientation = body.Transform.Rotation;
-            solid.SetActivationState(true);
+            rigidBody.Position = body.Transform.Position;
+            rigidBody.Orientation = body.Transform.Rotation;
+            rigidBody.SetActivationState(true);
         }
         // Sets the velocity only if it has changed, because setting it wakes a resting body.
-        if ((Vector3)solid.Velocity != body.Velocity)
-            solid.Velocity = body.Velocity;
+        if ((Vector3)rigidBody.Velocity != body.Velocity)
+            rigidBody.Velocity = body.Velocity;
         var spin = body.Spin * Rotations.ToRadians;
-        if ((Vector3)solid.AngularVelocity != spin)
-            solid.AngularVelocity = spin;
+        if ((Vector3)rigidBody.AngularVelocity != spin)
+            rigidBody.AngularVelocity = spin;
     }
 
-    private void ReadFromSolver(Body body, RigidBody solid)
+    private void ReadFromSolver(Body body, RigidBody rigidBody)
     {
-        if (solid.IsActive)
+        if (rigidBody.IsActive)
         {
-            body.Transform.Position = solid.Position;
-            body.Transform.Rotation = solid.Orientation;
+            body.Transform.Position = rigidBody.Position;
+            body.Transform.Rotation = rigidBody.Orientation;
         }
-        body.Velocity = solid.Velocity;
-        body.Spin = (Vector3)solid.AngularVelocity * Rotations.ToDegrees;
-        _rigidBodies[body] = (solid, body.Transform.Version);
+        body.Velocity = rigidBody.Velocity;
+        body.Spin = (Vector3)rigidBody.AngularVelocity * Rotations.ToDegrees;
+        _rigidBodies[body] = (rigidBody, body.Transform.Version);
     }
 }

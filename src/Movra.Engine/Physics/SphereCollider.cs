@@ -39,16 +39,16 @@ public sealed class SphereCollider : Collider
 
     protected override RigidBodyShape CreateShape() => new SphereShape(Math.Max(0.001f, _radius));
 
-    /// <summary>Returns the distance at which a ray enters a sphere around the origin, or infinity.</summary>
+    /// <summary>Returns the distance at which a ray enters a sphere around the point (0, 0, 0), or infinity.</summary>
     internal static float RaycastSphere(Vector3 origin, Vector3 direction, float radius)
     {
-        var toward = -Vector3.Dot(origin, direction);
+        var nearestDistance = -Vector3.Dot(origin, direction);
         var outside = origin.LengthSquared() - radius * radius;
-        if (toward <= 0 || outside <= 0)
+        if (nearestDistance <= 0 || outside <= 0)
             return float.PositiveInfinity;
         // Calculates with the ray's distance from the centre, which stays accurate when the ray starts far away.
-        var inside = radius * radius - (origin + direction * toward).LengthSquared();
-        return inside < 0 ? float.PositiveInfinity : toward - MathF.Sqrt(inside);
+        var halfChordSquared = radius * radius - (origin + direction * nearestDistance).LengthSquared();
+        return halfChordSquared < 0 ? float.PositiveInfinity : nearestDistance - MathF.Sqrt(halfChordSquared);
     }
 
     protected override void UpdateWorldShape(in Matrix4x4 toWorld)

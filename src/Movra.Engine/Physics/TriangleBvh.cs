@@ -125,9 +125,9 @@ internal sealed class TriangleBvh
         if (distance < 0)
             return float.PositiveInfinity;
         // Counts points on an edge as part of both triangles, so that no ray passes between them.
-        var across = Vector3.Cross(from, direction);
-        var u = Vector3.Dot(c - a, across);
-        var v = -Vector3.Dot(b - a, across);
+        var cross = Vector3.Cross(from, direction);
+        var u = Vector3.Dot(c - a, cross);
+        var v = -Vector3.Dot(b - a, cross);
         var tolerance = -1e-6f * denominator;
         return u >= tolerance && v >= tolerance && u + v <= denominator - tolerance ? distance : float.PositiveInfinity;
     }

@@ -11,7 +11,7 @@ public class PreferenceStore : IDisposable
 {
     private const float SecondsToSave = 3;
 
-    private static readonly JsonSerializerOptions s_format = new()
+    private static readonly JsonSerializerOptions s_jsonOptions = new()
     {
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
@@ -21,8 +21,8 @@ public class PreferenceStore : IDisposable
     private readonly MirroredFile _file;
     private Task _lastWrite = Task.CompletedTask;
     private int _changeCount;
-    private int _savedCount;
-    private int _writtenCount;
+    private int _savedChangeCount;
+    private int _writtenChangeCount;
     private double _changedAt;
 
     public PreferenceStore() : this("preferences")
@@ -82,16 +82,16 @@ public class PreferenceStore : IDisposable
     public void Save()
     {
         _lastWrite.Wait();
-        if (_savedCount == _changeCount)
+        if (_savedChangeCount == _changeCount)
             return;
-        _savedCount = _changeCount;
+        _savedChangeCount = _changeCount;
         Write(_values, _changeCount);
     }
 
     /// <summary>Writes all changes to disk on another thread.</summary>
     public void SaveInBackground()
     {
-        _savedCount = _changeCount;
+        _savedChangeCount = _changeCount;
         var values = new Dictionary<string, object>(_values);
         var changeCount = _changeCount;
         _lastWrite = Task.Run(() => Write(values, changeCount));
@@ -122,13 +122,13 @@ public class PreferenceStore : IDisposable
 
     private void MarkChanged()
     {
-        if (_savedCount == _changeCount++)
+        if (_savedChangeCount == _changeCount++)
             _changedAt = Time.RealNow;
     }
 
     private void SaveWhenDue()
     {
-        if (_savedCount != _changeCount && Time.RealNow - _changedAt >= SecondsToSave)
+        if (_savedChangeCount != _changeCount && Time.RealNow - _changedAt >= SecondsToSave)
             SaveInBackground();
     }
 
@@ -136,12 +136,12 @@ public class PreferenceStore : IDisposable
     {
         lock (_writeLock)
         {
-            if (changeCount < _writtenCount)
+            if (changeCount < _writtenChangeCount)
                 return;
-            _writtenCount = changeCount;
+            _writtenChangeCount = changeCount;
             try
             {
-                _file.Write(Encode(JsonSerializer.SerializeToUtf8Bytes(values, s_format)));
+                _file.Write(Encode(JsonSerializer.SerializeToUtf8Bytes(values, s_jsonOptions)));
                 OnWritten();
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Preferences that only the user may read, such as passwords. They are encrypted with a key that is created when the
-/// first secret is stored. Only the user can read the files of the key and of the secrets.
+/// Stores preferences such as passwords in encrypted form. The key is created when the first secret is stored. Only the
+/// user has permission to read the files.
 /// </summary>
 public sealed class SecretStore() : PreferenceStore("secrets")
 {
@@ -12,8 +12,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private readonly MirroredFile _keyFile = new(PathOf("secrets.key"));
 
-    // Whether secrets were stored before but their files are missing. The key file only has a copy if secrets have been
-    // stored. This has to be checked before the base class reads and repairs the files.
+    // Whether secrets were stored before but their files are missing. A copy of the key file exists only if secrets
+    // have been stored. This initializer runs before the base class reads and repairs the files.
     private readonly bool _areFilesMissing = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
         && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;
@@ -60,7 +60,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private byte[] Key => _key ??= _keyFile.Read(RemoveHash) ?? CreateKey();
 
     /// <summary>
-    /// Returns the key from its file. A hash after the key reveals damage; files of earlier versions have none.
+    /// Returns the key from the contents of its file. A hash after the key reveals damage; files of earlier versions
+    /// have no hash.
     /// </summary>
     private static byte[] RemoveHash(byte[] stored) =>
         stored.Length == KeyLength

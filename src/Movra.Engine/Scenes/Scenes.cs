@@ -28,8 +28,9 @@ public sealed class Scenes
     internal List<SceneObject> RootList { get; } = [];
 
     /// <summary>
-    /// Loads a scene. At the start of a later frame, it replaces all objects that aren't kept across scenes. The scene
-    /// is the template "scenes/" + name. If there is no such template, an error is logged and the scene is empty.
+    /// Loads a scene in the background. At the start of a later frame, the scene replaces all objects that aren't kept
+    /// across scenes. Its template is "scenes/" + name. If there is no such template, an error is logged and the scene
+    /// is empty.
     /// </summary>
     public SceneLoad Load(string name)
     {
@@ -47,12 +48,12 @@ public sealed class Scenes
     }
 
     /// <summary>
-    /// Finds an object by its path. A path such as "/a/b" starts at the top level. Any other path may also start
-    /// further down. The top level is then searched first.
+    /// Finds an object by its path. A path that starts with a slash, such as "/a/b", starts at the top level. Any other
+    /// path can start at any level, but the top level is searched first.
     /// </summary>
     public SceneObject? Find(string path)
     {
-        var rooted = path.StartsWith('/');
+        var isAbsolute = path.StartsWith('/');
         var span = path.AsSpan().Trim('/');
         var slash = span.IndexOf('/');
         var first = slash < 0 ? span : span[..slash];
@@ -64,7 +65,7 @@ public sealed class Scenes
             if (first.SequenceEqual(root.Name) && root.Find(rest) is { } found)
                 return found;
         }
-        if (rooted)
+        if (isAbsolute)
             return null;
         foreach (var root in RootList)
             if (!root.IsDying && root.FindDeep(path) is { } found)
@@ -101,7 +102,7 @@ public sealed class Scenes
         return found;
     }
 
-    /// <summary>Enters the requested scenes that have been read, oldest request first.</summary>
+    /// <summary>Switches to the requested scenes that have been read, oldest request first.</summary>
     internal void EnterLoaded()
     {
         while (_loads.TryPeek(out var next) && next.IsRead)

@@ -1,10 +1,12 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>The text colours that are used on one background.</summary>
-/// <param name="Plain">Replaces white, black and dark grey, each of which is the normal text colour on some
-/// background.</param>
-/// <param name="Muted">Replaces medium grey.</param>
-/// <param name="Hues">Replace all other colours, each by the one with the most similar hue.</param>
+/// <summary>
+/// The text colours for one background. <see cref="NearestTo"/> replaces any other colour by one of them.
+/// </summary>
+/// <param name="Plain">The normal text colour. Replaces black, white and all greys except medium grey.</param>
+/// <param name="Muted">The colour of less important texts. Replaces medium grey.</param>
+/// <param name="Hues">The colours with a hue. Any other colour is replaced by the one with the most similar
+/// hue.</param>
 public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
     private const float MinChroma = 0.15f;

@@ -7,8 +7,8 @@ namespace Movra.Engine.Templates;
 /// <param name="owner">The component's class.</param>
 /// <param name="path">The child's name or path.</param>
 /// <param name="component">The component class that the child or one of its descendants must have, or null.</param>
-/// <param name="isOwn">Whether the child is below the component's own object. Otherwise it may be below any object, for
-/// example a row.</param>
+/// <param name="isOwn">Whether the code searches below the component's own object. Otherwise the child may be below any
+/// object, for example a row.</param>
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class NeedsChildAttribute(string owner, string path, string? component, bool isOwn) : Attribute
 {

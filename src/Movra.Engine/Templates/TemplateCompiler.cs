@@ -7,7 +7,8 @@ using Movra.Engine.Drawing.Shapes;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Converts a template's XML elements to a tree of objects. Inserts the kit parts, styles and parameters that they use.
+/// Converts a template's XML elements to a tree of nodes. Inserts the reusable templates (kit parts), styles and
+/// parameters that the elements use.
 /// </summary>
 internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, ICollection<TemplateIssue> issues)
 {
@@ -22,7 +23,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     public TemplateNode Compile(string path, XElement root)
     {
         var file = path + ".xml";
-        var scope = new TemplateScope(file, ParameterValues(root, file, []));
+        var scope = new TemplateScope(file, GetParameterValues(root, file, []));
         var rootNode = CompileFile(root, scope, null, Path.GetFileName(path), []);
         // Uses an index, because resolving a call can add its argument to the list.
         for (var i = 0; i < _values.Deferred.Count; i++)
@@ -34,9 +35,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     }
 
     /// <summary>Returns a label that is shown in place of an unreadable template.</summary>
-    public TemplateNode Placeholder(string path) => Placeholder(null, Path.GetFileName(path), path);
+    public TemplateNode CreatePlaceholder(string path) => CreatePlaceholder(null, Path.GetFileName(path), path);
 
-    private static TemplateNode Placeholder(TemplateNode? parent, string name, string text)
+    private static TemplateNode CreatePlaceholder(TemplateNode? parent, string name, string text)
     {
         var node = new TemplateNode(parent, name);
         if (ComponentTypes.FindKind("label") is not { } label)
@@ -94,7 +95,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
             Report(element, scope, part != null
                 ? $"{path} contains itself"
                 : $"there is no element or part {(kindName == "part" ? path : kindName)}");
-            return Placeholder(parent, name, kindName);
+            return CreatePlaceholder(parent, name, kindName);
         }
 
         var node = new TemplateNode(parent, name);
@@ -117,7 +118,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     {
         var usageAttributes = attributes.ToList();
         var partScope =
-            new TemplateScope(part.File, ParameterValues(part.Root, part.File, usageAttributes), element, scope);
+            new TemplateScope(part.File, GetParameterValues(part.Root, part.File, usageAttributes), element, scope);
         usageAttributes.RemoveAll(a => IsParameter(part.Root, a));
         var node = CompileFile(part.Root, partScope, parent, name, usageAttributes);
         foreach (var child in element.Elements())
@@ -137,7 +138,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     /// Returns the values that the attributes in a file can refer to: the values of the theme, and the file's
     /// parameters with their defaults or the values set by the element that uses the file.
     /// </summary>
-    private Dictionary<string, string> ParameterValues(
+    private Dictionary<string, string> GetParameterValues(
         XElement root, string file, IReadOnlyList<TemplateAttribute> usageAttributes)
     {
         var theme = new TemplateScope(file, store.Templates.Theme.Values);
@@ -279,7 +280,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
         {
             if (ComponentSettings.Of(node.Components[i].Type).Find(attribute.Name) is not { } setting)
                 continue;
-            // An empty value comes from an optional parameter that wasn't given. The setting then keeps its default.
+            // Keeps the default if the value is empty, because it then comes from an optional parameter that wasn't
+            // given.
             if (attribute.Value.Length == 0 && setting.Type != typeof(string))
                 return;
             if (_values.Read(setting.Type, attribute.Value, node, attribute, out var problem) is { } value)
@@ -307,8 +309,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
     private static TemplateAttribute Substitute(XAttribute attribute, TemplateScope scope, string file) =>
         new(attribute.Name.LocalName, scope.Substitute(attribute.Value), scope, file, TemplateXml.LineOf(attribute));
 
-    private void Report(TemplateAttribute at, string text) => issues.Add(new TemplateIssue(at.File, at.Line, text));
+    private void Report(TemplateAttribute source, string text) =>
+        issues.Add(new TemplateIssue(source.File, source.Line, text));
 
-    private void Report(XElement at, TemplateScope scope, string text) =>
-        issues.Add(new TemplateIssue(scope.File, TemplateXml.LineOf(at), text));
+    private void Report(XElement source, TemplateScope scope, string text) =>
+        issues.Add(new TemplateIssue(scope.File, TemplateXml.LineOf(source), text));
 }

@@ -3,7 +3,9 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>Holds what all templates share: the theme, the kit parts and the texts of the current language.</summary>
+/// <summary>
+/// Holds what all templates share: the theme, the reusable templates (kit parts) and the texts of the current language.
+/// </summary>
 public sealed class TemplateLibrary
 {
     private readonly AssetStore _store;

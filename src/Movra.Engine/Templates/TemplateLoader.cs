@@ -30,7 +30,7 @@ internal sealed class TemplateLoader(AssetStore store)
     {
         var template = _templates[path] = new Template(path);
         var compiler = new TemplateCompiler(store, this, issues);
-        template.AddNode(Compile(compiler, path, xml, issues) ?? compiler.Placeholder(path));
+        template.AddNode(Compile(compiler, path, xml, issues) ?? compiler.CreatePlaceholder(path));
         return template;
     }
 

@@ -53,8 +53,8 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
     }
 
     /// <summary>
-    /// Searches like <see cref="SceneObject.FindDeep"/>. A path that starts with a dot is only followed from this
-    /// object, where "." is the object itself and ".." its parent.
+    /// Finds an object by its path, like <see cref="SceneObject.FindDeep"/>. A path that starts with a dot is only
+    /// followed from this object, where "." is the object itself and ".." its parent.
     /// </summary>
     public TemplateNode? Find(string path)
     {
@@ -71,13 +71,13 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
     private TemplateNode? FollowPath(string path)
     {
         var current = this;
-        foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var segment in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
-            current = step switch
+            current = segment switch
             {
                 "." => current,
                 ".." => current.Parent,
-                _ => current.Children.Find(c => c.Name == step),
+                _ => current.Children.Find(c => c.Name == segment),
             };
             if (current == null)
                 return null;

@@ -78,11 +78,12 @@ public sealed class Theme
         {
             case "colors":
                 foreach (var attribute in element.Attributes())
-                    if (Read(attribute, attribute.Value) is { } color)
+                    if (ParseColor(attribute, attribute.Value) is { } color)
                         _colors[attribute.Name.LocalName] = color;
                 break;
             case "inks":
-                _inks[Colors("ground")[0]] = new Inks(Colors("plain")[0], Colors("muted")[0], Colors("hues"));
+                _inks[ParseColors("ground")[0]] =
+                    new Inks(ParseColors("plain")[0], ParseColors("muted")[0], ParseColors("hues"));
                 break;
             case "values":
                 foreach (var attribute in element.Attributes())
@@ -99,18 +100,19 @@ public sealed class Theme
                 break;
         }
 
-        Color[] Colors(string name) =>
+        Color[] ParseColors(string name) =>
             [.. ((string?)element.Attribute(name) ?? "").Split(',', StringSplitOptions.TrimEntries)
-                .Select(text => Read(element, text) ?? Color.Clear)];
+                .Select(text => ParseColor(element, text) ?? Color.Clear)];
 
-        Color? Read(XObject at, string text)
+        Color? ParseColor(XObject source, string text)
         {
             if (TryGetColor(text, out var color))
                 return color;
-            Report(at, $"{text} isn't a colour");
+            Report(source, $"{text} isn't a colour");
             return null;
         }
 
-        void Report(XObject at, string text) => issues.Add(new TemplateIssue(File, TemplateXml.LineOf(at), text));
+        void Report(XObject source, string text) =>
+            issues.Add(new TemplateIssue(File, TemplateXml.LineOf(source), text));
     }
 }

@@ -43,21 +43,21 @@ public static class Easings
         t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
 
     /// <summary>
-    /// Returns the cosine of an angle in half turns. Calculates in double precision, because rounding the result
-    /// removes the last bits, which differ between systems.
+    /// Returns the cosine of an angle in half turns. Calculates in double precision and rounds the result, because the
+    /// last bits differ between systems.
     /// </summary>
     private static float Cosine(float halfTurns) => (float)Math.Cos(halfTurns * Math.PI);
 
     private static float Bounce(float t)
     {
         const float strength = 7.5625f;
-        const float part = 1 / 2.75f;
-        if (t < part)
+        const float unit = 1 / 2.75f;
+        if (t < unit)
             return strength * t * t;
-        if (t < 2 * part)
-            return strength * (t -= 1.5f * part) * t + 0.75f;
-        if (t < 2.5f * part)
-            return strength * (t -= 2.25f * part) * t + 0.9375f;
-        return strength * (t -= 2.625f * part) * t + 0.984375f;
+        if (t < 2 * unit)
+            return strength * (t -= 1.5f * unit) * t + 0.75f;
+        if (t < 2.5f * unit)
+            return strength * (t -= 2.25f * unit) * t + 0.9375f;
+        return strength * (t -= 2.625f * unit) * t + 0.984375f;
     }
 }

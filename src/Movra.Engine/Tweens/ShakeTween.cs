@@ -4,7 +4,7 @@ namespace Movra.Engine.Tweens;
 
 internal sealed class ShakeTween(SceneObject target, Vector3 amount, float duration) : Tween(target, duration)
 {
-    // Uses a fixed seed, so that the object is in the same position in every run when it is tapped.
+    // Uses a fixed seed, so that the object moves in exactly the same way in every run.
     private readonly Random _random = new(0);
     private Vector3 _origin;
 

@@ -20,12 +20,12 @@ public sealed class Spline
         _points = points.ToArray();
         var segments = Math.Max(0, points.Length - 1);
         _lengths = new float[segments * SamplesPerSegment + 1];
-        var last = segments > 0 ? _points[0] : default;
+        var previous = segments > 0 ? _points[0] : default;
         for (var i = 1; i < _lengths.Length; i++)
         {
             var next = AtSample(i);
-            _lengths[i] = _lengths[i - 1] + Vector3.Distance(last, next);
-            last = next;
+            _lengths[i] = _lengths[i - 1] + Vector3.Distance(previous, next);
+            previous = next;
         }
     }
 
@@ -37,8 +37,8 @@ public sealed class Spline
         if (_points.Length < 2 || Length == 0)
             return _points.Length == 0 ? default : _points[0];
         var distance = fraction * Length;
-        var found = Array.BinarySearch(_lengths, distance);
-        var nextSample = Math.Clamp(found >= 0 ? found : ~found, 1, _lengths.Length - 1);
+        var index = Array.BinarySearch(_lengths, distance);
+        var nextSample = Math.Clamp(index >= 0 ? index : ~index, 1, _lengths.Length - 1);
         var sampleLength = _lengths[nextSample] - _lengths[nextSample - 1];
         return AtSample(
             nextSample - 1 + (sampleLength == 0 ? 0 : (distance - _lengths[nextSample - 1]) / sampleLength));

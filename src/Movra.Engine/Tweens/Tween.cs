@@ -38,7 +38,7 @@ public abstract partial class Tween : IOperation
 
     public string Name { get; private set; } = "";
 
-    /// <summary>Whether <see cref="TweenRunner.StepManual"/> advances the tween instead of the frame loop.</summary>
+    /// <summary>Whether the tween is advanced by <see cref="TweenRunner.StepManual"/>, not by the frame loop.</summary>
     public bool IsManual { get; private set; }
 
     public bool IsPaused { get; set; }
@@ -140,8 +140,8 @@ public abstract partial class Tween : IOperation
     }
 
     /// <summary>
-    /// Sets the value at a point of the movement, where 0 is the start and 1 the end. Because of the easing, the number
-    /// can also be below 0 or above 1.
+    /// Sets the value for a fraction of the movement, where 0 is the start and 1 the end. Some easings overshoot, so
+    /// the fraction can also be below 0 or above 1.
     /// </summary>
     protected abstract void Apply(float progress);
 

@@ -81,8 +81,8 @@ public abstract class TweenComponent : Component
     }
 
     /// <summary>
-    /// Sets the value at a point of the movement, where 0 is the start and 1 the end. Because of the easing, the number
-    /// can also be below 0 or above 1.
+    /// Sets the value for a fraction of the movement, where 0 is the start and 1 the end. Some easings overshoot, so
+    /// the fraction can also be below 0 or above 1.
     /// </summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
 
@@ -120,8 +120,7 @@ public abstract class TweenComponent : Component
 
     /// <summary>
     /// Starts a tween on an object. Reuses an existing tween of this type if it is in group 0, but removes the
-    /// callbacks that code has added to it. If the duration is 0, the final value has been set and the tween is
-    /// disabled when this method returns.
+    /// callbacks that code has added to it. A duration of 0 immediately sets the final value and disables the tween.
     /// </summary>
     protected static T Begin<T>(SceneObject target, float duration, Action<T> setUp) where T : TweenComponent, new()
     {
@@ -169,7 +168,7 @@ public abstract class TweenComponent : Component
         ApplyFactor(isFinished: true);
         foreach (var call in Finished)
             call.Run();
-        // Loops over a copy, because a call may start the tween again or change the list.
+        // Loops over a copy, because a callback may start the tween again or change the list.
         if (_finished.Count == 1)
             _finished[0]();
         else if (_finished.Count > 1)

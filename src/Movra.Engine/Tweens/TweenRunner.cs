@@ -11,8 +11,8 @@ public sealed class TweenRunner
     public static TweenRunner Current => GameHost.Current.Service<TweenRunner>();
 
     /// <summary>
-    /// Advances the tweens with <see cref="Tween.IsManual"/>. A tween that is created during this call joins in the
-    /// next call.
+    /// Advances the tweens with <see cref="Tween.IsManual"/>. Tweens that are created during this call are first
+    /// advanced by the next one.
     /// </summary>
     public void StepManual(float seconds) => Run(static (tween, seconds) =>
     {

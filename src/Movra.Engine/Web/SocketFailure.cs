@@ -1,6 +1,7 @@
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// Why a web socket failed. The status is that of the server's reply to the upgrade request, if there was one.
+/// Describes why a web socket failed. The status comes from the server's reply to the upgrade request. Without a reply,
+/// it is 0.
 /// </summary>
 public sealed record SocketFailure(string Message, int StatusCode, string StatusMessage, WebState RequestState);

@@ -33,24 +33,24 @@ public sealed class WebCache(string folder)
                 return;
             var stored = File.ReadAllBytes(path);
             var lineEnd = Array.IndexOf(stored, (byte)'\n');
-            var head = lineEnd < 0 ? null : JsonSerializer.Deserialize<WebCacheEntry>(stored.AsSpan(0, lineEnd));
+            var header = lineEnd < 0 ? null : JsonSerializer.Deserialize<WebCacheEntry>(stored.AsSpan(0, lineEnd));
             var body = stored[(lineEnd + 1)..];
-            if (head == null || head.Hash != HashOf(body))
+            if (header == null || header.Hash != HashOf(body))
             {
                 Log.Warning($"the cached copy of {url} is damaged and is fetched again");
                 File.Delete(path);
                 return;
             }
             File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
-            entry = head with { Body = body };
+            entry = header with { Body = body };
         });
         return entry;
     }
 
     internal void Write(string url, string version, WebCacheEntry entry) => RunLogged(() =>
     {
-        var head = JsonSerializer.SerializeToUtf8Bytes(entry with { Hash = HashOf(entry.Body) });
-        AtomicFile.Write(PathOf(url, version), [.. head, (byte)'\n', .. entry.Body]);
+        var header = JsonSerializer.SerializeToUtf8Bytes(entry with { Hash = HashOf(entry.Body) });
+        AtomicFile.Write(PathOf(url, version), [.. header, (byte)'\n', .. entry.Body]);
         Prune();
     });
 
@@ -60,8 +60,8 @@ public sealed class WebCache(string folder)
         Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(WithoutLocalAddress(url) + "\n" + version)));
 
     /// <summary>
-    /// Returns the URL, without scheme, host and port if it is on this machine, because a local server uses another
-    /// port at each start.
+    /// Returns the URL. For an address on this machine, leaves out the scheme, host and port, because the port of a
+    /// local server changes with each start.
     /// </summary>
     private static string WithoutLocalAddress(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback ? address.PathAndQuery : url;

@@ -28,12 +28,13 @@ public sealed partial class WebRequest
         }
         catch (ObjectDisposedException)
         {
-            // The request has just ended, and its result is on the way to the main thread.
+            // There is nothing to cancel, because the request has just ended.
         }
     }
 
     /// <summary>
-    /// Opens the connection for a request. Once it is open, the request's <see cref="Timeout"/> starts again.
+    /// Opens the connection for a request. Once the connection is open, the request's <see cref="Timeout"/> starts
+    /// again.
     /// </summary>
     internal static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
@@ -206,7 +207,7 @@ public sealed partial class WebRequest
         if (_rawBody != null)
         {
             var raw = new ByteArrayContent(_rawBody);
-            raw.Headers.TryAddWithoutValidation("Content-Type", _rawType);
+            raw.Headers.TryAddWithoutValidation("Content-Type", _rawContentType);
             return raw;
         }
         if (_fields.Count == 0 && Method == HttpMethod.Get)
@@ -234,7 +235,7 @@ public sealed partial class WebRequest
         }
         return form;
 
-        // Some servers only understand names in quotes.
+        // Puts a name in quotes, because some servers don't understand names without them.
         static string Quote(string name) =>
             "\"" + name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A") + "\"";
     }

@@ -3,15 +3,15 @@ using System.Text;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// An HTTP request. After <see cref="Send"/>, wait for it in a coroutine or pass a handler. Its properties change only
-/// on the main thread, between frames.
+/// An HTTP request. To wait for the reply, pass a handler to <see cref="Send"/> or yield the request in a coroutine.
+/// The properties change only on the main thread, between frames.
 /// </summary>
 public sealed partial class WebRequest : IOperation
 {
     private readonly List<(string Name, string? Text, byte[]? Bytes, string? FileName)> _fields = [];
     private readonly List<(string Name, string Value)> _headers = [];
     private byte[]? _rawBody;
-    private string _rawType = "";
+    private string _rawContentType = "";
     private string? _text;
     private Action<WebRequest>? _completed;
 
@@ -26,7 +26,7 @@ public sealed partial class WebRequest : IOperation
     public static WebRequest Post(string url) => new(url, HttpMethod.Post);
 
     /// <summary>
-    /// Whether nobody else can read what is sent to an address, because it is encrypted or stays on this machine.
+    /// Whether data sent to an address is encrypted or stays on this machine, so that nobody else can read it.
     /// </summary>
     public static bool IsConfidential(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
@@ -119,7 +119,7 @@ public sealed partial class WebRequest : IOperation
     /// <summary>Sets a body that is sent instead of the fields.</summary>
     public WebRequest Raw(byte[] body, string contentType)
     {
-        (_rawBody, _rawType) = (body, contentType);
+        (_rawBody, _rawContentType) = (body, contentType);
         return this;
     }
 

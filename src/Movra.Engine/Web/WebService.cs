@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Movra.Engine.Web;
 
-/// <summary>What all web requests and sockets share: timeouts, proxy and cache.</summary>
+/// <summary>
+/// The settings and resources that all web requests and sockets share, such as timeouts, proxy and cache.
+/// </summary>
 public sealed class WebService : IDisposable
 {
     private const int MaxReplyMilliseconds = 500;

@@ -80,7 +80,7 @@ public sealed class WebSocketConnection(string url)
 
     private async Task RunAsync()
     {
-        // The registration is removed when the attempt ends. A client that retries for hours would otherwise leak
+        // Removes the registration when the connection ends. A client that reconnects for hours would otherwise leak
         // memory.
         using var registration = _service.Ending.Register(_ending!.Cancel);
         var connected = false;
@@ -151,12 +151,12 @@ public sealed class WebSocketConnection(string url)
             if (_socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
                 await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _ending.Token)
                     .ConfigureAwait(false);
-            // Ends the connection after this time if the server doesn't reply to the close message.
+            // Cancels the connection if the server doesn't reply to the close message in time.
             _ending.CancelAfter(s_pingInterval);
         }
         catch (Exception e) when (e is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // Receiving fails for the same reason and reports the error.
+            // Also stops receiving, which then reports the error.
             _ending!.Cancel();
         }
     }
@@ -167,16 +167,16 @@ public sealed class WebSocketConnection(string url)
         var message = new MemoryStream();
         while (true)
         {
-            var part = await _socket.ReceiveAsync(buffer, _ending!.Token).ConfigureAwait(false);
-            if (part.MessageType == WebSocketMessageType.Close)
+            var result = await _socket.ReceiveAsync(buffer, _ending!.Token).ConfigureAwait(false);
+            if (result.MessageType == WebSocketMessageType.Close)
                 return ((int)(_socket.CloseStatus ?? WebSocketCloseStatus.Empty), _socket.CloseStatusDescription ?? "");
-            if (message.Length + part.Count > MaxMessageBytes)
+            if (message.Length + result.Count > MaxMessageBytes)
                 throw new InvalidDataException($"a message is longer than {MaxMessageBytes} bytes");
-            message.Write(buffer, 0, part.Count);
-            if (!part.EndOfMessage)
+            message.Write(buffer, 0, result.Count);
+            if (!result.EndOfMessage)
                 continue;
             var bytes = message.ToArray();
-            var isText = part.MessageType == WebSocketMessageType.Text;
+            var isText = result.MessageType == WebSocketMessageType.Text;
             _mainThread.Post(() =>
             {
                 if (isText)

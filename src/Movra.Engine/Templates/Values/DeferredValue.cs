@@ -1,6 +1,6 @@
 namespace Movra.Engine.Templates;
 
-/// <summary>A value that can only be determined when the whole template has been read.</summary>
+/// <summary>A value that can only be determined once the whole template has been read.</summary>
 internal abstract class DeferredValue(TemplateAttribute source) : TemplateValue
 {
     public TemplateAttribute Source => source;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>An array or list. Each instance gets its own copy.</summary>
+/// <summary>An array or list. Each instance of the template gets its own copy.</summary>
 internal sealed class ListValue(Type itemType, bool isArray, TemplateValue[] items) : TemplateValue
 {
     private readonly Type _listType = typeof(List<>).MakeGenericType(itemType);

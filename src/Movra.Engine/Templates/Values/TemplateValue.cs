@@ -1,7 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// The value of a setting. It is read once, and each instance then gets its value from <see cref="CreateValue"/>.
+/// The value of a setting, as read from a template. <see cref="CreateValue"/> returns the value for one instance of the
+/// template.
 /// </summary>
 internal abstract class TemplateValue
 {

@@ -13,7 +13,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
     private static readonly MethodInfo s_parseAs =
         typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
 
-    /// <summary>The values that can only be determined when the whole template has been read.</summary>
+    /// <summary>The values that can only be determined once the whole template has been read.</summary>
     public List<DeferredValue> Deferred { get; } = [];
 
     /// <summary>Returns the value, or null and a description of what is wrong with the text.</summary>

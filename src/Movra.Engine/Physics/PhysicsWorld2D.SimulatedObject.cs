@@ -1,26 +1,28 @@
 using System.Numerics;
 using Movra.Engine.Widgets;
 using nkast.Aether.Physics2D.Dynamics;
-using FlatVector = nkast.Aether.Physics2D.Common.Vector2;
+using SolverVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Movra.Engine.Physics;
 
 public sealed partial class PhysicsWorld2D
 {
     /// <summary>
-    /// An object that the solver treats as one piece: either a body with all its colliders, or an immovable object with
-    /// colliders.
+    /// A scene object that the solver simulates as one piece: either a <see cref="Body2D"/> with all its colliders, or
+    /// an immovable object that has colliders but no body.
     /// </summary>
-    private sealed class Solid(SceneObject o, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body solverBody)
+    private sealed class SimulatedObject(
+        SceneObject sceneObject, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body solverBody)
     {
         private const float KinematicMass = 1e6f;
 
-        private readonly Transform? _root = o.GetComponentInParent<UIRoot>() is { } root ? root.Transform : null;
+        private readonly Transform? _root =
+            sceneObject.GetComponentInParent<UIRoot>() is { } root ? root.Transform : null;
         private Vector2 _scale;
         private int _transformVersion = -1;
         private bool _isKinematic;
 
-        public SceneObject Object => o;
+        public SceneObject Object => sceneObject;
 
         public nkast.Aether.Physics2D.Dynamics.Body SolverBody => solverBody;
 
@@ -35,27 +37,27 @@ public sealed partial class PhysicsWorld2D
         /// </summary>
         public void WriteToSolver(World world)
         {
-            // The solver doesn't report contacts between two immovable objects. To the solver, a kinematic body is
-            // therefore movable but too heavy to be pushed, and it is put back in its position before each step.
+            // Treats a kinematic body as movable but too heavy to be pushed, and resets its position before each step.
+            // If it were immovable, the solver wouldn't report its contacts with other immovable objects.
             var isKinematic = body is { IsKinematic: true };
-            if (isKinematic || _transformVersion != o.Transform.Version)
+            if (isKinematic || _transformVersion != sceneObject.Transform.Version)
                 UpdatePosition();
             if (AreShapesOutdated || isKinematic != _isKinematic)
-                AddShapes(isKinematic);
+                RecreateShapes(isKinematic);
             if (body is null)
                 return;
             if (solverBody.Enabled != body.IsRunning)
                 solverBody.Enabled = body.IsRunning;
             solverBody.IgnoreGravity = isKinematic || !body.UseGravity;
             solverBody.IsBullet = body.IsContinuous;
-            var velocity = isKinematic ? default : new FlatVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
+            var velocity = isKinematic ? default : new SolverVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
             if (solverBody.LinearVelocity != velocity)
                 solverBody.LinearVelocity = velocity;
-            var spin = isKinematic ? 0 : body.Spin * Rotations.ToRadians;
-            if (solverBody.AngularVelocity != spin)
-                solverBody.AngularVelocity = spin;
+            var angularVelocity = isKinematic ? 0 : body.Spin * Rotations.ToRadians;
+            if (solverBody.AngularVelocity != angularVelocity)
+                solverBody.AngularVelocity = angularVelocity;
             if (body.Force != default)
-                solverBody.ApplyForce(new FlatVector(body.Force.X, body.Force.Y) * MetresPerUnit);
+                solverBody.ApplyForce(new SolverVector(body.Force.X, body.Force.Y) * MetresPerUnit);
             body.Force = default;
         }
 
@@ -67,7 +69,7 @@ public sealed partial class PhysicsWorld2D
             body.Spin = solverBody.AngularVelocity * Rotations.ToDegrees;
             if (!solverBody.Awake)
                 return;
-            var transform = o.Transform;
+            var transform = sceneObject.Transform;
             var depth = ToRoot(transform.Position).Z;
             var position =
                 new Vector3(solverBody.Position.X / MetresPerUnit, solverBody.Position.Y / MetresPerUnit, depth);
@@ -83,17 +85,19 @@ public sealed partial class PhysicsWorld2D
         /// </summary>
         public bool TryIntersect(in Ray ray, out Vector3 point)
         {
-            var normal = o.Transform.Forward;
-            var toward = Vector3.Dot(ray.Direction, normal);
-            var distance = toward == 0 ? -1 : Vector3.Dot(o.Transform.Position - ray.Origin, normal) / toward;
+            var normal = sceneObject.Transform.Forward;
+            var alignment = Vector3.Dot(ray.Direction, normal);
+            var distance = alignment == 0
+                ? -1
+                : Vector3.Dot(sceneObject.Transform.Position - ray.Origin, normal) / alignment;
             point = ray.At(distance);
             return distance >= 0;
         }
 
-        public FlatVector ToSolverPosition(Vector3 world)
+        public SolverVector ToSolverPosition(Vector3 world)
         {
             var position = ToRoot(world);
-            return new FlatVector(position.X, position.Y) * MetresPerUnit;
+            return new SolverVector(position.X, position.Y) * MetresPerUnit;
         }
 
         private Vector3 ToRoot(Vector3 world) => _root == null ? world : _root.InverseTransformPoint(world);
@@ -103,8 +107,8 @@ public sealed partial class PhysicsWorld2D
 
         private void UpdatePosition()
         {
-            var matrix = ToRoot(o.Transform);
-            var position = new FlatVector(matrix.M41, matrix.M42) * MetresPerUnit;
+            var matrix = ToRoot(sceneObject.Transform);
+            var position = new SolverVector(matrix.M41, matrix.M42) * MetresPerUnit;
             var angle = MathF.Atan2(matrix.M12, matrix.M11);
             if ((solverBody.Position - position).LengthSquared() > 1e-10f
                 || Math.Abs(solverBody.Rotation - angle) > 1e-5f)
@@ -116,22 +120,22 @@ public sealed partial class PhysicsWorld2D
                 new Vector2(matrix.M21, matrix.M22).Length());
             if (Vector2.Distance(scale, _scale) > 1e-4f)
                 (_scale, AreShapesOutdated) = (scale, true);
-            _transformVersion = o.Transform.Version;
+            _transformVersion = sceneObject.Transform.Version;
         }
 
-        private void AddShapes(bool isKinematic)
+        private void RecreateShapes(bool isKinematic)
         {
             AreShapesOutdated = false;
             _isKinematic = isKinematic;
             while (solverBody.FixtureList.Count > 0)
                 solverBody.Remove(solverBody.FixtureList[0]);
-            var angle = Matrix3x2.CreateRotation(-solverBody.Rotation);
+            var inverseRotation = Matrix3x2.CreateRotation(-solverBody.Rotation);
             foreach (var collider in Colliders)
             {
-                var m = ToRoot(collider.Transform);
-                var toBody = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42)
+                var matrix = ToRoot(collider.Transform);
+                var toBody = new Matrix3x2(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42)
                     * Matrix3x2.CreateScale(MetresPerUnit)
-                    * Matrix3x2.CreateTranslation(-solverBody.Position.X, -solverBody.Position.Y) * angle;
+                    * Matrix3x2.CreateTranslation(-solverBody.Position.X, -solverBody.Position.Y) * inverseRotation;
                 var fixture = collider.AddTo(solverBody, toBody);
                 fixture.Tag = collider;
                 fixture.IsSensor = collider.IsTrigger;
