@@ -19,10 +19,10 @@ public abstract class RealmScreen : EventScreen
     /// <summary>
     /// Shows a countdown to the start of a period and then to its end, and redraws the screen at both times.
     /// </summary>
-    protected void ShowPeriod(int start, int end, string runningKey = "personal_activity_3")
+    protected void ShowPeriod(int start, int end, string runningTextKey = "personal_activity_3")
     {
         Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock,
-            Now < start ? "word_StartSoon" : runningKey);
+            Now < start ? "word_StartSoon" : runningTextKey);
         SetActive("label_activity_state", Now >= end);
         SetText("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
     }
@@ -32,6 +32,9 @@ public abstract class RealmScreen : EventScreen
     /// </summary>
     protected void UpdateAfterClock() => DelayCall(1, _ => UpdateUI());
 
-    /// <summary>Moves the castle. If an attack on it is on the way, the player is warned first.</summary>
+    /// <summary>
+    /// Calls <paramref name="move"/>, which moves the castle. If an attack on the castle is on the way, asks the player
+    /// first.
+    /// </summary>
     protected void MoveCastle(StdCallbackFunc move) => StartRoutine(Player.GetZubBuffController().CheckTip(move));
 }

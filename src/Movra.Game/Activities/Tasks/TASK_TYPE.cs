@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The series to which a task belongs.</summary>
+/// <summary>Whether a task is a main task or a growth task.</summary>
 public enum TASK_TYPE
 {
     MAIN_TASK = 1,

@@ -1,28 +1,28 @@
 namespace Movra.Game;
 
-// The counters of growth tasks, which are updated by many features. The store keeps them in "growth_stat".
+// The counters of growth tasks, stored under "growth_stat". Many features update them.
 public partial class TaskController
 {
-    public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub) => Store.GetInt($"growth_stat.{(int)sub}");
+    public int GetGrowTaskProcessValue(TASK_SUB_TYPE type) => Store.GetInt($"growth_stat.{(int)type}");
 
-    public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub, string target) =>
-        Store.GetInt($"growth_stat.{(int)sub}.{target}");
+    public int GetGrowTaskProcessValue(TASK_SUB_TYPE type, string target) =>
+        Store.GetInt($"growth_stat.{(int)type}.{target}");
 
-    public void SetGrowTaskProcessValue(TASK_SUB_TYPE sub, int n) =>
-        Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)sub}"] = n });
+    public void SetGrowTaskProcessValue(TASK_SUB_TYPE type, int value) =>
+        Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)type}"] = value });
 
-    public void SetGrowTaskProcessValue(TASK_SUB_TYPE sub, string target, int n) =>
-        Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)sub}.{target}"] = n });
+    public void SetGrowTaskProcessValue(TASK_SUB_TYPE type, string target, int value) =>
+        Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)type}.{target}"] = value });
 
-    public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, int n) =>
-        SetGrowTaskProcessValue(sub, GetGrowTaskProcessValue(sub) + n);
+    public void AddGrowTaskProcessValue(TASK_SUB_TYPE type, int amount) =>
+        SetGrowTaskProcessValue(type, GetGrowTaskProcessValue(type) + amount);
 
-    public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, string target, int n) =>
-        SetGrowTaskProcessValue(sub, target, GetGrowTaskProcessValue(sub, target) + n);
+    public void AddGrowTaskProcessValue(TASK_SUB_TYPE type, string target, int amount) =>
+        SetGrowTaskProcessValue(type, target, GetGrowTaskProcessValue(type, target) + amount);
 
     /// <summary>Reports an action that only the client can notice, so that the server counts it.</summary>
-    public void SetGrowthTask(TASK_SUB_TYPE sub) => ZubBridge.WithBackgroundRequests(() =>
-        GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null));
+    public void SetGrowthTask(TASK_SUB_TYPE type) => ZubBridge.WithBackgroundRequests(() =>
+        GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)type), null));
 
     /// <summary>Asks the server how much of each resource has been gathered, and updates the counters.</summary>
     public void GuideCollection() =>

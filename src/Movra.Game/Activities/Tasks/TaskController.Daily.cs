@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Daily tasks and their chests. Features report progress here; the next reply from the server replaces it.
+// Daily tasks and their chests. The client counts progress until the server sends its own numbers.
 public partial class TaskController
 {
     private const int DailyClaimed = 2;
@@ -11,35 +11,37 @@ public partial class TaskController
 
     private readonly Dictionary<int, List<string>> dailyTypeLookup = [];
 
-    private JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
+    private JsonTree DailyData => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
 
+    /// <summary>Groups the IDs of all daily tasks by type.</summary>
     public void CheckDailyTaskType()
     {
         dailyTypeLookup.Clear();
-        foreach (var ofType in GetTableRows("task_daily").GroupBy(task => task.Row.GetInt("type"), task => task.Id))
-            dailyTypeLookup[ofType.Key] = [.. ofType];
+        foreach (var group in GetTableRows("task_daily").GroupBy(task => task.Row.GetInt("type"), task => task.Id))
+            dailyTypeLookup[group.Key] = [.. group];
     }
 
+    /// <summary>Updates the badges of the daily tasks and their chests.</summary>
     public void UpdateDailyTask()
     {
-        var view = View;
+        var dailyData = DailyData;
         foreach (var (id, row) in GetTableRows("task_daily"))
             RedPoints.SetHandleState(
                 "TaskView." + id,
-                view.GetInt("index_arr." + id) >= row.GetInt("num") && view.GetInt("single_task." + id) == 0);
+                dailyData.GetInt("index_arr." + id) >= row.GetInt("num") && dailyData.GetInt("single_task." + id) == 0);
         if (ConfigManager.GetConfig("task_daily_reward") is null)
             Log.Error("task_daily_reward == null");
         foreach (var (key, row) in GetTableRows("task_daily_reward"))
             RedPoints.SetHandleState("TaskView.box." + key,
-                view.GetInt("score") >= row.GetInt("score") && view.GetInt("box." + key) == 0);
+                dailyData.GetInt("score") >= row.GetInt("score") && dailyData.GetInt("box." + key) == 0);
     }
 
     public void UpdateDailyProgress(string? taskId, int deltaNum)
     {
         if (deltaNum < 1 || string.IsNullOrEmpty(taskId) || ConfigManager.GetConfig("task_daily", taskId) is not { } row
-            || View.GetInt("single_task." + taskId) == DailyClaimed)
+            || DailyData.GetInt("single_task." + taskId) == DailyClaimed)
             return;
-        var progress = Math.Min(row.GetInt("num"), (long)View.GetInt("index_arr." + taskId) + deltaNum);
+        var progress = Math.Min(row.GetInt("num"), (long)DailyData.GetInt("index_arr." + taskId) + deltaNum);
         Store.SetInt("TaskView.index_arr." + taskId, (int)progress);
     }
 
@@ -57,16 +59,16 @@ public partial class TaskController
     /// </summary>
     public JsonTree? GetRecommendedDailyTask()
     {
-        if (Store.GetSubJsonTree("TaskView") is not { } view)
+        if (Store.GetSubJsonTree("TaskView") is not { } dailyData)
             return null;
-        var (id, row) = GetTableRows("task_daily").Where(task => view.GetInt("single_task." + task.Id) == 0)
+        var (id, row) = GetTableRows("task_daily").Where(task => dailyData.GetInt("single_task." + task.Id) == 0)
             .OrderBy(task =>
-                view.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
+                dailyData.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
             .FirstOrDefault();
         if (row is null)
             return null;
         var next = row.Clone();
-        (next["id"], next["curNum"]) = (id, view.GetInt("index_arr." + id));
+        (next["id"], next["curNum"]) = (id, dailyData.GetInt("index_arr." + id));
         return next;
     }
 
@@ -82,8 +84,9 @@ public partial class TaskController
             .LastOrDefault(UnreachableScore);
 
     /// <summary>Whether a chest of the older daily activity can be opened now.</summary>
-    public bool DailyIsBoxOpened(int index, int cur) => cur >= GetBoxNeedScore(index) && !DailyBoxStatus(index);
+    public bool DailyIsBoxOpened(int index, int score) => score >= GetBoxNeedScore(index) && !DailyBoxStatus(index);
 
+    /// <summary>Whether a chest of the older daily activity has been opened.</summary>
     public bool DailyBoxStatus(int index) => Store.GetBool($"daily_active.box.{index}.status");
 
     public static int DailyBoxNeedScore(int index) =>

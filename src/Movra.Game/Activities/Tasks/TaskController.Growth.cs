@@ -23,7 +23,7 @@ public partial class TaskController
 
     private JsonTree AssignedTasks => Store.GetSubJsonTree("task_data.grow_task") ?? JsonTree.Empty;
 
-    private ZubCityController City => Object.GetZubCityController();
+    private ZubCityController CityController => Object.GetZubCityController();
 
     public TaskObj GetTaskObj(string id) => taskMap[id];
 
@@ -39,6 +39,7 @@ public partial class TaskController
     public List<TaskObj> GetAllCanFinishedGrowTasks() =>
         GetGrowTaskList().FindAll(task => task != m_curTask && task.fn == TaskObj.Complete);
 
+    /// <summary>Whether a growth task has been offered or is running.</summary>
     public bool IsGrowTaskCanReceive(string taskID)
     {
         if (taskMap.TryGetValue(taskID, out var task))
@@ -47,10 +48,11 @@ public partial class TaskController
         return false;
     }
 
-    /// <summary>Whether the player has a task whose building or research is in progress.</summary>
+    /// <summary>Whether the player has this task and is already constructing or researching what it asks for.</summary>
     public bool CheckTaskIsDoing(string taskId) =>
         AssignedTasks.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsInProgress(task);
 
+    /// <summary>Updates the progress and badges of all growth tasks, and picks the recommended task.</summary>
     public void UpdateTask(bool init)
     {
         foreach (var id in AssignedTasks.GetKeys().Where(id => !taskMap.ContainsKey(id)))
@@ -79,14 +81,14 @@ public partial class TaskController
         var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
         if (leading.Count == 0)
             return GetNormalTask();
-        if (City.GetBuildLv(EnumBuildName.Castle) < MinCastleForSkipping)
+        if (CityController.GetBuildLv(EnumBuildName.Castle) < MinCastleForSkipping)
             return leading[0];
-        var busy = new HashSet<TASK_KIND>();
+        var busyKinds = new HashSet<TASK_KIND>();
         foreach (var task in leading)
         {
-            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsInProgress(task))
+            if (task.fn == TaskObj.Complete || !busyKinds.Contains(task.kind) && !IsInProgress(task))
                 return task;
-            busy.Add(task.kind);
+            busyKinds.Add(task.kind);
         }
         return leading[0];
     }
@@ -105,7 +107,8 @@ public partial class TaskController
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
                 if (type == (int)TASK_TYPE.GROW_TYPE)
                 {
-                    // Clears the tasks after the very last one, because the reply then contains no new task.
+                    // Clears the task list if the reply contains no new task, because the claimed task was the last
+                    // one.
                     if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
                         Store.SetSubJsonTree("task_data.grow_task", null);
                     CompleteTask(reply.GetString("task_id"));
@@ -122,15 +125,15 @@ public partial class TaskController
         task.fn = TaskObj.Claimed;
         task.getState = true;
         Log.Info($"============ finish grow task id:{id} name:{task.name}");
-        if (IsCastleOf("ice_lv"))
+        if (IsCastleTaskIn("ice_lv"))
             UIFunctionButton.OpenWindow("H3", null);
-        else if (IsCastleOf("quick_lv"))
+        else if (IsCastleTaskIn("quick_lv"))
             UIFunctionButton.OpenWindow("GIFT", null);
         GlobalManager.instance.guideMgr.TriggerGuide("TaskOver", id);
 
-        bool IsCastleOf(string rule) =>
+        bool IsCastleTaskIn(string column) =>
             task.target == EnumBuildName.Castle
-                && ConfigManager.Table("kelda_rule").GetIntList(rule).Contains(task.targetState);
+                && ConfigManager.Table("kelda_rule").GetIntList(column).Contains(task.targetState);
     }
 
     /// <summary>Fills a task's row. Returns whether the row is highlighted.</summary>
@@ -146,8 +149,8 @@ public partial class TaskController
 
     private bool IsInProgress(TaskObj task) => task.kind switch
     {
-        TASK_KIND.BUILDING => City.IsBuilding(task.target),
-        TASK_KIND.INSTITUTE => City.TechOnUpgrade(task.target),
+        TASK_KIND.BUILDING => CityController.IsBuilding(task.target),
+        TASK_KIND.INSTITUTE => CityController.TechOnUpgrade(task.target),
         _ => false,
     };
 }

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
-// The older task system, which keeps tasks by type, each with rules for when it is open. Current servers don't send
-// such tasks.
+// The older task system: one task of each type, with rules for when it is open. Current servers don't send these tasks.
 public partial class TaskController
 {
     private const string MonthCard = "1800", SuperMonthCard = "2100";
@@ -9,8 +8,11 @@ public partial class TaskController
     /// <summary>The older tasks by type.</summary>
     internal JsonTree? m_tasks { get; set; }
 
-    public static bool IsLogicRightWeekDay(List<int> open_wds, DateTime now, int reset_hour) =>
-        open_wds.Contains(((int)now.AddHours(-reset_hour).DayOfWeek + 6) % 7 + 1);
+    /// <summary>
+    /// Whether a task is open at the given time. Weekdays are counted from 1 (Monday) and change at the reset hour.
+    /// </summary>
+    public static bool IsLogicRightWeekDay(List<int> openWeekdays, DateTime now, int reset_hour) =>
+        openWeekdays.Contains(((int)now.AddHours(-reset_hour).DayOfWeek + 6) % 7 + 1);
 
     public static bool IsRightWeekDay(JsonTree task_cfg) =>
         task_cfg.GetIntList("open_week_day") is not { Count: > 0 } days
@@ -20,8 +22,10 @@ public partial class TaskController
     /// <summary>Whether a task is shown at this hour. Tasks appear an hour before they open.</summary>
     public static bool IsRightShowTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 1);
 
+    /// <summary>Whether a task is open at this hour.</summary>
     public static bool IsRightTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 0);
 
+    /// <summary>Whether a task can be claimed at least once more. Types without a limit always can.</summary>
     public static bool IsAvailTimesEnough(JsonTree task) =>
         (ConfigManager.GetConfig("task_type", task.GetString("type"))?.GetInt("max_avail_times") ?? 0) == 0
             || task.GetInt("avail_times") > 0;
@@ -35,11 +39,11 @@ public partial class TaskController
 
     public static string FormatTaskDesc(string desc, JsonTree task, JsonTree task_cfg)
     {
-        var isOfLevel = task.GetString("type") is "1" or "3" or "7" or "8" or "9";
+        var isLevelTask = task.GetString("type") is "1" or "3" or "7" or "8" or "9";
         var needed = task_cfg.GetString("target_value");
         return string.Format(
             CultureInfo.InvariantCulture, Localization.Get(desc),
-            isOfLevel ? GetLevelName(task_cfg.GetString("target_id")) : needed, needed);
+            isLevelTask ? GetLevelName(task_cfg.GetString("target_id")) : needed, needed);
     }
 
     public JsonTree? GetTask(string type)
@@ -53,8 +57,10 @@ public partial class TaskController
 
     public bool IsBoughtSuperMonthCard() => GetTask(SuperMonthCard)?.GetInt("avail_times") is not (null or 0);
 
+    /// <summary>Whether the player has no active month card. Also true if he has never bought one.</summary>
     public bool IsMonthCardUsedUp() => !IsBoughtMonthCard();
 
+    /// <summary>Whether the player has no active super month card. Also true if he has never bought one.</summary>
     public bool IsSuperMonthCardUsedUp() => !IsBoughtSuperMonthCard();
 
     public List<JsonTree> GetTaskShowList(TASK_CATEGORY category, string sub_category, bool isSort, bool includeClosed)
@@ -83,6 +89,9 @@ public partial class TaskController
 
     public bool IsTaskOpen(string task_type) => GetOpenRow(GetTask(task_type)) is { } row && IsRightTime(row);
 
+    /// <summary>
+    /// Whether the task is open today and has claims left. Doesn't check whether its target is reached.
+    /// </summary>
     public bool IsCanTakeRewardToday(string task_type) =>
         GetTask(task_type) is { } task && GetOpenRow(task) != null && IsAvailTimesEnough(task);
 

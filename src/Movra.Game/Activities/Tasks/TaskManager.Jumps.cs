@@ -5,17 +5,17 @@ namespace Movra.Game;
 // Takes the player to the screen, building or map position where a task can be done.
 public sealed partial class TaskManager
 {
-    private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DanceSlot = "girl_td";
+    private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DancerSlot = "girl_td";
 
     /// <summary>
-    /// The castle level from which a monster task opens the map's search. Below it, an arrow points to the map's button
-    /// instead.
+    /// The castle level from which a monster task opens the map's search. Below it, an arrow points to the button that
+    /// opens the map.
     /// </summary>
     private const int MinCastleForSearch = 9;
 
-    private const int ProductionBuffs = 6;
+    private const int ProductionBuffSection = 6;
 
-    private static ZubCityController City => Player.GetZubCityController();
+    private static ZubCityController CityController => Player.GetZubCityController();
 
     public void JumpGrowTask(TaskObj task)
     {
@@ -30,17 +30,17 @@ public sealed partial class TaskManager
             GET_HERO or HERO_NUM => () => PointAtSlot(FindSlot(Tavern)),
             LORD_LV => UILordInfo.Show,
             INSTITUTE_LV or TECH_LV or FIRST_TECH_LV => () => OpenBuildingMenu(FindSlot(EnumBuildName.Institute)),
-            CURE_SOLDIER => () => City.FindBuildingById("B17", showArrow: true),
+            CURE_SOLDIER => () => CityController.FindBuildingById("B17", showArrow: true),
             LORD_EQ_LV or LORD_EQ_QUALITY => UIForgeBuildingEntry.Show,
             PVP_PK or ENTER_PVP_PK => OpenArena,
             TALENT_LV => () => UILordTech.Show(task.target),
             Change_Name => () => UIStrongestUnionChangeName.Show("changeName", "CN1"),
-            Enter_Kingdom => () => PointOnMainScreen("World"),
+            Enter_Kingdom => () => PointAtMainScreenButton("World"),
             Collection_Res => () => SearchMap(MAP_TP.RES, task.targetState, task.target),
-            GET_HERO_2 => () => PointOnMainScreen("HERO"),
+            GET_HERO_2 => () => PointAtMainScreenButton("HERO"),
             Train_Trap => () => PointAtSlot(FindSlot("B2")),
             GIRL_FIND => () => PointAtSlotAndHideQueues(FindSlot(LoveHouse)),
-            GIRL_DANCE => () => PointAtSlotAndHideQueues(DanceSlot),
+            GIRL_DANCE => () => PointAtSlotAndHideQueues(DancerSlot),
             GIRL_LOVE => UILover.ShowIfOpen,
             CHILD_NAME or CHILD_LV => UILoverChild.Show,
             MONSTER_LV => () => GoToMonsters(task.targetState),
@@ -61,14 +61,14 @@ public sealed partial class TaskManager
             // islands.
             PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
             UNION_CHAT => static () => GoToAlliance(UIChat.ShowUnion),
-            HAVREST => () => PointAtSlot(City.FindBuild(Sawmill, false)),
-            TRAINING_SOLIDER => () => PointAtSlot(City.FindBuild(Barracks, false)),
+            HAVREST => () => PointAtSlot(CityController.FindBuild(Sawmill, false)),
+            TRAINING_SOLIDER => () => PointAtSlot(CityController.FindBuild(Barracks, false)),
             ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () =>
                 UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
             UNION_MEMBER => static () => GoToAlliance(UIStrongestUnionHelpFunction.Show),
             UNION_TECHNOLOG => static () => GoToAlliance(UIStrongestUnionTech.Show),
-            TAVERN_LOTTERY => () => PointAtSlot(City.FindBuild(Tavern, false)),
+            TAVERN_LOTTERY => () => PointAtSlot(CityController.FindBuild(Tavern, false)),
             ONLINE_REWARD => UIStoredValueNew.Show,
             RESOURCE_MINING => () => SearchMap(MAP_TP.RES, 0),
             Type_Monster => () => SearchMap(MAP_TP.NPC, 0),
@@ -76,7 +76,7 @@ public sealed partial class TaskManager
             Plunder_Resource => () => UIWorldMap.Show(null),
             LOVER_GAME => UILover.ShowIfOpen,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
-            RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffs),
+            RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffSection),
             ESSENCE => UIAlchemy.Show,
             _ => null,
         };
@@ -96,11 +96,11 @@ public sealed partial class TaskManager
         if (conquest.GetEnterType(conquest.CurLevel) != 1)
             conquest.EnterScene();
         else if (UIMain.inCity)
-            ToIsland();
+            PointAtIsland();
         else
-            UIMain.ReturnToCity(ToIsland);
+            UIMain.ReturnToCity(PointAtIsland);
 
-        void ToIsland()
+        void PointAtIsland()
         {
             var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.LevelKey(conquest.CurLevel), null);
             if (island != null)
@@ -109,7 +109,8 @@ public sealed partial class TaskManager
     }
 
     /// <summary>
-    /// Opens a page for alliance members. A player without an alliance sees the page for joining one instead.
+    /// Opens an alliance screen. A player without an alliance sees the screen for joining one instead, or a message if
+    /// alliances aren't unlocked yet.
     /// </summary>
     private static void GoToAlliance(Action open)
     {
@@ -122,50 +123,50 @@ public sealed partial class TaskManager
             open();
     }
 
-    private static CTOMapDataController? Islands => CTOMapDataController.instance;
+    private static CTOMapDataController? IslandData => CTOMapDataController.instance;
 
     private static string? FindSlot(string? buildingType) =>
-        buildingType is null ? null : City.GetBuildIduById(buildingType);
+        buildingType is null ? null : CityController.GetBuildIduById(buildingType);
 
-    private static void MoveToSlot(string? slot, Action<string> arrived)
+    private static void MoveToSlot(string? slotId, Action<string> onArrived)
     {
-        if (string.IsNullOrEmpty(slot))
+        if (string.IsNullOrEmpty(slotId))
             return;
-        ZhuChengCityController.MoveToBuildIdu(slot, () =>
+        ZhuChengCityController.MoveToBuildIdu(slotId, () =>
         {
             UIMgr.instance.CloseUI("ScreenMaskUI");
-            arrived(slot);
+            onArrived(slotId);
         });
     }
 
     /// <summary>
-    /// Moves the view to a building and opens its menu, unless the advisor's dialog has opened on the way, because the
-    /// menu would cover it.
+    /// Moves the view to a building and opens its menu. Leaves the menu closed if the advisor's dialog is open by then,
+    /// because the menu would cover it.
     /// </summary>
-    private static void OpenBuildingMenu(string? slot) => MoveToSlot(slot, static there =>
+    private static void OpenBuildingMenu(string? slotId) => MoveToSlot(slotId, static arrivedSlotId =>
     {
         if (UIMgr.instance.IsUIActive(UIGuideDlg.Screen))
             instance.waitTask = null;
         else
-            City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn();
+            CityController.cityRoot?.FindDeep("building/" + arrivedSlotId)?.GetComponent<SceneItem>()?.ShowMenuBtn();
     });
 
-    private static void PointAtSlot(string? slot) =>
-        MoveToSlot(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
+    private static void PointAtSlot(string? slotId) =>
+        MoveToSlot(slotId, static arrivedSlotId => ArrowManager.ShowArrowByBuildIds(arrivedSlotId, false));
 
-    private static void PointAtSlotAndHideQueues(string? slot)
+    private static void PointAtSlotAndHideQueues(string? slotId)
     {
-        // Opens the dancer's screen if the city doesn't show her. Only the flat version of the city does.
-        if (slot == DanceSlot && City.cityRoot?.FindDeep("building/" + slot) == null)
+        // Opens the dancer's screen directly if the city doesn't show her. Only the 2D version of the city does.
+        if (slotId == DancerSlot && CityController.cityRoot?.FindDeep("building/" + slotId) == null)
         {
             OpenFeature("DANCE");
             return;
         }
-        PointAtSlot(slot);
+        PointAtSlot(slotId);
         Player.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", false));
     }
 
-    private static void PointOnMainScreen(string child)
+    private static void PointAtMainScreenButton(string child)
     {
         var screens = UIMgr.instance;
         if (screens.IsUIActive("UIMainUI") && !screens.IsUIActive("WorldMapUI"))
@@ -174,10 +175,10 @@ public sealed partial class TaskManager
 
     private void GoToMonsters(int level)
     {
-        if (City.castleLevel < MinCastleForSearch)
+        if (CityController.castleLevel < MinCastleForSearch)
         {
-            // Waits until the screen from which the player came has closed.
-            GlobalManager.instance.DelayCall(0.2f, static _ => PointOnMainScreen("World"),
+            // Gives the screen from which the player came time to close.
+            GlobalManager.instance.DelayCall(0.2f, static _ => PointAtMainScreenButton("World"),
                 "Error From TaskManager.JumpGrowTask, ");
             return;
         }
@@ -186,31 +187,34 @@ public sealed partial class TaskManager
     }
 
     /// <summary>
-    /// Moves to the highest building of the task's type that is still below the required level. If there is none, moves
-    /// to a free plot or explains why there is no plot.
+    /// Moves to the highest building of the required type that is still below the required level. Otherwise moves to a
+    /// free plot, or explains that there is none.
     /// </summary>
     private void GoToBuilding(TaskObj task)
     {
         var type = task.target == "build" ? EnumBuildName.Castle : task.target;
-        var own = City.GetBuildListInfoById(type).Where(building => building.GetInt("build_lv") < task.targetState)
-            .MaxBy(building => (building.GetInt("build_lv"), City.BuildingIsInQueue(building.GetString("build_idu"))));
-        if ((own?.GetString("build_idu") ?? City.FindBuild(type, true)) is { Length: > 0 } slot)
+        var candidate = CityController.GetBuildListInfoById(type)
+            .Where(building => building.GetInt("build_lv") < task.targetState)
+            .MaxBy(building =>
+                (building.GetInt("build_lv"), CityController.BuildingIsInQueue(building.GetString("build_idu"))));
+        if ((candidate?.GetString("build_idu") ?? CityController.FindBuild(type, true)) is { Length: > 0 } slotId)
         {
-            if (own is null)
-                MoveToSlot(slot, plot => UIBuildBuildingInfo.Show(type, int.Parse(plot, CultureInfo.InvariantCulture)));
-            else if (City.BuildingIsInQueue(slot))
-                PointAtSlot(slot);
+            if (candidate is null)
+                MoveToSlot(slotId, plotId =>
+                    UIBuildBuildingInfo.Show(type, int.Parse(plotId, CultureInfo.InvariantCulture)));
+            else if (CityController.BuildingIsInQueue(slotId))
+                PointAtSlot(slotId);
             else
-                OpenBuildingMenu(slot);
+                OpenBuildingMenu(slotId);
             return;
         }
-        if (Islands is { nextMergeIslandIdu: > 0 } && UIMain.inCity)
+        if (IslandData is { nextMergeIslandIdu: > 0 } && UIMain.inCity)
         {
             GlobalManager.instance.StartRoutine(WaitForIsland(task));
             return;
         }
         waitTask = null;
-        var needsIsland = City.HasSlotOnUnconqueredIsland(type);
+        var needsIsland = CityController.HasSlotOnUnconqueredIsland(type);
         UIMgr.instance.ShowMessage(needsIsland
             ? Localization.Format("plot_on_island", BuildingScreens.Title(type))
             : Localization.Get("no_free_plot"));
@@ -223,7 +227,7 @@ public sealed partial class TaskManager
     /// </summary>
     private IEnumerator WaitForIsland(TaskObj task)
     {
-        yield return Wait.Until(static () => Islands is not { nextMergeIslandIdu: > 0 } || !UIMain.inCity);
+        yield return Wait.Until(static () => IslandData is not { nextMergeIslandIdu: > 0 } || !UIMain.inCity);
         if (UIMain.inCity && waitTask == task)
             GoToBuilding(task);
     }

@@ -14,41 +14,41 @@ public sealed partial class TaskManager
     {
         var (store, city, heroes) =
             (player.GetPropController(), player.GetZubCityController(), player.GetHeroController());
-        var (target, state, count) = (task.target, task.targetState, task.targetNum);
+        var (target, level, count) = (task.target, task.targetState, task.targetNum);
         var (done, needed) = (TASK_SUB_TYPE)task.type switch
         {
             PASS_FB => (ToCount(store.GetInt("highAttack.pass") >= task.task.GetInt("target")), count),
-            BUILDING or BUILDING_UPGRADE => (city.GetBuildNumOfLv(target, state), count),
+            BUILDING or BUILDING_UPGRADE => (city.GetBuildNumOfLv(target, level), count),
             TRAINING_SOLIDER or Collection_Res or Train_Trap or MONSTER_NUM or LAIR_LV or LAIR_NUM =>
-                (Counter("." + target), count),
-            CURE_SOLDIER or GIRL_FIND or GIRL_LOVE or GIRL_DANCE => (Counter(""), count),
-            MONSTER_LV => (Counter($".{state}"), count),
-            Change_Name or Enter_Kingdom => (ToCount(Counter("") > 0), count),
+                (GetCounter("." + target), count),
+            CURE_SOLDIER or GIRL_FIND or GIRL_LOVE or GIRL_DANCE => (GetCounter(""), count),
+            MONSTER_LV => (GetCounter($".{level}"), count),
+            Change_Name or Enter_Kingdom => (ToCount(GetCounter("") > 0), count),
             WEAR_EQUIPMENT => (heroes.HeroEquipMilitaryNum(), count),
-            RANK_UPGRADE => (heroes.GetHeroNumByMilitary(state), count),
+            RANK_UPGRADE => (heroes.GetHeroNumByMilitary(level), count),
             GET_HERO or GET_HERO_2 => (ToCount(heroes.IsOwnHero(target)), count),
-            HERO_UP_STAR => (heroes.GetHeroNumByStar(state), count),
-            HERO_UP_LV => (heroes.GetHeroNumByLv(state), count),
-            HERO_SKILL => (heroes.GetHeroNumBySkill(state), count),
+            HERO_UP_STAR => (heroes.GetHeroNumByStar(level), count),
+            HERO_UP_LV => (heroes.GetHeroNumByLv(level), count),
+            HERO_SKILL => (heroes.GetHeroNumBySkill(level), count),
             HERO_NUM => (store.GetSubJsonTree("heroView.had")?.Count ?? 0, count),
-            LORD_LV => (store.GetInt("lord.lv"), state),
-            INSTITUTE_LV => (city.GetTechCountsByLv(state), state),
+            LORD_LV => (store.GetInt("lord.lv"), level),
+            INSTITUTE_LV => (city.GetTechCountsByLv(level), level),
             TECH_LV or FIRST_TECH_LV =>
-                (Math.Max(0, store.GetInt("techView.tech." + target) - ToCount(city.TechOnUpgrade(target))), state),
-            TALENT_LV => (store.GetInt("genius." + target), state),
+                (Math.Max(0, store.GetInt("techView.tech." + target) - ToCount(city.TechOnUpgrade(target))), level),
+            TALENT_LV => (store.GetInt("genius." + target), level),
             LORD_EQ_LV =>
-                (player.GetZubItemController().GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
+                (player.GetZubItemController().GetLordEquipNumByLv(level) + city.GetLordEquipNumByLv(level), count),
             LORD_EQ_QUALITY =>
-                (player.GetZubItemController().GetLordEquipNumByQuality(state)
-                    + city.GetLordEquipNumByQuality(state), count),
+                (player.GetZubItemController().GetLordEquipNumByQuality(level)
+                    + city.GetLordEquipNumByQuality(level), count),
             PVP_PK or SOLDIER_LV => (0, count),
             CHILD_NAME => (ToCount(LoverController.Instance.CheckChildName()), 1),
-            CHILD_LV => (LoverController.Instance.CheckChildLv(state), count),
+            CHILD_LV => (LoverController.Instance.CheckChildLv(level), count),
             _ => (0, 0),
         };
         return (Math.Min(done, needed), needed);
 
         static int ToCount(bool condition) => condition ? 1 : 0;
-        int Counter(string subPath) => store.GetInt($"growth_stat.{task.type}{subPath}");
+        int GetCounter(string subPath) => store.GetInt($"growth_stat.{task.type}{subPath}");
     }
 }

@@ -5,12 +5,12 @@ namespace Movra.Game;
 /// <summary>Handles a tap on a task: claims its reward, or takes the player to where the task can be done.</summary>
 public sealed partial class TaskManager
 {
-    /// <summary>The ID of the character who talks about fights between lords.</summary>
+    /// <summary>The ID of the character who talks about arena fights.</summary>
     public const int ArenaNpc = 10014;
 
     public static TaskManager instance => GameHost.Current.Service<TaskManager>();
 
-    /// <summary>The level that the current task requires the player to win; empty for none.</summary>
+    /// <summary>The campaign level that the current task requires the player to win; empty for none.</summary>
     public static string targetDupID { get; set; } = "";
 
     /// <summary>
@@ -71,12 +71,12 @@ public sealed partial class TaskManager
     public TaskObj? GetNcpCurTask(int npcId)
     {
         var task = Tasks.mainTaskObj;
-        int? waitsAt = task?.fn switch
+        int? characterId = task?.fn switch
         {
             TaskObj.Offered or TaskObj.Running => task.npc_a,
             TaskObj.Complete => task.npc_b,
             _ => null,
         };
-        return waitsAt == npcId ? task : null;
+        return characterId == npcId ? task : null;
     }
 }

@@ -15,6 +15,7 @@ public class TaskObj(string id, JsonTree row)
     /// <summary>The task's table row.</summary>
     public JsonTree task { get; } = row;
 
+    /// <summary>The task's state, for example <see cref="Running"/>.</summary>
     public int fn { get; set; }
 
     /// <summary>Whether the task's completion has been handled.</summary>
@@ -69,12 +70,14 @@ public class TaskObj(string id, JsonTree row)
 
     public string desc => Format("task_desc_" + m_id, targetNum);
 
+    /// <summary>The task's state as a text in brackets. For a locked task, the text says what unlocks it.</summary>
     public string fnLang =>
         fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
         : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv
             ? $"({Format("word_unlockL", lord_lv)})"
         : $"({Localization.NameValue(Localization.Get("word_unlock"), Localization.Get("task_name_" + task_id))})";
 
+    /// <summary>The task's progress and target as a text in brackets.</summary>
     public string schedule
     {
         get
@@ -96,10 +99,11 @@ public class TaskObj(string id, JsonTree row)
     private static string Format(string key, int number) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get(key), NumberFormat.Grouped(number));
 
-    private List<string> GetDialog(int first)
+    private List<string> GetDialog(int firstLine)
     {
         var lines = new List<string>();
-        for (var n = first; n < first + DialogLines && LocalizationMgr.Exists($"task_dialog_{m_id}_{n}"); n += 2)
+        for (var n = firstLine; n < firstLine + DialogLines
+            && LocalizationMgr.Exists($"task_dialog_{m_id}_{n}"); n += 2)
             lines.AddRange(
                 [Localization.Get($"task_dialog_{m_id}_{n}"), Localization.Get($"task_dialog_{m_id}_{n + 1}")]);
         return lines;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The dialog with a character who gives out a main task or accepts a completed one. Closes at once if the character
-/// has no task for the player.
+/// The dialog with a character who gives out a task or accepts a completed one. Closes at once if the character has no
+/// task for the player.
 /// </summary>
 [RequiresChild("reward/resList", typeof(XList))]
 [RequiresChild("reward/rewardList", typeof(XList))]
@@ -12,7 +12,7 @@ public class UINpcDlg : XUI
 
     private string m_npcID = "";
     private TaskObj? m_growthTask;
-    private TaskObj m_mainTask = null!;
+    private TaskObj m_task = null!;
 
     /// <summary>The remaining lines, each followed by the player's answer; null until the dialog has begun.</summary>
     private Queue<string>? m_curTaskDialog;
@@ -49,7 +49,7 @@ public class UINpcDlg : XUI
             CloseUI();
             return;
         }
-        m_mainTask = task;
+        m_task = task;
         xWidget<Picture>("heroIcon").Texture = ResourceManager.Load<Texture>("texture/npc/" + m_npcID);
         xLabel("name").SetTextKey("npc_name_" + m_npcID);
         xLabel("desc").SetTextKey("npc_dialog_" + m_npcID);
@@ -65,16 +65,16 @@ public class UINpcDlg : XUI
     private void ShowNextLine()
     {
         m_curTaskDialog ??= new(
-            m_mainTask.fn == TaskObj.Complete ? m_mainTask.taskCompleteDialog : m_mainTask.taskGetDialog);
+            m_task.fn == TaskObj.Complete ? m_task.taskCompleteDialog : m_task.taskGetDialog);
         if (m_curTaskDialog.Count == 0)
         {
-            FinishDialog(m_mainTask);
+            FinishDialog(m_task);
             return;
         }
         xLabel("desc").Text = m_curTaskDialog.Dequeue();
         xLabel("btn/title").Text = "[00829E]" + m_curTaskDialog.Dequeue();
         if (m_curTaskDialog.Count == 0)
-            ShowRewards(m_mainTask);
+            ShowRewards(m_task);
     }
 
     private void FinishDialog(TaskObj task)

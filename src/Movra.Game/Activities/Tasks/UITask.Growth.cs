@@ -18,14 +18,14 @@ public partial class UITask
         if (complete.Count == 0)
             UIMgr.instance.ShowMessage("msg_code_906");
         foreach (var task in complete)
-            Claim(task, CheckTaskInfo);
+            Claim(task, CloseIfNothingToClaim);
     }
 
-    private static void Claim(TaskObj task, Action granted) => Tasks.GetTaskReward(task.m_taskType, task.m_id, _ =>
+    private static void Claim(TaskObj task, Action onClaimed) => Tasks.GetTaskReward(task.m_taskType, task.m_id, _ =>
     {
         if (!task.reward.IsEmpty || !task.res.IsEmpty)
             UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToTaskUI);
-        granted();
+        onClaimed();
     });
 
     private static void ShowRewards(XList list, TaskObj task)
@@ -40,7 +40,7 @@ public partial class UITask
             list[i].Object.Need<XZubViewBox>().SetItem(gain.id, gain.count);
     }
 
-    private void CheckTaskInfo()
+    private void CloseIfNothingToClaim()
     {
         if (this != null && !Tasks.GetGrowTaskList().Exists(task => task.fn == TaskObj.Complete))
             CloseUI();
@@ -67,11 +67,11 @@ public partial class UITask
     private void FillRow(XList list, SceneObject row, TaskObj task)
     {
         var (done, target) = TaskManager.instance.CheckGrowTaskProgress(task.m_id);
-        var shown = task.fn == TaskObj.Locked ? 0 : done;
+        var shownProgress = task.fn == TaskObj.Locked ? 0 : done;
         var isComplete = done >= target;
         row.GetWidget<Label>("desc").Text = task.desc;
-        row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shown / target : 1;
-        row.GetWidget<Label>("slider/count").Text = NumberFormat.Fraction(shown, target);
+        row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shownProgress / target : 1;
+        row.GetWidget<Label>("slider/count").Text = NumberFormat.Fraction(shownProgress, target);
         ShowRewards(row.GetWidget<XList>("list"), task);
 
         var button = row.GetWidget<Button>("btn");

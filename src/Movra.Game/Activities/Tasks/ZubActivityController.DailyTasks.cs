@@ -3,22 +3,23 @@ namespace Movra.Game;
 // The requests of the daily tasks.
 public partial class ZubActivityController
 {
-    private const int MaxStaleViews = 3, StaleViewDelay = 2, Claimed = 2;
+    private const int MaxStaleReplies = 3, StaleReplyRetryDelay = 2, Claimed = 2;
 
-    private int staleViewRetriesLeft = MaxStaleViews;
+    private int staleReplyRetriesLeft = MaxStaleReplies;
 
     /// <summary>Loads today's tasks, and loads them again when the next day begins.</summary>
     public void DailyTaskView(UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("DailyTaskAction.TaskView", new JsonTree(), (_, _, _, view) =>
+        GlobalManager.requestMgr.Request("DailyTaskAction.TaskView", new JsonTree(), (_, _, _, reply) =>
         {
             if (this == null)
                 return;
-            Store.SetSubJsonTree("TaskView", view);
-            cb?.Invoke(view);
-            var secondsLeft = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
-            staleViewRetriesLeft = secondsLeft < 1 ? staleViewRetriesLeft - 1 : MaxStaleViews;
-            if (staleViewRetriesLeft >= 0)
-                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", secondsLeft < 1 ? StaleViewDelay : secondsLeft,
+            Store.SetSubJsonTree("TaskView", reply);
+            cb?.Invoke(reply);
+            var secondsLeft = reply.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
+            staleReplyRetriesLeft = secondsLeft < 1 ? staleReplyRetriesLeft - 1 : MaxStaleReplies;
+            if (staleReplyRetriesLeft >= 0)
+                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView",
+                    secondsLeft < 1 ? StaleReplyRetryDelay : secondsLeft,
                     () => DailyTaskView(null));
         }, showLoading: cb != null);
 

@@ -8,7 +8,7 @@ public abstract class ThemeGame : EventScreen
 {
     protected ThemeGame() => AttachToHub(UIThemeActivities.Screen);
 
-    /// <summary>The localization key of the rules, which the question mark opens.</summary>
+    /// <summary>The localization key of the rules that the question mark button shows.</summary>
     protected abstract string RulesKey { get; }
 
     protected override void OnStart()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The keys in "theme_data" of a theme activity's shops, games and offers. All other keys belong to lists of tasks.
+/// The keys of a theme activity's shops, games and offers in "theme_data". All other keys belong to lists of tasks.
 /// </summary>
 internal static class ThemeType
 {

@@ -9,7 +9,7 @@ internal static class ThemeViews
     /// <summary>Whether the tasks are over. Rewards can still be claimed then, but not earned.</summary>
     public static bool IsRewardStage => TimeMgr.instance.GetTimeStamp() >= Theme.GetInt("end_time");
 
-    /// <summary>Shows a countdown to the end of the tasks, and then to the last moment for claiming rewards.</summary>
+    /// <summary>Shows a countdown to the end of the tasks, then one to the last moment for claiming rewards.</summary>
     /// <param name="tasksEnded">Called when the tasks have ended.</param>
     public static void RunThemeClock(this SceneObject parent, Action ended, Action? tasksEnded = null)
     {
@@ -40,12 +40,12 @@ internal static class ThemeViews
 
     public static void PlaySound(string sound) => UIMgr.instance.PlaySound("sound/" + sound, OtherManager.Voice_Sound);
 
-    /// <summary>Runs an action that costs diamonds, after the player has confirmed the price if necessary.</summary>
+    /// <summary>Asks the player to confirm a price in diamonds if necessary, then runs the action.</summary>
     public static void ConfirmPrice(int diamonds, ZubShopController.EUseDiamondTipFlag purpose,
         StdCallbackFunc confirmed) =>
         GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(diamonds, confirmed, null, purpose, true, true);
 
-    /// <summary>Shows a box for each item that the player has gained with a reply.</summary>
+    /// <summary>Shows the items that the player has gained, according to the item changes in a reply.</summary>
     public static void ShowGains(this SceneObject parent, string list, List<JsonTree> syncItem) =>
         parent.ShowGoods(list, JsonTree.ToID_CountArray(ZubItemController.GetGains(syncItem)));
 }

@@ -5,9 +5,9 @@ namespace Movra.Game;
 // The tabs that aren't games: tasks, shops and offers.
 public partial class UIThemeActivities
 {
-    private const int Claimed = 2, GoodsInRow = 5;
+    private const int Claimed = 2, MaxFullSizeGoods = 5;
 
-    private XUIEventCallback Redraw => WhileOpen(_ => RefreshView());
+    private XUIEventCallback RedrawCallback => WhileOpen(_ => RefreshView());
 
     private void UpdateTask()
     {
@@ -18,19 +18,19 @@ public partial class UIThemeActivities
     }
 
     private void UpdateTaskList() => List("ActivitiesList").Fill(
-        Entry.SubTree("task").SubTrees().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
+        TabData.SubTree("task").SubTrees().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
         (row, task) => UpdateTaskItem(row, task.Key, task.Row));
 
     private void UpdateTaskItem(SceneObject row, string index, JsonTree task)
     {
         var (type, progress, goal, reward) =
-            (_tab, Entry.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
+            (_tab, TabData.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
         row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, progress, goal);
-        row.Need("rewardList").SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
+        row.Need("rewardList").SetScale(Math.Min(1f, (float)MaxFullSizeGoods / Math.Max(1, reward.Count)));
         if (task.GetInt("fn") == Claimed)
             row.SetActive("Hook", true);
         else if (progress >= goal)
-            row.ShowClaimButton(() => Activities.GetThemeActivitiesRewards(type, index, Redraw));
+            row.ShowClaimButton(() => Activities.GetThemeActivitiesRewards(type, index, RedrawCallback));
         else if (ThemeViews.IsRewardStage)
             row.SetActive("TaskEnd", true);
         else if (type != "6")
@@ -45,7 +45,7 @@ public partial class UIThemeActivities
             return;
         }
         CloseUI();
-        Action? go = type switch
+        Action? open = type switch
         {
             "1" => UILevel.Show,
             "2" or "3" or "4" or "7" => static () => UIWorldMap.Show(null),
@@ -57,19 +57,19 @@ public partial class UIThemeActivities
             "23" or "24" => () => UIPubLottery.Show(type == "23" ? 0 : 1),
             _ => null,
         };
-        go?.Invoke();
+        open?.Invoke();
     }
 
     private void UpdateThemeStore()
     {
         var type = _tab;
         var (currency, owned) = type == ParkStore
-            ? (Entry.GetString("consume_item_id"), Entry.GetInt("consume_item_num"))
+            ? (TabData.GetString("consume_item_id"), TabData.GetInt("consume_item_num"))
             : (_theme.GetString("theme_item_id"), _theme.GetInt("theme_item_num"));
         ShowActivitiesView("Store");
         Object.SetThemeIcon("StoreItem", currency);
         SetText("StoreItemNum", $"{owned:N0}");
-        List("StoreList").Fill(Entry.SubTree("task").SubTrees(), (card, offer) =>
+        List("StoreList").Fill(TabData.SubTree("task").SubTrees(), (card, offer) =>
         {
             var (goods, price, limit) =
                 (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
@@ -89,7 +89,7 @@ public partial class UIThemeActivities
                     ShowMessage(
                         Text("activity_currency_tips", ItemName(currency), NumberFormat.Grouped(price.count - owned)));
                 else
-                    Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
+                    Activities.BuyThemeStoreItem(type, offer.Key, RedrawCallback, price.count, 1);
             });
         });
         Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
@@ -99,9 +99,9 @@ public partial class UIThemeActivities
     {
         var type = _tab;
         ShowActivitiesView("FestivalSpecials");
-        if (!Entry.IsSubJsonTree("task"))
+        if (!TabData.IsSubJsonTree("task"))
             Log.Error("主题活动节日特惠没开启，但任打开");
-        List("FestivalSpecialsList").Fill(Entry.SubTree("task").SubTrees(), (row, offer) =>
+        List("FestivalSpecialsList").Fill(TabData.SubTree("task").SubTrees(), (row, offer) =>
         {
             var (goods, bought, limit) =
                 (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
@@ -113,14 +113,14 @@ public partial class UIThemeActivities
             row.SetText("TaskEnd", Text("Maincity_401"));
             row.SetActive("TaskEnd", bought >= limit);
             row.SetActive("buyBtn", bought < limit);
-            row.OnTap("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, Redraw, 1));
+            row.OnTap("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, RedrawCallback, 1));
         });
         Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
     }
 
     private void UpdateSpecialEvents()
     {
-        if (Entry.GetInt("tp") is not (not 0 and var tp))
+        if (TabData.GetInt("tp") is not (not 0 and var tp))
             return;
         ShowActivitiesView("SpecialEvents");
         GlobalManager.instance.LoadBundleTexture(
@@ -131,7 +131,7 @@ public partial class UIThemeActivities
 
     private void UpdateResWelfareEvent()
     {
-        var (start, end) = (Entry.GetInt("start_time"), Entry.GetInt("end_time"));
+        var (start, end) = (TabData.GetInt("start_time"), TabData.GetInt("end_time"));
         ShowActivitiesView("ResWelfare");
         Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
         SetText("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));

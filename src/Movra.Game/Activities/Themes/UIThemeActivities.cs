@@ -7,7 +7,7 @@ public partial class UIThemeActivities : EventScreen
 {
     public const string Screen = "ThemeActivitiesUI";
 
-    private const string RedPointNode = "themeActivities.";
+    private const string RedPointPrefix = "themeActivities.";
 
     private static readonly (string Type, string Screen)[] s_games =
         [(Jigsaw, UIInterestingPuzzle.Screen), (Park, UICelebrationPark.Screen), (LuckyDice, UIFateDice.Screen)];
@@ -19,7 +19,7 @@ public partial class UIThemeActivities : EventScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
-    private JsonTree Entry => _theme.SubTree("theme_data." + _tab);
+    private JsonTree TabData => _theme.SubTree("theme_data." + _tab);
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
@@ -97,7 +97,7 @@ public partial class UIThemeActivities : EventScreen
         }
         catch (Exception e)
         {
-            var data = Entry.IsEmpty ? "null" : Entry.ToString();
+            var data = TabData.IsEmpty ? "null" : TabData.ToString();
             GlobalManager.LogException(
                 new InvalidOperationException(
                     $"Error Form UIThemeActivities.Task{name}; data:{data};error:{e.Message}", e));
@@ -113,7 +113,7 @@ public partial class UIThemeActivities : EventScreen
         base.OnStart();
         OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
         RedPoints.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
-        // Replaces the old data, because the server sends a new tree at midnight.
+        // Replaces the stored tree, because the server sends a new one at midnight.
         Store.SetPropertyChangeEventListener("themeActivity", this, _ =>
         {
             _theme = ThemeViews.Theme;
@@ -128,7 +128,7 @@ public partial class UIThemeActivities : EventScreen
     private EventTab CreateTab(string type) => new(
         type, GetToggleIconName(type),
         type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
-        type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : RedPointNode + type);
+        type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : RedPointPrefix + type);
 
     private string GetToggleIconName(string type) => type == ParkStore
         ? _theme.GetString($"theme_data.{ParkStore}.consume_item_id")
@@ -177,8 +177,8 @@ public partial class UIThemeActivities : EventScreen
     /// <summary>Clears the badge of the pairs game, which only reminds the player that he can play today.</summary>
     private static void ClearPairsRedPoint()
     {
-        PlayerPrefsManager.SetInt(RedPointNode + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
-        RedPoints.SetHandleState(RedPointNode + Pairs, false);
+        PlayerPrefsManager.SetInt(RedPointPrefix + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+        RedPoints.SetHandleState(RedPointPrefix + Pairs, false);
     }
 
     private void UpdateBumpEvents()

@@ -10,7 +10,8 @@ public partial class ZubActivityController
         Send("FeedAction.themeActivity", new JsonTree(), ToCallback(cb), reply =>
         {
             SetStored(ThemePath, reply);
-            // Updates the badges of the dice games, because a new day brings new free throws.
+            // Also updates the badges of the dice games. This request is sent at the start of each day, which brings
+            // new free throws.
             CheckCelebrationParkLoginRedPoint();
             Object.Need<DiceController>().CheckLoginDiceRedPoint();
         });

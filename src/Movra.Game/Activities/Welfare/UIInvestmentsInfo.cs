@@ -24,20 +24,20 @@ public class UIInvestmentsInfo : EventScreen
     {
         base.OnShow(e);
         _id = e.ps.GetInt("index");
-        var running = Store.GetSubJsonTree("financialFund.fund");
+        var runningPlan = Store.GetSubJsonTree("financialFund.fund");
         SetText("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
         SetText("term/value", FormatTerm(m_data));
         SetText("rate/value", FormatPercent(m_data));
-        SetActive("TimeDownInfo", running != null);
-        SetActive("SelectInfo", running is null);
-        SetActive("GetDiamondBtn", running is null);
+        SetActive("TimeDownInfo", runningPlan != null);
+        SetActive("SelectInfo", runningPlan is null);
+        SetActive("GetDiamondBtn", runningPlan is null);
         OnTap("GetDiamondBtn", OpenRecharge);
         SetText("Describe",
-            Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
-        if (running != null)
+            Text(runningPlan is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
+        if (runningPlan != null)
         {
-            ShowRunning(running);
+            ShowRunningPlan(runningPlan);
             return;
         }
         var selector = Object.SetUpCountSelector();
@@ -72,12 +72,12 @@ public class UIInvestmentsInfo : EventScreen
         SetText("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.GetDecimal("rate"))):N0}");
     }
 
-    private void ShowRunning(JsonTree fund)
+    private void ShowRunningPlan(JsonTree plan)
     {
-        var principal = fund.GetInt("principal");
+        var principal = plan.GetInt("principal");
         ShowAmounts(principal, false);
         xSubObject("TimeDownInfo").StartTimer(
-            fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsPerDay, CloseUI);
+            plan.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsPerDay, CloseUI);
         Object.ShowActionButton("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => ShowConfirm(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal:N0})",
             "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI())), "word_prompt"));

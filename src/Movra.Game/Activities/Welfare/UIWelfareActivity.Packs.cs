@@ -10,36 +10,37 @@ public partial class UIWelfareActivity
         view.List("list").Fill(
             reply.SubTree("month_card_list").SubTrees()
                 .OrderBy(static card => (card.Row.GetInt("is_get"), card.Row.GetInt("can_buy"), card.Key.AsNumber())),
-            (cell, card) => UpdateMonth(cell, card.Row, card.Key));
-        if (m_extPara?.GetString("monthCardId") is { Length: > 0 } id && view.FindDeep("list/" + id) is { } wanted)
-            view.GetWidget<ScrollView>("ScrollView").Show(wanted, instant: true);
+            (cell, card) => UpdateMonthCard(cell, card.Row, card.Key));
+        if (m_extPara?.GetString("monthCardId") is { Length: > 0 } id
+            && view.FindDeep("list/" + id) is { } selectedCard)
+            view.GetWidget<ScrollView>("ScrollView").Show(selectedCard, instant: true);
     }
 
-    private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
+    private void UpdateMonthCard(SceneObject cell, JsonTree card, string paymentId)
     {
         var pack = Table("payment_pc_h5", paymentId);
-        var secondsLeft = data.GetInt("end_time") - Now;
-        var type = data.GetString("list.background_key") == "month1"
+        var secondsLeft = card.GetInt("end_time") - Now;
+        var type = card.GetString("list.background_key") == "month1"
             ? ZubActivityController.FirstCard
             : ZubActivityController.OtherCard;
         var goods = string.Join(Text("month_separator"),
             pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
-        obj.Name = paymentId;
-        obj.GetComponent<Sprite>().SetSpriteName(pack.GetString("card", "card_blue"));
-        obj.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
-        obj.SetText("cardName", Text(pack.GetString("name")));
-        obj.ShowGoods("rewardList", pack.Goods("item"));
-        obj.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(NameValue("month_tips2", goods)));
-        obj.SetText("ImmediateRewards", secondsLeft > 0 ? ""
+        cell.Name = paymentId;
+        cell.GetComponent<Sprite>().SetSpriteName(pack.GetString("card", "card_blue"));
+        cell.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
+        cell.SetText("cardName", Text(pack.GetString("name")));
+        cell.ShowGoods("rewardList", pack.Goods("item"));
+        cell.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(NameValue("month_tips2", goods)));
+        cell.SetText("ImmediateRewards", secondsLeft > 0 ? ""
             : Text("month_at_once", NumberFormat.Grouped(pack.GetInt("diamond")),
                 NumberFormat.Grouped(pack.GetInt("usual_giving_diamond")), NumberFormat.Grouped(pack.GetInt("score"))));
-        obj.RunClock("BuyAgainInfo", secondsLeft, RefreshView, "word_validityPeriod");
-        if (ZubActivityController.IsCardClaimable(data))
-            obj.ShowClaimButton(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
+        cell.RunClock("BuyAgainInfo", secondsLeft, RefreshView, "word_validityPeriod");
+        if (ZubActivityController.IsCardClaimable(card))
+            cell.ShowClaimButton(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
         else if (secondsLeft < 1)
-            obj.ShowActionButton("BuyBtn", "btn_chengse", GetPrice(pack), () => Buy(paymentId));
+            cell.ShowActionButton("BuyBtn", "btn_chengse", GetPrice(pack), () => Buy(paymentId));
         else
-            obj.ShowDisabledButton(Text("word_aReceive"), "BuyBtn");
+            cell.ShowDisabledButton(Text("word_aReceive"), "BuyBtn");
     }
 
     private void UpdateRandomInfo(JsonTree reply)
@@ -52,14 +53,14 @@ public partial class UIWelfareActivity
             return;
         }
         Object.RunClock("clock", secondsLeft, CloseUI);
-        UpdateRandomBox(packs, Math.Min(m_box ?? GlobalManager.random.Next(packs.Count), packs.Count - 1));
+        UpdateRandomBox(packs, Math.Min(m_boxIndex ?? GlobalManager.random.Next(packs.Count), packs.Count - 1));
     }
 
-    private void UpdateRandomBox(List<JsonTree> canBuys, int index)
+    private void UpdateRandomBox(List<JsonTree> packs, int index)
     {
-        m_box = index;
+        m_boxIndex = index;
         var view = xSubObject("RandomInfo");
-        var pack = canBuys[index];
+        var pack = packs[index];
         SetText("PromptDes",
             Text("D_payment_tips5", NumberFormat.Grouped(pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond")),
                 NumberFormat.Grouped(pack.GetInt("item_diamond_value"))));
@@ -76,12 +77,12 @@ public partial class UIWelfareActivity
         points.SetText("name", Text("word_VIPPoints"));
         view.SetText("originalPrice", $"[s]{PayController.GetPrice(PaymentPriceType.original_price, pack)}[/s]");
         view.SetText("price", GetPrice(pack));
-        view.SetText("page", $"{index + 1}/{canBuys.Count}");
+        view.SetText("page", $"{index + 1}/{packs.Count}");
         view.OnTap("btn", () => Buy(pack.GetString("id")));
-        view.OnTap("preBtn", () => UpdateRandomBox(canBuys, index - 1));
-        view.OnTap("nextBtn", () => UpdateRandomBox(canBuys, index + 1));
+        view.OnTap("preBtn", () => UpdateRandomBox(packs, index - 1));
+        view.OnTap("nextBtn", () => UpdateRandomBox(packs, index + 1));
         view.GetWidget<Button>("preBtn").SetEnabled(index > 0);
-        view.GetWidget<Button>("nextBtn").SetEnabled(index < canBuys.Count - 1);
+        view.GetWidget<Button>("nextBtn").SetEnabled(index < packs.Count - 1);
     }
 
     private void UpdateGrowthPlanInfo(JsonTree plan)

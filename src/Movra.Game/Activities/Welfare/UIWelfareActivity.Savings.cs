@@ -8,8 +8,8 @@ public partial class UIWelfareActivity
 
     private void UpdateInvestmentsItem(SceneObject cell, int id, JsonTree row, JsonTree reply)
     {
-        var running = reply.GetSubJsonTree("fund");
-        var isRunning = running?.GetInt("id") == id;
+        var runningPlan = reply.GetSubJsonTree("fund");
+        var isRunning = runningPlan?.GetInt("id") == id;
         cell.SetText("Title", Text($"FUNDS_play_event{id + 1}"));
         cell.GetWidget<Sprite>("Icon").SetSpriteName(row.GetInt("day") + "rilicai");
         cell.SetText("InvestmentsTime", UIInvestmentsInfo.FormatTerm(row));
@@ -20,13 +20,13 @@ public partial class UIWelfareActivity
             cell.ShowActionButton(
                 "TakeBtn", "btn_lanse", Text("fund_unlock"),
                 static () => ShowConfirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
-        else if (isRunning && running!.GetInt("expire") <= Now)
+        else if (isRunning && runningPlan!.GetInt("expire") <= Now)
             cell.ShowClaimButton(() => Activities.GetInvestmentsReward(WhileOpen(Refresh)));
         else if (isRunning)
             cell.ShowGoButton(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
         else
             cell.ShowActionButton("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"),
-                running is null ? () => UIInvestmentsInfo.Show(id)
+                runningPlan is null ? () => UIInvestmentsInfo.Show(id)
                     : static () => ShowMessage("FUNDS_play_event10"));
     }
 }

@@ -7,11 +7,11 @@ public partial class UIWelfareActivity : EventScreen
 
     private const string GrowthPlanId = "2501";
 
-    private string m_selectName = "";
+    private string m_selectedTab = "";
     private JsonTree? m_extPara;
 
     /// <summary>The index of the surprise box that is shown; null until a box has been picked at random.</summary>
-    private int? m_box;
+    private int? m_boxIndex;
 
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
@@ -30,7 +30,7 @@ public partial class UIWelfareActivity : EventScreen
         base.OnShow(e);
         m_extPara = e.ps.GetSubJsonTree("extPara");
         xSubObject("Info").ShowOnly("");
-        m_box = null;
+        m_boxIndex = null;
         Tabs.Show(GetOpenTabs(), ToggleOnClick, redPointsFirst: true);
         ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.FirstTabName);
     }
@@ -42,7 +42,7 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     [Callable]
-    public void RefreshView() => ZubBridge.WithBackgroundRequests(() => ToggleOnClick(m_selectName));
+    public void RefreshView() => ZubBridge.WithBackgroundRequests(() => ToggleOnClick(m_selectedTab));
 
     protected override void OnStart()
     {
@@ -52,7 +52,7 @@ public partial class UIWelfareActivity : EventScreen
         RedPoints.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
         RedPoints.SetEventListener("gather.Investments", this, _ =>
         {
-            if (m_selectName == WelfareActivityConst.InvestmentsGift && RedPoints.IsNeedHandle("gather.Investments"))
+            if (m_selectedTab == WelfareActivityConst.InvestmentsGift && RedPoints.IsNeedHandle("gather.Investments"))
                 RedrawSoon(RefreshView);
         });
         Listen(ZubActivityController.NewDay, RefreshView);
@@ -84,7 +84,7 @@ public partial class UIWelfareActivity : EventScreen
 
     private void ToggleOnClick(string btnName)
     {
-        m_selectName = btnName;
+        m_selectedTab = btnName;
         Tabs.Select(btnName);
         switch (btnName)
         {
@@ -114,7 +114,7 @@ public partial class UIWelfareActivity : EventScreen
         XUIEventCallback ShowWhenLoaded(string view, string banner, string title, UIEventCallback draw) =>
             WhileOpen(reply =>
         {
-            if (m_selectName != btnName)
+            if (m_selectedTab != btnName)
                 return;
             ShowGiftView(view, banner);
             SetText("title", Text(title));
@@ -136,7 +136,7 @@ public partial class UIWelfareActivity : EventScreen
     private void Refresh(JsonTree _)
     {
         if (this != null && IsActive())
-            ToggleOnClick(m_selectName);
+            ToggleOnClick(m_selectedTab);
     }
 
     /// <summary>
@@ -149,8 +149,8 @@ public partial class UIWelfareActivity : EventScreen
         (row, gift) =>
         {
             row.ShowGoal(Text("vip_gift_level", gift.Level), Table("payment_vip_effect", gift.Level).Goods("item"));
-            // Makes the button ignore the second tap of a double tap. After a gift has been claimed, the rows move, and
-            // that tap would open the VIP screen.
+            // Makes buttons that open the VIP screen ignore the second tap of a double tap, because that tap can land
+            // on them after a claim has moved the rows.
             row.GetWidget<Button>("TakeBtn").Pays = gift.State == 0;
             if (gift.State == 1)
                 row.ShowClaimButton(() => Activities.GetVipGift(gift.Level, Refresh));

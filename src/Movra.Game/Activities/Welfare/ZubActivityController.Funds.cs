@@ -3,7 +3,8 @@ namespace Movra.Game;
 // The growth plan, savings plans and divination.
 public partial class ZubActivityController
 {
-    private const string FundPath = "financialFund.fund", DivineTip = "divineRedTip", DivineDate = "divineLastDate";
+    private const string FundPath = "financialFund.fund", DivinationTipKey = "divineRedTip",
+        DivinationDateKey = "divineLastDate";
 
     private int _growthSaleEnd;
 
@@ -52,6 +53,7 @@ public partial class ZubActivityController
         RedPoints.SetHandleState("gather.Investments",
             Store.GetSubJsonTree(FundPath) is { } fund && fund.GetInt("expire") <= Now);
 
+    /// <summary>Updates whether the savings plan can be paid out, and checks again when it ends.</summary>
     public void InvestmentsTimerRefresh()
     {
         if (Store.GetSubJsonTree(FundPath) is { } fund)
@@ -78,7 +80,7 @@ public partial class ZubActivityController
     public bool CheckDivinationIsOpen() => IsUnlocked("LUCK_DRAW");
 
     public void CheckDivinationRedPoint() =>
-        RedPoints.SetHandleState("gather.Divination", Store.GetInt(DivineTip) != 0 && CheckDivinationIsOpen());
+        RedPoints.SetHandleState("gather.Divination", Store.GetInt(DivinationTipKey) != 0 && CheckDivinationIsOpen());
 
     public void UpdateDivinationView(XUIEventCallback? cb) =>
         Send("FeedAction.divineInfo", new JsonTree(), ToCallback(cb), reply =>
@@ -90,9 +92,9 @@ public partial class ZubActivityController
             }));
 
     public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => SendWithStatus(
-        "FeedAction.divineLottery", new JsonTree(), (reply, error) =>
+        "FeedAction.divineLottery", new JsonTree(), (reply, status) =>
         {
-            if (error == "ok")
+            if (status == "ok")
                 cb?.Callback(reply);
             else
                 errorCallBack();
@@ -100,8 +102,10 @@ public partial class ZubActivityController
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
         "FeedAction.divineDraw", JsonTree.Create("idx", index), ToCallback(cb),
-        _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != GetDateString(Now) ? 1 : 0), errorCallBack);
+        _ => Store.SetInt(DivinationTipKey, Store.GetString(DivinationDateKey) != GetDateString(Now) ? 1 : 0),
+        errorCallBack);
 
+    /// <summary>Ends the current round of tarot draws.</summary>
     public void TarotFinsh(XUIEventCallback? cb) =>
         Send("FeedAction.divineAbort", new JsonTree(), ToCallback(cb),
             reply => StoreDivination(reply, !IsToday(reply.GetInt("d_f"))));
@@ -114,7 +118,7 @@ public partial class ZubActivityController
         Watch("growthFund", CheckGrowthPlanRedPoint);
         Listen(CastleLevel, CheckGrowthPlanRedPoint);
         Watch(FundPath, InvestmentsTimerRefresh);
-        Watch(DivineTip, CheckDivinationRedPoint);
+        Watch(DivinationTipKey, CheckDivinationRedPoint);
         Listen(CastleLevel, CheckDivinationRedPoint);
         DayBegan += () => UpdateDivinationView(null);
     }
@@ -123,7 +127,7 @@ public partial class ZubActivityController
 
     private void StoreDivination(JsonTree reply, bool isDrawFree)
     {
-        Store.SetString(DivineDate, GetDateString(reply.GetInt("d_f")));
-        Store.SetInt(DivineTip, isDrawFree ? 1 : 0);
+        Store.SetString(DivinationDateKey, GetDateString(reply.GetInt("d_f")));
+        Store.SetInt(DivinationTipKey, isDrawFree ? 1 : 0);
     }
 }

@@ -19,6 +19,7 @@ public partial class ZubActivityController
     public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) =>
         Request("FeedAction.activateSerialNumber", cb, "type", type, "code", code);
 
+    /// <summary>Requests the data of the diamond factory.</summary>
     public void FriendAction(UIEventCallback? cb) => Request("FriendAction.dimondView", cb);
 
     public void ViewAccumulateReward(XUIEventCallback? cb) =>
@@ -84,19 +85,19 @@ public partial class ZubActivityController
 
     /// <summary>
     /// Marks the free stamina of a time window as claimed. The reply doesn't name the window, so this picks the first
-    /// one that hasn't ended.
+    /// window that hasn't ended.
     /// </summary>
     public void AddStaminaData(JsonTree data)
     {
         var times = data.SubTree("daily_stamina_time");
         SetStored("daily_stamina_time", times.Clone());
         if (Array.Find(s_staminaWindows,
-            window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
-            SetStored($"daily_stamina.{slot}", Claimed);
+            window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var claimedWindow)
+            SetStored($"daily_stamina.{claimedWindow}", Claimed);
     }
 
     /// <summary>
-    /// Adds items to the bag and shows them, for replies that don't update the player's items themselves.
+    /// Adds items to the bag and shows them. Only needed for replies that don't update the bag by themselves.
     /// </summary>
     public void AddRewardData(JsonTree? itemList)
     {
@@ -128,6 +129,7 @@ public partial class ZubActivityController
         return isDue;
     }
 
+    /// <summary>Updates the badge of the reward for the time online.</summary>
     public void CheckRechargeRed()
     {
         var reward = GetStored(OnlineRewardPath);
@@ -179,6 +181,7 @@ public partial class ZubActivityController
         RandomBoxCountDown();
     }
 
+    /// <summary>Starts the timer for the next update of the surprise boxes.</summary>
     public void RandomBoxCountDown()
     {
         if (Store.GetInt("rand_gift_data.last_time") is > 0 and var seconds)

@@ -24,15 +24,15 @@ public class UIAncientBigEvent : RealmScreen
             DrawEvents(JsonTree.Empty);
     }
 
-    private void DrawEvents(JsonTree view) =>
+    private void DrawEvents(JsonTree events) =>
         List("list").Fill(Table("ancient_task").SubTrees(),
-            (cell, task) => UpdateItemUI(cell, task.Key, view.SubTree(task.Key)));
+            (cell, task) => UpdateItemUI(cell, task.Key, events.SubTree(task.Key)));
 
-    private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
+    private void UpdateItemUI(SceneObject cell, string id, JsonTree eventData)
     {
         var row = Table("ancient_task", id);
-        var (state, participantType) = (entry.GetInt("fn"), row.GetInt("rank_type"));
-        var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, entry);
+        var (state, participantType) = (eventData.GetInt("fn"), row.GetInt("rank_type"));
+        var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, eventData);
         cell.SetTextKey("label_event_title", row.GetString("key"));
         cell.SetTextKey("label_event_des", row.GetString("desc"));
         cell.SetText("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
@@ -40,12 +40,12 @@ public class UIAncientBigEvent : RealmScreen
             state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));
         cell.SetActive("gou", state == Claimed);
-        cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
+        cell.RunClock("ContainerTime", state == Running ? eventData.GetInt("endTime") - Now : 0, UpdateAfterClock);
         cell.SetActive("btn_rank", participantType > 0 && state is Claimed or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
             id, WhileOpen(page =>
                 UIRank.ShowAncientBigEventRank(id, RankList.GetAncientRealmCode(participantType), page))));
-        if (state == Finished && WorldController.IsBigEventReached(row, entry))
+        if (state == Finished && WorldController.IsBigEventReached(row, eventData))
             cell.ShowClaimButton(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)
             cell.ShowDisabledButton(Text("word_receive"), "btn_reward");

@@ -15,8 +15,9 @@ public class UIAncientExplain : RealmScreen
 
     public static void ShowUI() => Open("AncientExplainUI");
 
-    public static bool isFinishDonate() => World.DonateView is var view && view.GetInt("state") == 3
-        && (view.GetInt("value") >= WorldController.GetDonateTarget(3) || view.GetInt("stateEndTime") < Now);
+    /// <summary>Whether the ancient kingdom has been rebuilt, or the time for donations is over.</summary>
+    public static bool isFinishDonate() => World.DonateView is var donation && donation.GetInt("state") == 3
+        && (donation.GetInt("value") >= WorldController.GetDonateTarget(3) || donation.GetInt("stateEndTime") < Now);
 
     public static void ClickItem(string id)
     {
@@ -61,8 +62,8 @@ public class UIAncientExplain : RealmScreen
             cell.Need<Button>().SetButtonSpriteName(row.GetString("card"));
             cell.SetTextKey("label_title", row.GetString("title"));
             cell.SetTextKey("label_des", row.GetString("desc"));
-            cell.SetActive("point", s_redPoints.TryGetValue(id, out var node)
-                && RedPoints.GetAncientRedOpenState(node));
+            cell.SetActive("point", s_redPoints.TryGetValue(id, out var redPointKey)
+                && RedPoints.GetAncientRedOpenState(redPointKey));
             cell.SetListener(() => ClickItem(id));
             if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())
                 return;
@@ -89,7 +90,8 @@ public class UIAncientExplain : RealmScreen
                     UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
         });
         OnTap("btn_change", SwitchRealm);
-        // Redraws after the badge of the whole event has been set. It is set last, so one redraw covers the others too.
+        // Redraws when the badge of the whole event changes. It is set after the badges of the single activities, so
+        // one redraw shows them all.
         RedPoints.SetEventListener(
             $"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
             {

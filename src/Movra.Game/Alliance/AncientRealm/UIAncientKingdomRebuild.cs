@@ -70,16 +70,16 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     private void UpdateProgress()
     {
-        var chances = DonationData.GetInt("donateNum");
-        var value = DonationData.GetInt("value");
+        var donationsLeft = DonationData.GetInt("donateNum");
+        var progress = DonationData.GetInt("value");
         var target = WorldController.GetDonateTarget(m_step);
-        SetActive("label_chances", chances > 0);
-        SetText("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
-        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : DonationData.GetInt("donateLastTime"), Reload,
+        SetActive("label_chances", donationsLeft > 0);
+        SetText("label_chances", $"{Text("chance_donation")}{donationsLeft}/{Rules.GetInt("ancient_donate_limit")}");
+        Object.RunClock("ContainerCountdown", donationsLeft > 0 ? 0 : DonationData.GetInt("donateLastTime"), Reload,
             "clanTech_tips_new1");
         Object.RunClock("clock", DonationData.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
-        Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
-        SetText("CurValue", NumberFormat.Fraction(value, target));
+        Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)progress / target) : 0;
+        SetText("CurValue", NumberFormat.Fraction(progress, target));
 
         void Reload() => DelayCall(1, _ => UpdateData());
     }

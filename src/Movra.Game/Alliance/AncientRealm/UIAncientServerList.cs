@@ -10,14 +10,14 @@ public class UIAncientServerList : RealmScreen
         var servers = Player.Need<ServerListController>();
         List("list").Fill(servers.GetAncientWarList().SubTrees(), (cell, realm) =>
         {
-            var left = (servers.GetAncientWarInfo(realm.Key.AsNumber())?.GetInt("end_time") ?? 0) - Now;
-            var members = realm.Row.IsEmpty
+            var secondsLeft = (servers.GetAncientWarInfo(realm.Key.AsNumber())?.GetInt("end_time") ?? 0) - Now;
+            var kingdoms = realm.Row.IsEmpty
                 ? Text("word_none")
                 : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));
             cell.SetText("label_title", $"{Text("ancient_battleground")}-#{realm.Key}");
-            cell.SetText("label_k_info", $"[FE8023]{NameValue("kingdom_joined", "")}[-][FFFFFF]{members}[-]");
-            cell.RunClock("label_time", left, UpdateAfterClock);
-            cell.SetActive("label_over", left < 1);
+            cell.SetText("label_k_info", $"[FE8023]{NameValue("kingdom_joined", "")}[-][FFFFFF]{kingdoms}[-]");
+            cell.RunClock("label_time", secondsLeft, UpdateAfterClock);
+            cell.SetActive("label_over", secondsLeft < 1);
         });
     }
 }

@@ -7,7 +7,7 @@ public class UIAncientStore : RealmScreen
 
     public override void UpdateUI()
     {
-        UpdateActionNums();
+        UpdateCoinCount();
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientEndTime());
         List("list").Fill(
             Table("ancient_store").SubTrees().OrderBy(static goods => goods.Row.GetInt("sort"))
@@ -18,11 +18,11 @@ public class UIAncientStore : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(UpdateActionNums, BagPath);
+        RedrawOn(UpdateCoinCount, BagPath);
         OnTap("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
     }
 
-    private void UpdateActionNums() => SetText("label_cur_num", $"{Activities.GetAncientScore():N0}");
+    private void UpdateCoinCount() => SetText("label_cur_num", $"{Activities.GetAncientScore():N0}");
 
     private void UpdateItem(SceneObject cell, string id)
     {
@@ -52,7 +52,7 @@ public class UIAncientStore : RealmScreen
 
         void OnBought(JsonTree _)
         {
-            UpdateActionNums();
+            UpdateCoinCount();
             if (cell != null)
                 UpdateItem(cell, id);
         }

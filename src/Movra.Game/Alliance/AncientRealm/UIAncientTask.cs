@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The honour tasks of the ancient realm, for the player, his alliance and his kingdom.</summary>
 public class UIAncientTask : RealmScreen
 {
-    private const int RankGroup = 999;
+    private const int RankingTab = 999;
 
     private static readonly string[] s_rankIcons = ["icon_gerenrongyupaihang", "icon_lianmengrongyupaihang",
         "icon_wangguorongyupaihang"];
@@ -57,9 +57,9 @@ public class UIAncientTask : RealmScreen
 
     private EventTab CreateTab(int group)
     {
-        var first = Table("ancient_honor_task", WorldController.GetAncientTaskCfgList(m_task_type, group)[0]);
-        return group == RankGroup ? new($"{group}", s_rankIcons[m_task_type - 1], "word_RANKING")
-            : new($"{group}", first.GetString("icon"), first.GetString("key"));
+        var firstTask = Table("ancient_honor_task", WorldController.GetAncientTaskCfgList(m_task_type, group)[0]);
+        return group == RankingTab ? new($"{group}", s_rankIcons[m_task_type - 1], "word_RANKING")
+            : new($"{group}", firstTask.GetString("icon"), firstTask.GetString("key"));
     }
 
     /// <summary>
@@ -67,7 +67,7 @@ public class UIAncientTask : RealmScreen
     /// </summary>
     private void ToggleOnClick(string tab)
     {
-        if (tab.AsNumber() == RankGroup)
+        if (tab.AsNumber() == RankingTab)
         {
             UIRankAncientHonor.Show();
             return;
@@ -97,7 +97,7 @@ public class UIAncientTask : RealmScreen
         };
         SetText("label_time_des", NameValue(key, honour));
         List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
-        UpdateRed();
+        UpdateRedPoints();
     }
 
     private void DrawTask(SceneObject cell, string id)
@@ -115,7 +115,7 @@ public class UIAncientTask : RealmScreen
             cell.ShowDisabledButton(Text("word_receive"));
     }
 
-    private void UpdateRed()
+    private void UpdateRedPoints()
     {
         var claimable = World.CheckHonorTaskRedByTypeGroup();
         foreach (var tab in Types.Object.GetSubObjects())

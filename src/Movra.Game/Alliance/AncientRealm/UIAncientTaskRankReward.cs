@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows the rewards for the top ranks of an ancient realm ranking, and how its score is counted.</summary>
 public class UIAncientTaskRankReward : RealmScreen
 {
-    private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";
+    private const string Screen = "AncientTaskRankReward", RewardsTab = "RewarfType";
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
@@ -46,10 +46,10 @@ public class UIAncientTaskRankReward : RealmScreen
             row.ShowRank(tier.Row.GetInt("min"), tier.Row.GetInt("max"));
             row.ShowGoods("Rewards", tier.Row.Goods("reward"));
         });
-        Tabs.SetListener(ShowTab).SetTab(Rewards, false);
+        Tabs.SetListener(ShowTab).SetTab(RewardsTab, false);
         ShowTab();
     }
 
     private void ShowTab() =>
-        xSubObject("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
+        xSubObject("pages").ShowOnly(Tabs.currentTab!.Name == RewardsTab ? "RankTypesSc" : "description");
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A simpler map panel for a wonder, without the wonder's rewards.</summary>
+/// <summary>
+/// A map panel that shows the holder of a wonder and the available actions, but not the wonder's rewards.
+/// </summary>
 public class UIAncientWonder : WonderPanel
 {
     public static void Show(JsonTree? cell)

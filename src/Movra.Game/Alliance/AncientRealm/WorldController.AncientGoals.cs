@@ -9,9 +9,9 @@ public partial class WorldController
 
     public JsonTree DonateView => GetAncientData().SubTree("donateView");
 
-    private JsonTree EventsView => GetAncientData().SubTree("eventsView");
+    private JsonTree EventsData => GetAncientData().SubTree("eventsView");
 
-    private JsonTree HonorView => GetAncientData().SubTree("honorView");
+    private JsonTree HonorData => GetAncientData().SubTree("honorView");
 
     /// <summary>
     /// Returns the items that can be donated in the given stage, each with the amount of one donation; null for an
@@ -24,21 +24,21 @@ public partial class WorldController
     public static int GetDonateTarget(int stage) =>
         ConfigManager.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
 
-    public static bool IsBigEventReached(JsonTree row, JsonTree entry) => row.GetInt("type") switch
+    public static bool IsBigEventReached(JsonTree row, JsonTree eventData) => row.GetInt("type") switch
     {
-        UpperLimitGoal => entry.GetInt("num") <= row.GetInt("target_num"),
-        LevelGoal => entry.GetInt("lv") >= row.GetInt("target_num"),
-        _ => entry.GetInt("num") >= row.GetInt("target_num"),
+        UpperLimitGoal => eventData.GetInt("num") <= row.GetInt("target_num"),
+        LevelGoal => eventData.GetInt("lv") >= row.GetInt("target_num"),
+        _ => eventData.GetInt("num") >= row.GetInt("target_num"),
     };
 
     /// <summary>
     /// Returns the progress to display. For a goal with an upper limit, this is 1 if the goal is met, otherwise 0.
     /// </summary>
-    public static int GetBigEventProgress(JsonTree row, JsonTree entry) => row.GetInt("type") switch
+    public static int GetBigEventProgress(JsonTree row, JsonTree eventData) => row.GetInt("type") switch
     {
-        UpperLimitGoal => !entry.IsEmpty && IsBigEventReached(row, entry) ? 1 : 0,
-        LevelGoal => entry.GetInt("lv"),
-        _ => entry.GetInt("num"),
+        UpperLimitGoal => !eventData.IsEmpty && IsBigEventReached(row, eventData) ? 1 : 0,
+        LevelGoal => eventData.GetInt("lv"),
+        _ => eventData.GetInt("num"),
     };
 
     public static JsonTree? GetAncientTaskCfgById(string task_id)
@@ -49,6 +49,7 @@ public partial class WorldController
         return row;
     }
 
+    /// <summary>Returns the ids of the honour tasks in a group.</summary>
     public static List<string> GetAncientTaskCfgList(int task_type, int task_group) =>
         [.. GetHonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group)
             .Select(static task => task.Key)];
@@ -72,18 +73,18 @@ public partial class WorldController
     public static void RequestAncientKillRank(int type, XUIEventCallback? cb) =>
         Request("RankingAction.ancientKillRank", JsonTree.Create("type", type), reply => cb?.Callback(reply));
 
-    public void RequestAncientDonateViewData(UIEventCallback? cb) => RequestAncientView("donateView", cb);
+    public void RequestAncientDonateViewData(UIEventCallback? cb) => RequestAncientData("donateView", cb);
 
     public void RequestAncientBigEventData(XUIEventCallback? cb) =>
-        RequestAncientView("eventsView", reply => cb?.Callback(reply));
+        RequestAncientData("eventsView", reply => cb?.Callback(reply));
 
     public void RequestAncientHonorView(XUIEventCallback? cb) =>
-        RequestAncientView("honorView", reply => cb?.Callback(reply));
+        RequestAncientData("honorView", reply => cb?.Callback(reply));
 
     /// <param name="cb">Called with the server's reply. If the server refuses the donation, called with an empty tree
     /// once the donation data has been reloaded.</param>
-    public void AncientDonate(int step, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "AncientAction.donate", JsonTree.Create("state", step, "itemId", itemId), (_, _, status, reply) =>
+    public void AncientDonate(int stage, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "AncientAction.donate", JsonTree.Create("state", stage, "itemId", itemId), (_, _, status, reply) =>
         {
             if (status != "ok")
             {
@@ -105,27 +106,28 @@ public partial class WorldController
     public void RequestHornorReward(string task_id, XUIEventCallback? cb) =>
         ClaimAncientReward("getHonorReward", "honorView", "task_list." + task_id, task_id, cb);
 
-    public int GetAncientTaskStartTime() => HonorView.GetInt("start_time");
+    public int GetAncientTaskStartTime() => HonorData.GetInt("start_time");
 
-    public int GetAncientTaskEndTime() => HonorView.GetInt("end_time");
+    public int GetAncientTaskEndTime() => HonorData.GetInt("end_time");
 
-    public int GetPersonalHonor() => HonorView.GetInt("person_honor");
+    public int GetPersonalHonor() => HonorData.GetInt("person_honor");
 
-    public int GetUnionHonor() => HonorView.GetInt("group_honor");
+    public int GetUnionHonor() => HonorData.GetInt("group_honor");
 
-    public int GetKingdomHonor() => HonorView.GetInt("king_honor");
+    public int GetKingdomHonor() => HonorData.GetInt("king_honor");
 
-    public int GetHonorWarFn(string task_id) => HonorView.GetInt($"task_list.{task_id}.fn");
+    /// <summary>Returns the state of an honour task; 1 if its reward has been claimed.</summary>
+    public int GetHonorWarFn(string task_id) => HonorData.GetInt($"task_list.{task_id}.fn");
 
-    public int GetHonorWarValue(string task_id) => HonorView.GetInt($"task_list.{task_id}.num");
+    public int GetHonorWarValue(string task_id) => HonorData.GetInt($"task_list.{task_id}.num");
 
-    public JsonTree? GetBigEventDataByTaskId(string task_id) => EventsView.GetSubJsonTree(task_id);
+    public JsonTree? GetBigEventDataByTaskId(string task_id) => EventsData.GetSubJsonTree(task_id);
 
     public int GetAncientBigEventEndTime() =>
         GetAncientStartTime() > 0
             && ConfigManager.Table("ancient_task").SubTrees().OrderBy(static task => task.Row.GetInt("sort"))
-                .LastOrDefault().Row is { } last
-            ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
+                .LastOrDefault().Row is { } lastEvent
+            ? GetAncientStartTime() + lastEvent.GetInt("open_time") + lastEvent.GetInt("duration")
             : 0;
 
     /// <summary>
@@ -148,7 +150,7 @@ public partial class WorldController
     public JsonTree CheckHonorTaskRedByTypeGroup()
     {
         var claimable = new JsonTree();
-        foreach (var id in HonorView.SubTree("task_list").GetKeys().Where(CanClaimHonorTask))
+        foreach (var id in HonorData.SubTree("task_list").GetKeys().Where(CanClaimHonorTask))
         {
             var row = ConfigManager.Row("ancient_honor_task", id);
             claimable.SetBool($"{row.GetInt("task_type")}.{row.GetInt("task_group")}.{id}", true);
@@ -161,36 +163,37 @@ public partial class WorldController
     /// </summary>
     public void UpdateBigEventEndTime()
     {
-        foreach (var (_, entry) in EventsView.SubTrees())
+        foreach (var (_, entry) in EventsData.SubTrees())
             entry["endTime"] = entry.GetInt("last_time") + Now;
     }
 
     public void UpdateAncientRed()
     {
-        if (Object.FindGuideController() is not { } points)
+        if (Object.FindGuideController() is not { } redPoints)
             return;
-        var rebuild = CheckAncientZhongZhiChengChengRed();
-        var events = CheckAncientBigEventRed();
-        var honour = CheckAncientHonorWarRed();
-        points.SetAncientRedOpenState(GuideController.A_ZhongZhiChengCheng, rebuild);
-        points.SetAncientRedOpenState(GuideController.A_YuanGuDaShiJi, events);
-        points.SetAncientRedOpenState(GuideController.A_RongYuZhiZhan, honour);
-        points.SetAncientRedOpenState(GuideController.A_AncientWar, rebuild || events || honour);
+        var canDonate = CheckAncientZhongZhiChengChengRed();
+        var hasEventReward = CheckAncientBigEventRed();
+        var hasHonourReward = CheckAncientHonorWarRed();
+        redPoints.SetAncientRedOpenState(GuideController.A_ZhongZhiChengCheng, canDonate);
+        redPoints.SetAncientRedOpenState(GuideController.A_YuanGuDaShiJi, hasEventReward);
+        redPoints.SetAncientRedOpenState(GuideController.A_RongYuZhiZhan, hasHonourReward);
+        redPoints.SetAncientRedOpenState(GuideController.A_AncientWar, canDonate || hasEventReward || hasHonourReward);
         Object.GetComponent<ActivityController>()?.CheckActCalendarRed();
     }
 
+    /// <summary>Whether the player can now make every kind of donation to the rebuilding.</summary>
     public bool CheckAncientZhongZhiChengChengRed()
     {
-        var view = DonateView;
+        var donation = DonateView;
         var stage = DonateView.GetInt("state");
-        return IsOpenAncient() && view.GetInt("donateNum") > 0 && view.GetInt("value") < GetDonateTarget(stage)
-            && Now <= view.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
+        return IsOpenAncient() && donation.GetInt("donateNum") > 0 && donation.GetInt("value") < GetDonateTarget(stage)
+            && Now <= donation.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
             && costs.GetKeys()
                 .TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));
     }
 
     public bool CheckAncientBigEventRed() =>
-        IsOpenAncient() && EventsView.SubTrees().Any(static task => task.Row.GetInt("fn") == Finished
+        IsOpenAncient() && EventsData.SubTrees().Any(static task => task.Row.GetInt("fn") == Finished
             && ConfigManager.GetConfig("ancient_task", task.Key) is { } row && IsBigEventReached(row, task.Row));
 
     public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
@@ -198,21 +201,23 @@ public partial class WorldController
     private static IEnumerable<(string Key, JsonTree Row)> GetHonorTasks(int type) =>
         ConfigManager.Table("ancient_honor_task").SubTrees().Where(task => task.Row.GetInt("task_type") == type);
 
-    private void RequestAncientView(string view, UIEventCallback? cb) => Request("AncientAction." + view, [], reply =>
+    private void RequestAncientData(string viewKey, UIEventCallback? cb) =>
+        Request("AncientAction." + viewKey, [], reply =>
     {
-        GetAncientData()?[view] = reply;
-        if (view == "eventsView")
+        GetAncientData()?[viewKey] = reply;
+        if (viewKey == "eventsView")
             UpdateBigEventEndTime();
         UpdateAncientRed();
         cb?.Invoke(reply);
     });
 
-    private void ClaimAncientReward(string action, string view, string entry, string task, XUIEventCallback? cb) =>
-        Request("AncientAction." + action, JsonTree.Create("task_id", task), reply =>
+    private void ClaimAncientReward(string action, string viewKey, string taskPath, string taskId,
+        XUIEventCallback? cb) =>
+        Request("AncientAction." + action, JsonTree.Create("task_id", taskId), reply =>
         {
-            GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Claimed);
+            GetAncientData()?.GetSubJsonTree(viewKey)?.SetInt(taskPath + ".fn", Claimed);
             UpdateAncientRed();
             Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            cb?.Callback(GetAncientData().SubTree(view));
+            cb?.Callback(GetAncientData().SubTree(viewKey));
         });
 }

@@ -14,7 +14,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     private const int EmoticonCount = ChatController.EmoticonCount, FavouriteCount = 9, BoardReportType = 2;
     private const XBiaoQing.XBQ_VIEW EmoticonTarget = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
 
-    private string gid = "", m_lastBoard = "";
+    private string gid = "", m_shownBoard = "";
 
     [GeneratedRegex(@"^(?:#(?<id>[0-9]{1,2})#|\{e(?<id>[0-9]{1,2})\})$")]
     private static partial Regex Emoticon { get; }
@@ -26,7 +26,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (gid, m_lastBoard) = (e.ps.GetString("gid"), "");
+        (gid, m_shownBoard) = (e.ps.GetString("gid"), "");
         SetActive("ContainerBQ", false);
         xWidget<XList>("list_union").Clear();
         SendRequest();
@@ -82,9 +82,9 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         // Redraws the board only if it has changed, because redrawing removes the translations that the player has
         // requested.
-        if (board.ToString() is var content && content != m_lastBoard)
+        if (board.ToString() is var content && content != m_shownBoard)
         {
-            m_lastBoard = content;
+            m_shownBoard = content;
             RedrawMessages(() => UpdateList(board), hasSentMessage);
         }
         if (gid == Union.gid)

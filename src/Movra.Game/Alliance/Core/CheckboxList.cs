@@ -22,10 +22,10 @@ public sealed class CheckboxList
 
     public List<string> Checked => [.. m_rows.Where(static row => row.Box.Value).Select(static row => row.Id)];
 
-    public void Clear(bool tickAll)
+    public void Clear(bool checkAll)
     {
         m_rows.Clear();
-        m_selectAll.SetSilently(tickAll);
+        m_selectAll.SetSilently(checkAll);
         UpdateButtons();
     }
 
@@ -42,13 +42,13 @@ public sealed class CheckboxList
         UpdateButtons();
     }
 
-    /// <summary>Refills the list and keeps the player's selection. Rows that are new are unchecked.</summary>
+    /// <summary>Refills the list and keeps the player's selection. New rows start unchecked.</summary>
     public void RefillKeepingSelection(Action fill)
     {
-        var (ticked, wasAllSelected) = (Checked, m_selectAll.Value);
+        var (checkedIds, wasAllSelected) = (Checked, m_selectAll.Value);
         fill();
         foreach (var (id, box) in m_rows)
-            box.SetSilently(ticked.Contains(id));
+            box.SetSilently(checkedIds.Contains(id));
         m_selectAll.SetSilently(m_rows.Count == 0 ? wasAllSelected : m_rows.TrueForAll(static row => row.Box.Value));
         UpdateButtons();
     }

@@ -31,14 +31,15 @@ public static class UnionTexts
     /// <summary>
     /// Returns the given sign and the number of the alliance's kingdom, or an empty text for the player's own kingdom.
     /// </summary>
-    public static string KingdomPrefix(JsonTree union, string sign) =>
-        GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
-        && home.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
+    public static string FormatKingdomPrefix(JsonTree union, string sign) =>
+        GlobalManager.main_actor!.GetPropController()
+            .GetSubJsonTreeList("serverInfo.user_server") is [var homeServer, ..]
+        && homeServer.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
 
     public static string GetLanguageName(string code) =>
         code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
 
-    /// <summary>Returns the code of a language from its name, which is what the language picker returns.</summary>
+    /// <summary>Returns the code of the language with the given name. The language picker only returns names.</summary>
     public static string? FindLanguageCode(string name) =>
         ConfigManager.GetConfig("union_language")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
@@ -51,7 +52,7 @@ public static class UnionTexts
     public static string FormatAge(int time) =>
         ZubUnionController.GetSecondsBetwenTo(XDateEx.UnixTimeStampToDateTime(time), TimeMgr.instance.serverUTCTime);
 
-    /// <summary>Returns one line of text for each effect in the "effect_show" of a table row.</summary>
+    /// <summary>Returns a line of text for each effect in the column "effect_show" of a table row.</summary>
     public static IEnumerable<string> FormatBuffs(JsonTree row, string percentFormat)
     {
         var effects = row.GetSubJsonTree("effect_show") ?? JsonTree.Empty;

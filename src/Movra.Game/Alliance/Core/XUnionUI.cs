@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class XUnionUI : ActorScreen
 {
-    private const int MemberLeft = 3;
+    private const int MemberLeftType = 3;
 
     private string? m_notice;
 
@@ -68,7 +68,7 @@ public abstract class XUnionUI : ActorScreen
     protected void CloseIfMemberLeaves(Func<string> member) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, e =>
         {
-            if (IsActive() && e.ps.GetInt("type") == MemberLeft && e.ps.GetString("memberData.uid") == member())
+            if (IsActive() && e.ps.GetInt("type") == MemberLeftType && e.ps.GetString("memberData.uid") == member())
                 CloseUI();
         });
 
@@ -128,18 +128,18 @@ public abstract class XUnionUI : ActorScreen
     /// kingdoms.</param>
     protected void SetHeader(JsonTree union, string sign = "#")
     {
-        var head = xSubObject("UpInfo");
-        var kingdomPrefix = UnionTexts.KingdomPrefix(union, sign);
-        head.SetSprite("UnionIcon", union.GetString("g_img", "null"));
-        head.SetText("UnionName", union.IsEmpty ? "" : kingdomPrefix + UnionTexts.Tagged(union));
-        head.SetText("LeaderName",
+        var header = xSubObject("UpInfo");
+        var kingdomPrefix = UnionTexts.FormatKingdomPrefix(union, sign);
+        header.SetSprite("UnionIcon", union.GetString("g_img", "null"));
+        header.SetText("UnionName", union.IsEmpty ? "" : kingdomPrefix + UnionTexts.Tagged(union));
+        header.SetText("LeaderName",
             union.IsEmpty
             ? "" : UnionTexts.Format("clan_function_2", kingdomPrefix + UnionTexts.Escaped(union, "cu_name")));
-        head.SetText("Power", UnionTexts.FormatAmount(union, "g_sword"));
-        head.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
-        head.SetText("langLbl", UnionTexts.GetLanguageName(union.GetString("lang")));
-        SetFlag(head, "flag", union.GetString("country_code"));
-        head.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));
+        header.SetText("Power", UnionTexts.FormatAmount(union, "g_sword"));
+        header.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
+        header.SetText("langLbl", UnionTexts.GetLanguageName(union.GetString("lang")));
+        SetFlag(header, "flag", union.GetString("country_code"));
+        header.OnTap("flag", () => UITip.ShowTextTip(Text("flag_" + union.GetString("country_code"))));
     }
 
     protected override void OnStart()

@@ -17,6 +17,7 @@ public partial class ZubUnionController
     public static List<JsonTree> GetUnionBuildingCfg(MAP_TP tP) =>
         [.. BuildRows.Values.OfType<JsonTree>().Where(row => row.GetInt("map_type") == (int)tP)];
 
+    /// <summary>Returns how many buildings of a type the table lists.</summary>
     public static int GetUnionBuildingNumsByType(MAP_TP tP) => GetUnionBuildingCfg(tP).Count;
 
     public static string? GetUnionBuildingId(MAP_TP tp, int resTp) => BuildRows
@@ -129,9 +130,14 @@ public partial class ZubUnionController
             var type => GetUnionBuildingByType(type).Exists(entry => entry.GetString("id") == id) ? 0 : 1,
         };
 
+    /// <summary>
+    /// Returns an entry for each available building of a type: its table row, and the existing building or whether it
+    /// can be built.
+    /// </summary>
     public List<JsonTree> GetUnionBuildingBaseData(MAP_TP tP)
     {
-        var list = GetUnionBuildingCfg(tP).Where(IsAvailableInRealm).Select(row => Describe(row, tP)).ToList();
+        var list =
+            GetUnionBuildingCfg(tP).Where(IsAvailableInRealm).Select(row => CreateBuildingEntry(row, tP)).ToList();
         foreach (var built in list.Where(static descriptor => descriptor.ContainsKey("server_data")))
             built["builded"] = 1;
         return tP == MAP_TP.GUILD_FLAG ? list.FindAll(static descriptor => descriptor.ContainsKey("builded")) : list;
@@ -143,12 +149,12 @@ public partial class ZubUnionController
         var row = GetUnionBuildingCfg(tP).FirstOrDefault() ?? [];
         var flags = GetUnionBuildingByType(tP).Where(static entry => entry.GetString("buildId") == Flag)
             .OrderByDescending(static entry => entry.GetInt("alterTime"));
-        return [DescribeUnbuilt(Flag, row),
+        return [CreateUnbuiltEntry(Flag, row),
             .. flags.Select(entry => JsonTree.Create("server_data", entry, "cfg_data", row))];
     }
 
     public List<JsonTree> GetUnionBuildingResCenterData() =>
-        GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => Describe(row, MAP_TP.RES));
+        GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => CreateBuildingEntry(row, MAP_TP.RES));
 
     public List<JsonTree> GetUnionResOreData() =>
         GetExistingBuildings("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
@@ -174,9 +180,9 @@ public partial class ZubUnionController
     /// <summary>Returns the discount on the cost of the next flag.</summary>
     public float GetFlagNumDiscount()
     {
-        var next = GetUnionFlagNums() + 1;
+        var nextFlagNumber = GetUnionFlagNums() + 1;
         return ConfigManager.GetConfig("union_flag_discount")?.Values.OfType<JsonTree>()
-            .FirstOrDefault(row => row.GetInt("min") <= next && next <= row.GetInt("max"))
+            .FirstOrDefault(row => row.GetInt("min") <= nextFlagNumber && nextFlagNumber <= row.GetInt("max"))
             ?.GetFloat("res_discount") ?? 0;
     }
 
@@ -189,12 +195,12 @@ public partial class ZubUnionController
 
     private List<JsonTree> GetExistingBuildings(string list) => Store.GetSubJsonTreeList("groupBuildView." + list);
 
-    private JsonTree Describe(JsonTree row, MAP_TP type) =>
-        GetUnionBuildingByType(type).Find(entry => entry.GetString("buildId") == row.GetString("id")) is { } built
-            ? JsonTree.Create("server_data", built, "cfg_data", row)
-            : DescribeUnbuilt(row.GetString("id"), row);
+    private JsonTree CreateBuildingEntry(JsonTree row, MAP_TP type) =>
+        GetUnionBuildingByType(type).Find(entry => entry.GetString("buildId") == row.GetString("id")) is { } existing
+            ? JsonTree.Create("server_data", existing, "cfg_data", row)
+            : CreateUnbuiltEntry(row.GetString("id"), row);
 
-    private JsonTree DescribeUnbuilt(string id, JsonTree row) =>
+    private JsonTree CreateUnbuiltEntry(string id, JsonTree row) =>
         JsonTree.Create("isUnlock", IsUnlockUnionBuilding(id), "isBuildTag", CheckUnionBuildingCanBuild(id) == 1,
             "cfg_data", row);
 }

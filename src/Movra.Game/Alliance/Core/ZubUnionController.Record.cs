@@ -38,8 +38,8 @@ public partial class ZubUnionController
             return;
         var record = msg.GetSubJsonTree("group") ?? JsonTree.Empty;
         var changes = new JsonTree();
-        if ((msg.ContainsKey("status") ? msg : record) is var ranked && ranked.ContainsKey("status"))
-            changes["group.status"] = ranked.GetInt("status");
+        if ((msg.ContainsKey("status") ? msg : record) is var rankSource && rankSource.ContainsKey("status"))
+            changes["group.status"] = rankSource.GetInt("status");
         foreach (var key in (string[])["gid", "g_name", "g_s_name"])
             changes["group." + key] = record.GetString(key);
         changes["group.group_gold"] = record.GetInt("group_gold");
@@ -55,7 +55,8 @@ public partial class ZubUnionController
     public void RemoveGroupData()
     {
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
-        // Closes the alliance's open screens before the next steps make them request data that only members may see.
+        // Closes the alliance's open screens first. Otherwise, the next steps would make them request data that only
+        // members may see.
         Object.FireEvent("OnRemoveGroup", null);
         // Notifies the listeners to "group.gid", because removing the whole record doesn't.
         Store.FirePropertyChangeEvent("group.gid");
@@ -73,6 +74,7 @@ public partial class ZubUnionController
     public void ChangeGroupStatus(int groupStatus) =>
         Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });
 
+    /// <summary>Removes members from the stored list, or marks their seats as reserved.</summary>
     /// <param name="fid">The ids of the members, separated by commas.</param>
     /// <param name="remain_position">If this isn't 0, the expelled members' seats are reserved for them.</param>
     /// <returns>The members' record after the change.</returns>
@@ -110,12 +112,12 @@ public partial class ZubUnionController
     /// </summary>
     private JsonTree EditMembers(Action<List<JsonTree>> edit)
     {
-        if (Store.GetSubJsonTree(MemberList) is not { } record || !record.ContainsKey("member"))
+        if (Store.GetSubJsonTree(MemberList) is not { } memberData || !memberData.ContainsKey("member"))
             return [];
-        var members = record.GetSubJsonTreeList("member");
+        var members = memberData.GetSubJsonTreeList("member");
         edit(members);
-        record.SetSubJsonTreeList("member", members);
-        return record;
+        memberData.SetSubJsonTreeList("member", members);
+        return memberData;
     }
 
     private void OnMemberSync(XEvent e)
@@ -130,9 +132,9 @@ public partial class ZubUnionController
             if (change is MemberChange.Joined or MemberChange.Left or MemberChange.Dissolved)
                 ReloadMap();
         }
-        catch (Exception error)
+        catch (Exception exception)
         {
-            GlobalManager.LogException(error, JsonTree.Create("msg==null?", e.ps is null));
+            GlobalManager.LogException(exception, JsonTree.Create("msg==null?", e.ps is null));
         }
     }
 
@@ -166,7 +168,7 @@ public partial class ZubUnionController
             ChangeMemberByDoKick(uid, member.GetInt("remainPosition"));
             return;
         }
-        var record = change == MemberChange.Changed ? EditMembers(members => ChangeMember(members, member)) : [];
+        var record = change == MemberChange.Changed ? EditMembers(members => MergeMember(members, member)) : [];
         UIMgr.instance.OnEvent("StrongestUnionMemberUI", "UpdateRequest", record);
     }
 
@@ -192,7 +194,7 @@ public partial class ZubUnionController
             RemoveGroupData();
     }
 
-    private static void ChangeMember(List<JsonTree> members, JsonTree changed)
+    private static void MergeMember(List<JsonTree> members, JsonTree changed)
     {
         // If all officer seats are taken, a new officer replaces the reserved seat that expires first.
         var officers = members.FindAll(static member => member.GetInt("status") == UnionRank.R4);

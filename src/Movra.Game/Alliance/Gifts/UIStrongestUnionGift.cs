@@ -45,11 +45,11 @@ public class UIStrongestUnionGift : XUnionUI
             Draw(reply);
     });
 
-    private void Draw(JsonTree view)
+    private void Draw(JsonTree reply)
     {
-        var all = view.GetObject("data") is JsonTree keyed
-            ? keyed.SubTrees()
-            : view.GetSubJsonTreeList("data").Select(static (gift, index) => (Key: $"{index}", Row: gift));
+        var all = reply.GetObject("data") is JsonTree giftsByKey
+            ? giftsByKey.SubTrees()
+            : reply.GetSubJsonTreeList("data").Select(static (gift, index) => (Key: $"{index}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsClaimable(gift.Row)).ToList();
         xWidget<XList>("gifts").Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
         m_claimableCount = gifts.Count(static gift => IsClaimable(gift.Row));

@@ -25,10 +25,10 @@ public class UIUnionGrowthTask : XUnionUI
 
     private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;
 
-    private static long Progress(JsonTree task) =>
+    private static long GetProgress(JsonTree task) =>
         Store.GetInt64("groupGrowthTaskView.task_state." + task.GetString("type"));
 
-    private static bool IsReached(JsonTree task) => Progress(task) >= task.GetInt64("target_num");
+    private static bool IsReached(JsonTree task) => GetProgress(task) >= task.GetInt64("target_num");
 
     private void Draw()
     {
@@ -45,7 +45,7 @@ public class UIUnionGrowthTask : XUnionUI
         var target = task.GetInt64("target_num");
         var isClaimed = IsClaimed(id);
         var button = line.GetWidget<Button>("btn");
-        SetBar(line, "slider", isClaimed ? target : Progress(task), target);
+        SetBar(line, "slider", isClaimed ? target : GetProgress(task), target);
         line.SetText("desc", UnionTexts.Format(task.GetString("key"), target));
         line.GetWidget<XList>("list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
@@ -56,14 +56,14 @@ public class UIUnionGrowthTask : XUnionUI
             : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
     }
 
-    private void GoTo(UnionGrowthTaskType kind)
+    private void GoTo(UnionGrowthTaskType type)
     {
-        if (kind == UnionGrowthTaskType.DemolishedUnionBuilding)
+        if (type == UnionGrowthTaskType.DemolishedUnionBuilding)
         {
             Close(UIStrongestUnion.Screen);
             UIWorldMap.Show(null);
         }
-        else if (kind is UnionGrowthTaskType.UnionFlagNum or UnionGrowthTaskType.UnionResMineNum)
+        else if (type is UnionGrowthTaskType.UnionFlagNum or UnionGrowthTaskType.UnionResMineNum)
         {
             UIUnionBuilding.Show();
         }

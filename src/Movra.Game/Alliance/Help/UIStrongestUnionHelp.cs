@@ -17,6 +17,7 @@ public class UIStrongestUnionHelp : XUnionUI
     }
 
     /// <param name="reset_time">The time at which the limit of earned coins is reset.</param>
+    /// <param name="checkCount">Whether to show a message instead of the screen if there are no requests.</param>
     public static void Show(int reset_time, bool checkCount) => Union.GetUnionHelpInfo(reply =>
     {
         if (checkCount && reply.GetSubJsonTree("help_list") is not { IsEmpty: false })
@@ -31,19 +32,19 @@ public class UIStrongestUnionHelp : XUnionUI
     internal static string Describe(JsonTree help)
     {
         var level = help.GetInt("lv");
-        string Named(string prefix, string key) => Text(prefix + help.GetString(key));
+        string GetName(string prefix, string key) => Text(prefix + help.GetString(key));
         return help.GetInt("type") switch
         {
             ZubCityController.HelpBuilding when level <= MaxLevelWithoutStars =>
-                UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
+                UnionTexts.Format("help_clan_1", GetName("build_name_", "build_id"), level),
             ZubCityController.HelpBuilding => UnionTexts.Format(
-                "Maincity_362", Named("build_name_", "build_id"),
+                "Maincity_362", GetName("build_name_", "build_id"),
                 $"{(level - MaxLevelWithoutStars - 1) / StepsPerStar + 1}"
                     + $" ({(level - 1) % StepsPerStar + 1}/{StepsPerStar})"),
             ZubCityController.HelpResearch =>
-                UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
+                UnionTexts.Format("help_clan_2", GetName("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade =>
-                $"{Localization.Join(Text("word_upgrade"), Named("arms_name_", "soldier_id"))}{Text("Lv_tips")}{help.GetInt("soldier_lv")}",
+                $"{Localization.Join(Text("word_upgrade"), GetName("arms_name_", "soldier_id"))}{Text("Lv_tips")}{help.GetInt("soldier_lv")}",
             ZubCityController.HelpHealing => Text("word_help_soldier"),
             _ => "",
         };
@@ -52,8 +53,8 @@ public class UIStrongestUnionHelp : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var left = e.ps.GetInt("reset_time") - Now;
-        xWidget<XCountdown>("countdown").StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
+        var secondsLeft = e.ps.GetInt("reset_time") - Now;
+        xWidget<XCountdown>("countdown").StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), () =>
         {
             CloseUI();
             ReloadAllianceScreen();
@@ -62,6 +63,7 @@ public class UIStrongestUnionHelp : XUnionUI
         Draw(e.ps);
     }
 
+    /// <summary>Reloads the requests for help.</summary>
     [Callable]
     public void Request() => Union.GetUnionHelpInfo(null);
 
@@ -112,11 +114,11 @@ public class UIStrongestUnionHelp : XUnionUI
         });
     }
 
-    private void OnHelped(int helps)
+    private void OnHelped(int helpCount)
     {
         var coins = xSubObject("CoinIcon");
-        var earned = JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsPerHelp);
-        if (helps > 0)
+        var earned = JsonTree.Create("POINT_P", helpCount * ZubUnionController.CoinsPerHelp);
+        if (helpCount > 0)
             UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
             {
                 UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");

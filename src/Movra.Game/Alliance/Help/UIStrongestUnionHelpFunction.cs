@@ -14,7 +14,7 @@ public class UIStrongestUnionHelpFunction : XUnionUI
     });
 
     /// <summary>Binds the buttons of the template part "unionhelps".</summary>
-    internal static void BindHelps(SceneObject screen, Func<JsonTree> record)
+    internal static void BindHelpButtons(SceneObject screen, Func<JsonTree> record)
     {
         screen.OnTap("SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));
         screen.OnTap("ResourcesTransport", () => ChooseAlly(UIStrongestUnionMember.Transport));
@@ -37,7 +37,7 @@ public class UIStrongestUnionHelpFunction : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        BindHelps(Object, () => m_record);
+        BindHelpButtons(Object, () => m_record);
         Listen("update_union_mail_num", UpdateRed);
     }
 

@@ -10,9 +10,9 @@ public partial class ZubUnionController
 
     public const int CoinsPerHelp = 1000;
 
-    private const string NobodyToHelp = "msg_clan_help_done", HelpedAlready = "msg_clan_help_1";
+    private const string NobodyToHelp = "msg_clan_help_done", AlreadyHelped = "msg_clan_help_1";
 
-    private ZubCityController City => Object.GetZubCityController();
+    private ZubCityController CityController => Object.GetZubCityController();
 
     private bool IsUnlocked => Object.GetFeatureController().CheckFeatureIsUnlock("UNION");
 
@@ -25,11 +25,11 @@ public partial class ZubUnionController
     /// Whether to suggest joining an alliance, which could help with the given construction, research or healing.
     /// </summary>
     public bool CanHelpJoinUnion(string id, int help_type) =>
-        IsUnlocked && City.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
+        IsUnlocked && CityController.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
 
     /// <summary>Whether help has already been requested for the given work. Also true if no work is running.</summary>
     public bool QueueIsHelp(string id, int help_type) =>
-        FindWork(id, help_type) is not { } work || work.GetInt("help") == 1;
+        FindHelpableWork(id, help_type) is not { } work || work.GetInt("help") == 1;
 
     /// <summary>Asks the other members to send a resource.</summary>
     public void AskResSupport(string resID, XUIEventCallback? cb) =>
@@ -51,7 +51,7 @@ public partial class ZubUnionController
     {
         if (code == "ok")
             OnHelped(reply, 1, cb);
-        else if (code == HelpedAlready)
+        else if (code == AlreadyHelped)
         {
             ShowMessage(NobodyToHelp);
             cb?.Invoke(reply);
@@ -78,7 +78,7 @@ public partial class ZubUnionController
                 FlowUnionGoldItem(reply.GetInt("help_num") * CoinsPerHelp);
             OnHelped(reply, reply.GetInt("help_num"), cb);
         }
-        else if (code is NobodyToHelp or HelpedAlready)
+        else if (code is NobodyToHelp or AlreadyHelped)
         {
             ShowMessage(NobodyToHelp);
             Mail.ClearRedByType(UnionRedPoint.Help);
@@ -89,7 +89,7 @@ public partial class ZubUnionController
     public void FlowUnionGoldItem(int count) =>
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("POINT_P", count), null, null);
 
-    private void OnHelped(JsonTree reply, int helps, UIEventCallback? cb)
+    private void OnHelped(JsonTree reply, int helpCount, UIEventCallback? cb)
     {
         Store.UpdatePropertySet(new JsonTree
         {
@@ -98,10 +98,11 @@ public partial class ZubUnionController
         });
         Mail.UpdateUnionRed(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
         cb?.Invoke(reply);
-        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.UNION_MEMBER, helps);
-        Object.GetZubActivityController().UpdateThemeActivityProgress("8", helps);
+        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.UNION_MEMBER, helpCount);
+        Object.GetZubActivityController().UpdateThemeActivityProgress("8", helpCount);
     }
 
-    private JsonTree? FindWork(string id, int help_type) =>
-        help_type != ZubCityController.HelpBuilding ? City.GetBuildByIdu(id) : City.TryGetBuildOnUpgradeQueenData(id);
+    private JsonTree? FindHelpableWork(string id, int help_type) =>
+        help_type != ZubCityController.HelpBuilding
+        ? CityController.GetBuildByIdu(id) : CityController.TryGetBuildOnUpgradeQueenData(id);
 }

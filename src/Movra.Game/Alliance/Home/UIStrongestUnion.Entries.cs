@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The buttons that open the alliance's features, with their badges.
 public partial class UIStrongestUnion
 {
-    private void BindEntries()
+    private void BindFeatureButtons()
     {
         OnTap("UnionWonder", UIStrongestUnionWonder.Show);
         OnTap("UnionWarTab", () => UIStrongestUnionWarInfo.Show(gid));
@@ -22,11 +22,11 @@ public partial class UIStrongestUnion
             else
                 ShowMessage("Maincity_1_86");
         });
-        RedrawOn(UpdateEntries, "groupTech", "groupGrowthTaskView");
+        RedrawOn(UpdateFeatureButtons, "groupTech", "groupGrowthTaskView");
         Skin.SubPanel.Moved = Skin.SubPanel.Stopped = UpdateArrows;
     }
 
-    private void UpdateEntries()
+    private void UpdateFeatureButtons()
     {
         SetActive("UnionImpeach", Union.IsShowImpeachVoteBtn());
         SetActive("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);

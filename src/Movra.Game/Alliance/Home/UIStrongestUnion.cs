@@ -9,8 +9,8 @@ public partial class UIStrongestUnion : XUnionUI
     public const string GOTO_CAMP_GUIDEID = "MG54";
 
     private JsonTree data = [];
-    private bool canReplace;
-    private int leader_offline;
+    private bool canReplaceLeader;
+    private int leaderDaysAway;
 
     protected override bool IsForMembers => true;
 
@@ -80,12 +80,12 @@ public partial class UIStrongestUnion : XUnionUI
     public void UpdateUIInfo()
     {
         SetHeader(data);
-        SetActive("DeclarationInfo", !canReplace);
-        SetActive("LeaderReplaceInfo", canReplace);
+        SetActive("DeclarationInfo", !canReplaceLeader);
+        SetActive("LeaderReplaceInfo", canReplaceLeader);
         SetNotice("Declaration", UnionTexts.Escaped(data, "inner_message"));
         SetActive("NoticeBtn", Union.IsR4R5);
         SetActive("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
-        SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Escaped(data, "cu_name"), leader_offline));
+        SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Escaped(data, "cu_name"), leaderDaysAway));
         SetText("DiamondNum", replace_cost);
     }
 
@@ -94,9 +94,9 @@ public partial class UIStrongestUnion : XUnionUI
         base.OnStart();
         InitSkin<SkinStrongestUnionUI>();
         RedrawOn(UpdateUIInfo, "group");
-        RedrawOn(UpdateEntries, "impeachView");
-        Listen("update_union_mail_num", UpdateEntries);
-        Listen("update_rally_num", UpdateEntries);
+        RedrawOn(UpdateFeatureButtons, "impeachView");
+        Listen("update_union_mail_num", UpdateFeatureButtons);
+        Listen("update_rally_num", UpdateFeatureButtons);
         ReloadOnMemberChange(() => UpdataMessageInfo([]));
         RedrawOnBuildingChange(() =>
         {
@@ -123,12 +123,12 @@ public partial class UIStrongestUnion : XUnionUI
             replace_cost, () => Union.LeaderManager((_, _) => CloseUI()), null,
             ZubShopController.EUseDiamondTipFlag.UNION_REPLACE_COST,
             show_stored_value: true, show_message_box: true));
-        BindEntries();
+        BindFeatureButtons();
     }
 
     /// <summary>Stores how long the leader has been away, and whether he can be replaced.</summary>
     private void UpdateLeader(JsonTree reply) =>
-        (canReplace, leader_offline) = (reply.GetInt("leader_manager") == 1, reply.GetInt("leader_offline"));
+        (canReplaceLeader, leaderDaysAway) = (reply.GetInt("leader_manager") == 1, reply.GetInt("leader_offline"));
 
     /// <summary>Shows the given record. Without a record, closes the screen and returns false.</summary>
     private bool ShowUnion(JsonTree? record)
@@ -141,7 +141,7 @@ public partial class UIStrongestUnion : XUnionUI
         data = record;
         World.SendMsgMassGroupReq();
         UpdateUIInfo();
-        UpdateEntries();
+        UpdateFeatureButtons();
         return true;
     }
 

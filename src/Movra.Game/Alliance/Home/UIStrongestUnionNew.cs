@@ -48,7 +48,7 @@ public class UIStrongestUnionNew : XUnionUI
         OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
         OnTap("UnionFunctionBtn",
             () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
-        UIStrongestUnionHelpFunction.BindHelps(Object, () => data);
+        UIStrongestUnionHelpFunction.BindHelpButtons(Object, () => data);
     }
 
     private void ShowUnion(JsonTree? record, string tab)

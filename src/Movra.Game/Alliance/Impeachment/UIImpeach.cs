@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Starts a vote on impeaching the leader, and lets the player vote.</summary>
+/// <summary>Lets the player start a vote on impeaching the leader, and vote.</summary>
 public class UIImpeach : XUnionUI
 {
     public enum IMPEACH_STATA
@@ -12,7 +12,7 @@ public class UIImpeach : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private XUIEventCallback Reload => new(this, _ => ReqUpdateUI());
+    private XUIEventCallback ReloadCallback => new(this, _ => ReqUpdateUI());
 
     public static void ShowUI() =>
         Union.ImpeachActionView(new XUIEventCallback(Union, static view => UIMgr.instance.ShowUI("ImpeachUI", view)));
@@ -44,20 +44,22 @@ public class UIImpeach : XUnionUI
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("assuce_leaderf_rule"));
         OnTap("HistoryBtn", UIImpeachRecords.ShowUI);
-        OnTap("ImpeachBtn", () => ShowConfirm(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
-        OnTap("VoteYes", () => Union.ImpeachActionVote(true, Reload));
+        OnTap("ImpeachBtn", () =>
+            ShowConfirm(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(ReloadCallback)));
+        OnTap("VoteYes", () => Union.ImpeachActionVote(true, ReloadCallback));
         ReloadOnMemberChange(ReqUpdateUI);
-        OnTap("VoteNo", () => Union.ImpeachActionVote(false, Reload));
+        OnTap("VoteNo", () => Union.ImpeachActionVote(false, ReloadCallback));
     }
 
-    private void UpdateUI(JsonTree view)
+    private void UpdateUI(JsonTree reply)
     {
-        var left = view.GetInt("voteEndTime") - Now;
-        var state = view.GetString("publishName") == "" ? IMPEACH_STATA.Idle : left > 0 ? IMPEACH_STATA.ImpeachPublished
+        var secondsLeft = reply.GetInt("voteEndTime") - Now;
+        var state = reply.GetString("publishName") == "" ? IMPEACH_STATA.Idle : secondsLeft > 0
+            ? IMPEACH_STATA.ImpeachPublished
             : IMPEACH_STATA.VoteEnd;
         var isRunning = state == IMPEACH_STATA.ImpeachPublished;
-        var hasVoted = isRunning && view.GetInt("myVote") != 0;
-        ShowLordOf(view, "leader", "LeaderArea");
+        var hasVoted = isRunning && reply.GetInt("myVote") != 0;
+        ShowLordOf(reply, "leader", "LeaderArea");
         SetActive("ImpeachBtn", state == IMPEACH_STATA.Idle);
         SetActive("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
         SetActive("InitiatorArea", isRunning);
@@ -66,22 +68,22 @@ public class UIImpeach : XUnionUI
         SetActive("Tally", hasVoted);
         if (!isRunning)
             return;
-        ShowLordOf(view, "publish", "InitiatorArea");
-        xWidget<XCountdown>("EndTime").StartCountdown(left, XCountdown.MODE.D_H_M_S, ReqUpdateUI);
-        ShowTally(Object, view, withWords: true);
+        ShowLordOf(reply, "publish", "InitiatorArea");
+        xWidget<XCountdown>("EndTime").StartCountdown(secondsLeft, XCountdown.MODE.D_H_M_S, ReqUpdateUI);
+        ShowTally(Object, reply, withWords: true);
     }
 
-    private void ShowLordOf(JsonTree view, string role, string areaName)
+    private void ShowLordOf(JsonTree reply, string role, string areaName)
     {
         var area = xSubObject(areaName);
-        var isOnline = view.GetInt(role + "IsOnline") == 1;
-        DrawFace(area, "Icon", view.GetString(role + "Img"));
-        area.OnTap("Icon", () => ShowLord(view.GetString(role + "UIDK")));
-        area.SetText("Name", UnionTexts.Escaped(view, role + "Name"));
-        area.SetText("NickName", UnionTexts.Escaped(view, role + "NickName"));
-        area.SetText("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(role + "Sword")));
+        var isOnline = reply.GetInt(role + "IsOnline") == 1;
+        DrawFace(area, "Icon", reply.GetString(role + "Img"));
+        area.OnTap("Icon", () => ShowLord(reply.GetString(role + "UIDK")));
+        area.SetText("Name", UnionTexts.Escaped(reply, role + "Name"));
+        area.SetText("NickName", UnionTexts.Escaped(reply, role + "NickName"));
+        area.SetText("CombatPower", LocalizationMgr.FormatNumber(reply.GetInt(role + "Sword")));
         area.GetWidget<XAge>("LastLoginTime").SetTextSource(
-            () => XUtil.GetOnlineDesc(isOnline, view.GetInt(role + "LastLogin"), true));
+            () => XUtil.GetOnlineDesc(isOnline, reply.GetInt(role + "LastLogin"), true));
         area.SetActive("LastLoginTimeTitle", !isOnline);
     }
 }

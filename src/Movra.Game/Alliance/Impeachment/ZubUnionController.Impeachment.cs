@@ -3,6 +3,9 @@ namespace Movra.Game;
 // Replaces the leader: by a vote of the members, or for diamonds if he has been away for a long time.
 public partial class ZubUnionController
 {
+    /// <summary>
+    /// Pays diamonds to make the player the leader in place of a leader who has been away for a long time.
+    /// </summary>
     /// <param name="cb">Called with the result code and the reply, whether the request succeeds or fails.</param>
     public void LeaderManager(Action<string, JsonTree>? cb) =>
         RequestWithResultCode("GroupAction.leaderManager", [], (code, reply) =>

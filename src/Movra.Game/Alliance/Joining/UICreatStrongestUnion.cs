@@ -5,16 +5,16 @@ public class UICreatStrongestUnion : XUnionUI
 {
     private const string English = "en";
 
-    private string chooseLang = English;
-    private int flag;
+    private string chosenLanguage = English;
+    private int crestIndex;
 
     protected override bool IsForOutsiders => true;
 
-    private static int flagNum => ConfigManager.GetConfig("union")?.GetSubJsonTree("Flag_colour")?.Count ?? 6;
+    private static int crestCount => ConfigManager.GetConfig("union")?.GetSubJsonTree("Flag_colour")?.Count ?? 6;
 
     private UIToggleEx toggle => xWidget<UIToggleEx>("SelectNoticToggle");
 
-    private string Crest => $"BAN{flag + 1}";
+    private string Crest => $"BAN{crestIndex + 1}";
 
     public static void Show()
     {
@@ -31,14 +31,14 @@ public class UICreatStrongestUnion : XUnionUI
         SetText("D_Num", ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
         xWidget<Widget>("langBtn").SetGrey(LocalizationMgr.languageShortCode == English);
-        ChangeCrest(GlobalManager.random.Next(flagNum));
-        OnTap("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
+        ChangeCrest(GlobalManager.random.Next(crestCount));
+        OnTap("langBtn", () => ChooseLanguage(chosenLanguage == English ? LocalizationMgr.languageShortCode : English));
         OnTap("btn_pre", () => ChangeCrest(-1));
         OnTap("btn_next", () => ChangeCrest(1));
         var name = BindNameCheck("InputeName", "checkLbl", Union.CheckName);
         var tag = BindNameCheck("InputeShortName", "checkLbl_1", Union.CheckShortName);
         OnTap("CreatUnionBtn",
-            () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
+            () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chosenLanguage, Crest, _ =>
             {
                 CloseUI();
                 Close(UIStrongestUnionList.Screen);
@@ -69,13 +69,13 @@ public class UICreatStrongestUnion : XUnionUI
 
     private void ChooseLanguage(string code)
     {
-        chooseLang = code;
+        chosenLanguage = code;
         SetText("CurLanguageType", UnionTexts.GetLanguageName(code));
     }
 
     private void ChangeCrest(int steps)
     {
-        flag = (flag + steps + flagNum) % flagNum;
+        crestIndex = (crestIndex + steps + crestCount) % crestCount;
         xWidget<Sprite>("UnionIcon").SetSpriteName(Crest);
     }
 }

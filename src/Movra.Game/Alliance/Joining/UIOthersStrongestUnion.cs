@@ -26,7 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
-        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(UpdateIfChanged), IfStillShown(CloseAsDissolved)));
+        Poll(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(UpdateIfChanged), UnlessSwitched(CloseAsDissolved)));
     }
 
     /// <param name="unionData">The alliance's record; null to request it from the server.</param>
@@ -35,7 +35,7 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         if (unionData is null)
             Union.GetJoinUnionListSearchInfo(
-                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), IfStillShown(CloseIfEmpty));
+                gid, WhileOpen(reply => Draw(reply.GetSubJsonTree("group") ?? [])), UnlessSwitched(CloseIfEmpty));
         else
             Draw(unionData);
     }
@@ -63,7 +63,7 @@ public class UIOthersStrongestUnion : XUnionUI
     /// Wraps an action that closes the screen, so that a late refusal doesn't close it after it has switched to another
     /// alliance.
     /// </summary>
-    private Action IfStillShown(Action close)
+    private Action UnlessSwitched(Action close)
     {
         var requestedGid = gid;
         return () =>

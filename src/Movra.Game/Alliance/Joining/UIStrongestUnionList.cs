@@ -5,7 +5,7 @@ public class UIStrongestUnionList : XUnionUI
 {
     public const string Screen = "StrongestUnionListUI";
 
-    private const int page = 1;
+    private const int FirstPage = 1;
 
     private string lang = "";
 
@@ -23,7 +23,7 @@ public class UIStrongestUnionList : XUnionUI
         {
             // Refreshes only the list of the strongest alliances, not search results.
             if (SearchInput.Text == "" && lang == "")
-                Union.GetJoinUnionListInfo(page, 2, WhileOpen(reply => Draw(reply.GetSubJsonTreeList("rank"))));
+                Union.GetJoinUnionListInfo(FirstPage, 2, WhileOpen(reply => Draw(reply.GetSubJsonTreeList("rank"))));
         });
     }
 
@@ -55,7 +55,7 @@ public class UIStrongestUnionList : XUnionUI
     private void ShowStrongest()
     {
         ChooseLanguage("");
-        Union.GetJoinUnionListInfo(page, 2, reply => ShowUnions(reply.GetSubJsonTreeList("rank")));
+        Union.GetJoinUnionListInfo(FirstPage, 2, reply => ShowUnions(reply.GetSubJsonTreeList("rank")));
     }
 
     private void Search()
@@ -63,7 +63,7 @@ public class UIStrongestUnionList : XUnionUI
         if (SearchInput.Text == "" && lang == "")
             ShowStrongest();
         else
-            Union.LanguageSearchUnion(SearchInput.Text, lang, page,
+            Union.LanguageSearchUnion(SearchInput.Text, lang, FirstPage,
                 reply => ShowUnions(reply.GetSubJsonTreeList("group_arr")));
     }
 
@@ -85,7 +85,7 @@ public class UIStrongestUnionList : XUnionUI
         var needsApproval = union.GetString("wait") == "1";
         var (isTooWeak, hasApplied) =
             (Lord.sword < union.GetInt("power_limit"), needsApproval && union.GetInt("join") != 0);
-        row.SetText("name", UnionTexts.KingdomPrefix(union, "S") + UnionTexts.Tagged(union));
+        row.SetText("name", UnionTexts.FormatKingdomPrefix(union, "S") + UnionTexts.Tagged(union));
         row.SetText("power", UnionTexts.FormatAmount(union, "g_sword"));
         row.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));

@@ -67,10 +67,10 @@ public class UIStrongestUnionRequest : XUnionUI
 
     private void ShowJoinMode() => OpenJoinToggle.SetSilently(Store.GetInt("group.wait") == 0);
 
-    private void ShowApplicants(JsonTree view)
+    private void ShowApplicants(JsonTree reply)
     {
-        var applicants = view.GetSubJsonTreeList("group_user");
-        m_applicants.Clear(tickAll: false);
+        var applicants = reply.GetSubJsonTreeList("group_user");
+        m_applicants.Clear(checkAll: false);
         SetActive("Tip", applicants.Count == 0);
         xWidget<XList>("list").Refill(applicants, (row, lord) =>
         {

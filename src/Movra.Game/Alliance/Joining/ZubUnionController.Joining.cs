@@ -18,6 +18,7 @@ public partial class ZubUnionController
     public void GetJoinUnionListInfo(int page, int type, UIEventCallback? cb) =>
         Request("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
 
+    /// <summary>Requests the record of an alliance.</summary>
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) =>
         Request("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
 
@@ -74,6 +75,7 @@ public partial class ZubUnionController
 
     public void DissolveUnion(UIEventCallback? cb) => Request("GroupAction.doDismiss", [], cb, _ => OnLeft());
 
+    /// <summary>Requests the players who have applied to join the alliance.</summary>
     public void JoinUnionRequest(UIEventCallback? cb) => Request("GroupAction.viewJoinList", [], cb);
 
     public void AgreeJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
@@ -88,6 +90,7 @@ public partial class ZubUnionController
     public void RefuseJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
         Request("GroupAction.refuseJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), cb);
 
+    /// <summary>Sets whether joining the alliance needs approval.</summary>
     /// <param name="wait">1 if joining needs approval, 0 if everyone can join at once.</param>
     public void JoinUnionRequestRatify(int wait, UIEventCallback? cb) =>
         Request("GroupAction.setWait", JsonTree.Create("wait", wait), cb,

@@ -19,7 +19,7 @@ public class UIAllianceActivityCell : XUIBehaviour
     [NotInTemplate]
     public (string Id, int Time)? task { get; set; }
 
-    public static JsonTree MyTask => info.GetSubJsonTree("myTask", JsonTree.Empty);
+    public static JsonTree MyTask => LeagueData.GetSubJsonTree("myTask", JsonTree.Empty);
 
     public JsonTree Row =>
         ConfigManager.GetConfig("union_task", task?.Id ?? MyTask.GetString("taskId")) ?? JsonTree.Empty;
@@ -28,7 +28,7 @@ public class UIAllianceActivityCell : XUIBehaviour
 
     public string ScoreText => Localization.Get("personal_activity_11") + Row.GetString("integral");
 
-    private static JsonTree info =>
+    private static JsonTree LeagueData =>
         GlobalManager.main_actor!.GetPropController().GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 
     public State GetState()
@@ -46,7 +46,7 @@ public class UIAllianceActivityCell : XUIBehaviour
     {
         var state = GetState();
         var isWaiting = state == State.WAIT_FOR_REFRESH;
-        var isRunning = state is State.WAIT_FOR_REFRESH or State.ACCEPTED;
+        var hasCountdown = state is State.WAIT_FOR_REFRESH or State.ACCEPTED;
         xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
         xWidget<Sprite>("bg").SetGrey(isWaiting);
         xSubObject("label1").SetActive(task is null);
@@ -57,9 +57,9 @@ public class UIAllianceActivityCell : XUIBehaviour
             .SetSpriteName(isWaiting ? "prop_hourglass" : state == State.UNACCEPT ? "null" : Row.GetString("icon"));
         xLabel("label3").Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
         xSubObject("icon").SetActive(state == State.FINISHED);
-        xSubObject("btn_cancel").SetActive(state == State.ACCEPTABLE && info.GetInt("delAuth") == 1);
-        xSubObject("sp_countdown").SetActive(isRunning);
-        if (isRunning)
+        xSubObject("btn_cancel").SetActive(state == State.ACCEPTABLE && LeagueData.GetInt("delAuth") == 1);
+        xSubObject("sp_countdown").SetActive(hasCountdown);
+        if (hasCountdown)
             xWidget<XCountdown>("time").RunUntil(task?.Time ?? MyTask.GetInt("endTime"), changed);
     }
 }

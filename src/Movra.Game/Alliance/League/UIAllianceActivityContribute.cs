@@ -16,7 +16,7 @@ public class UIAllianceActivityContribute : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Fetch, ScorePath);
+        RedrawOn(Fetch, AllianceScorePath);
     }
 
     protected void Fetch() => m_actControl.sendHttpMemberRank(WhileOpen(Draw));

@@ -9,7 +9,7 @@ public class UIAllianceActivityMain : XLeagueUI
 {
     private int m_selected;
 
-    private UIAllianceActivityCell SelectedCell => CellAt(m_selected);
+    private UIAllianceActivityCell SelectedCell => GetCell(m_selected);
 
     public static void ShowUI()
     {
@@ -50,7 +50,7 @@ public class UIAllianceActivityMain : XLeagueUI
         OnTap("btn_phase_reward", UIAllianceAvtivityReceiveReward.ShowUI);
         OnTap("btn_rank", UIAllianceActivityContribute.ShowUI);
         OnTap("label4", UIGuildRank.Show);
-        OnTap("btn_add", BuyMoreTasks);
+        OnTap("btn_add", BuyTaskAttempt);
         OnTap("bottom_btn", RunSelectedAction);
         RedrawOn(UpdateMyTask, "groupActivity.myTask");
         RedrawOn(Redraw, "groupActivity");
@@ -65,7 +65,7 @@ public class UIAllianceActivityMain : XLeagueUI
             OnPhaseEnded();
     }
 
-    private UIAllianceActivityCell CellAt(int index) =>
+    private UIAllianceActivityCell GetCell(int index) =>
         xWidget<XList>("xlist")[index].Object.Need<UIAllianceActivityCell>();
 
     private void UpdateUI()
@@ -81,7 +81,7 @@ public class UIAllianceActivityMain : XLeagueUI
         list.Resize(IsExcluded ? 0 : offers.Count + 1);
         for (var i = 0; i < list.count; i++)
         {
-            var cell = CellAt(i);
+            var cell = GetCell(i);
             var index = i;
             cell.task = i == 0 ? null : (offers[i - 1].id, offers[i - 1].count);
             cell.UpdateUI(UpdateUI);
@@ -114,13 +114,15 @@ public class UIAllianceActivityMain : XLeagueUI
     private void DrawScore()
     {
         var (score, acceptsLeft) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
-        var lv = m_actControl.lve(score);
-        var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
-        xWidget<ProgressBar>("level_ProgressBar").Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
-        SetText("lv", $"{lv}");
-        SetText("uplv_needscore", next - begin);
+        var stage = m_actControl.lve(score);
+        var (stageScore, nextStageScore) =
+            (m_actControl.getIntegralByLv(stage), m_actControl.getIntegralByLv(stage + 1));
+        xWidget<ProgressBar>("level_ProgressBar").Value = nextStageScore <= stageScore
+            ? 1 : (float)(score - stageScore) / (nextStageScore - stageScore);
+        SetText("lv", $"{stage}");
+        SetText("uplv_needscore", nextStageScore - stageScore);
         SetText("value1", score);
-        SetText("value2", Math.Max(0, next - score));
+        SetText("value2", Math.Max(0, nextStageScore - score));
         SetText("value3", m_info.GetString("actNUm"));
         SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
         SetText("accept_count",
@@ -157,7 +159,7 @@ public class UIAllianceActivityMain : XLeagueUI
             case ACCEPTED:
                 ShowConfirm("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
                 break;
-            case ACCEPTABLE when CellAt(0).GetState() != UNACCEPT:
+            case ACCEPTABLE when GetCell(0).GetState() != UNACCEPT:
                 ShowMessage("msg_clan_tips3");
                 break;
             case ACCEPTABLE:
@@ -166,7 +168,7 @@ public class UIAllianceActivityMain : XLeagueUI
         }
     }
 
-    private void BuyMoreTasks() => Player.Need<ZubShopController>().UseDiamond(
+    private void BuyTaskAttempt() => Player.Need<ZubShopController>().UseDiamond(
         Rules.GetInt("task_get"),
         () => m_actControl.sendHttpAddTaskNum(_ =>
         {

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public class UIAllianceAvtivityReceiveReward : XLeagueUI
 {
-    private int _score;
+    private int _shownScore;
 
     public static void ShowUI() => Open("AllianceActivityReceiveRewardUI");
 
@@ -20,7 +20,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     public JsonTree GetSelectedItemJson()
     {
         var picks = new JsonTree();
-        foreach (var cell in xWidget<XList>("xlist").Select(static line => CellOf(line.Object)))
+        foreach (var cell in xWidget<XList>("xlist").Select(static line => GetCell(line.Object)))
             if (cell.SelectedItemId != "")
                 picks[$"{cell.lv}"] = cell.SelectedItemId;
         return picks;
@@ -33,21 +33,21 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         // Redraws only if the score has changed, because redrawing clears the player's selection.
         RedrawOn(() =>
         {
-            if (m_info.GetInt("groupScore") != _score)
+            if (m_info.GetInt("groupScore") != _shownScore)
                 Draw();
         }, "groupActivity");
     }
 
-    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) =>
+    private static UIAllianceActivitySelectRewardCell GetCell(SceneObject line) =>
         line.Need<UIAllianceActivitySelectRewardCell>();
 
     private void Draw()
     {
         var leagueRow = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
-        _score = m_info.GetInt("groupScore");
+        _shownScore = m_info.GetInt("groupScore");
         UpdateHead();
         xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").SubTrees()], (line, stage) =>
-            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, leagueRow?.GetInt("stage") ?? 0, _score));
+            GetCell(line).Draw(stage.Key.AsNumber(), stage.Row, leagueRow?.GetInt("stage") ?? 0, _shownScore));
     }
 
     private void UpdateHead()

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Ranks the members by league score. It opens at once and then loads the ranking; its base class loads it first.
+/// Ranks the members by league score. This screen opens at once and then loads the ranking; the base class loads it
+/// first.
 /// </summary>
 public class UIGuildContributionRank : UIAllianceActivityContribute
 {

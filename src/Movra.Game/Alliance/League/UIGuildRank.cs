@@ -19,7 +19,7 @@ public class UIGuildRank : XLeagueUI
     {
         base.OnStart();
         OnTap("Rank", UIGuildRankReward.Show);
-        RedrawOn(Fetch, ScorePath);
+        RedrawOn(Fetch, AllianceScorePath);
     }
 
     private void Fetch() => ActivityController.GetGuildRankData(1, m_rank_page_num, WhileOpen(Draw));

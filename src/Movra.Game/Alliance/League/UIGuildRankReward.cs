@@ -8,11 +8,11 @@ public class UIGuildRankReward : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var places = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).SubTrees();
-        xWidget<XList>("places").Refill([.. places.Index()], static (line, place) =>
+        var ranks = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).SubTrees();
+        xWidget<XList>("places").Refill([.. ranks.Index()], static (line, rank) =>
         {
-            SetRank(line, place.Index + 1);
-            line.GetWidget<XList>("Rewards").ShowItems(place.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
+            SetRank(line, rank.Index + 1);
+            line.GetWidget<XList>("Rewards").ShowItems(rank.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
         });
     }
 }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 public abstract class XLeagueUI : XUnionUI
 {
     /// <summary>The store path of the alliance's score, which changes whenever a member has scored points.</summary>
-    protected const string ScorePath = "groupActivity.groupScore";
+    protected const string AllianceScorePath = "groupActivity.groupScore";
 
     protected const int WorkingPhase = 0, RewardingPhase = 1;
 

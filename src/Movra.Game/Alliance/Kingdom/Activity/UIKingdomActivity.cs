@@ -7,18 +7,18 @@ public class UIKingdomActivity : RealmScreen
 {
     private const int KingdomRanking = 3;
 
-    private static ZubKingdomActivityController Kingdom => Player.Need<ZubKingdomActivityController>();
+    private static ZubKingdomActivityController KingdomActivities => Player.Need<ZubKingdomActivityController>();
 
     private string m_id = "";
 
     private XEventTabs Tabs => xWidget<XEventTabs>("Groups");
 
     public static void Show(string activityId) =>
-        Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
+        KingdomActivities.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
 
     public override void UpdateUI()
     {
-        Tabs.Show(Kingdom.m_openActvityData.Select(static activity => new EventTab(
+        Tabs.Show(KingdomActivities.m_openActvityData.Select(static activity => new EventTab(
             activity.GetString("activity_id"), activity.GetString("icon"), activity.GetString("name_key"),
             $"{ZubKingdomActivityController.Root}.{activity.GetString("activity_id")}")), SelectActivity,
             redPointsFirst: false);
@@ -32,15 +32,15 @@ public class UIKingdomActivity : RealmScreen
         RedPoints.SetEventListener(ZubKingdomActivityController.Root, this, _ => Tabs.UpdatePoint());
     }
 
-    private static JsonTree Find(string id) =>
-        Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
+    private static JsonTree FindActivity(string id) =>
+        KingdomActivities.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
 
     private void SelectActivity(string id)
     {
         m_id = id;
-        var activity = Find(id);
+        var activity = FindActivity(id);
         if (!activity.IsEmpty)
-            Kingdom.MarkSeen(activity);
+            KingdomActivities.MarkSeen(activity);
         Tabs.Select(id);
         ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
         SetText("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
@@ -50,8 +50,8 @@ public class UIKingdomActivity : RealmScreen
 
     private void DrawGoals()
     {
-        var (id, activity) = (m_id, Find(m_id));
-        List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
+        var (id, activity) = (m_id, FindActivity(m_id));
+        List("list").Fill(activity.IsEmpty ? [] : KingdomActivities.GetGoals(id), (row, goal) =>
         {
             var level = activity.SubTree($"level.{goal.GetInt("index")}");
             var (progress, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
@@ -60,7 +60,7 @@ public class UIKingdomActivity : RealmScreen
                 row.SetActive("Hook", true);
             else if (progress >= target)
                 row.ShowClaimButton(() =>
-                    Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
+                    KingdomActivities.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
             else
                 row.ShowDisabledButton(Text("word_receive"));
         });

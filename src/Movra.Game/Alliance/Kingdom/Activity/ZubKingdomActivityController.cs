@@ -87,11 +87,11 @@ public class ZubKingdomActivityController : XActorBehaviour
     private void UpdateRed()
     {
         // Updates the badges of all activities, not only of the running ones, so that ended activities lose theirs.
-        var marked =
+        var idsWithBadge =
             m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
                 .Select(static activity => activity.GetString("activity_id")).ToHashSet();
         foreach (var id in ConfigManager.GetConfig("activity_entry", "1")?.Keys ?? [])
-            Object.GetGuideController().SetHandleState($"{Root}.{id}", marked.Contains(id));
+            Object.GetGuideController().SetHandleState($"{Root}.{id}", idsWithBadge.Contains(id));
     }
 
     private static bool IsNew(JsonTree activity) =>

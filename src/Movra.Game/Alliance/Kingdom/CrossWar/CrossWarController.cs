@@ -13,7 +13,7 @@ public class CrossWarController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private JsonTree View => Store.GetSubJsonTree("crossWarView") ?? JsonTree.Empty;
+    private JsonTree WarData => Store.GetSubJsonTree("crossWarView") ?? JsonTree.Empty;
 
     /// <param name="type">The number of the ranking, "1" to "7".</param>
     public static void RequestCrossWarRank(string type, UIEventCallback? cb) =>
@@ -24,7 +24,7 @@ public class CrossWarController : XActorBehaviour
         Request("CrossWarAction.scoreView", JsonTree.Create("type", type), cb);
 
     /// <summary>Returns the number of the kingdom for which the player fights, or 0 if no war is known.</summary>
-    public int GetPreKid() => View.GetInt("pre_kid");
+    public int GetPreKid() => WarData.GetInt("pre_kid");
 
     /// <summary>
     /// Returns the kingdom for which the player fights, by which the map colours castles and armies. Returns 0 in the
@@ -34,23 +34,25 @@ public class CrossWarController : XActorBehaviour
 
     public void SetPreKid(int kid)
     {
-        if (!View.IsEmpty)
-            View.SetInt("pre_kid", kid);
+        if (!WarData.IsEmpty)
+            WarData.SetInt("pre_kid", kid);
     }
 
-    public int GetPreTime() => View.GetInt("pre_time");
+    /// <summary>Returns the server time at which the preparation phase begins.</summary>
+    public int GetPreTime() => WarData.GetInt("pre_time");
 
-    public int GetOpenTime() => View.GetInt("open_time");
+    public int GetOpenTime() => WarData.GetInt("open_time");
 
-    public int GetEndTime() => View.GetInt("end_time");
+    public int GetEndTime() => WarData.GetInt("end_time");
 
-    public int GetTotalEndTime() => View.GetInt("total_end_time");
+    /// <summary>Returns the server time at which the closing phase ends.</summary>
+    public int GetTotalEndTime() => WarData.GetInt("total_end_time");
 
     /// <summary>Returns the server time at which all castles return to their own kingdoms.</summary>
-    public int GetBackTime() => View.GetInt("back_time");
+    public int GetBackTime() => WarData.GetInt("back_time");
 
     /// <summary>Returns the kingdoms at war, the player's own first.</summary>
-    public List<int> GetCrossWarKingdomList() => [.. View.GetIntList("pk_arr").OrderBy(kid => kid != GetPreKid())];
+    public List<int> GetCrossWarKingdomList() => [.. WarData.GetIntList("pk_arr").OrderBy(kid => kid != GetPreKid())];
 
     public bool isCrossWarTime() => Now >= GetOpenTime() && Now < GetEndTime();
 
@@ -76,7 +78,7 @@ public class CrossWarController : XActorBehaviour
     {
         IsJoinCrossWar(true);
         Object.FindEventController()?.FireEvent(CommonEventName.UpdateCrossWarUI, JsonTree.Empty);
-        if (updateTime && !View.IsEmpty)
+        if (updateTime && !WarData.IsEmpty)
             RequestCrossWarInfo(null);
     }
 

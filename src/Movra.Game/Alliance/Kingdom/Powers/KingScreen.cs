@@ -16,7 +16,7 @@ public abstract class KingScreen : RealmScreen
     protected string Recipient => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
 
     /// <summary>The latest data from the server. The reply to each of the king's actions replaces it.</summary>
-    protected JsonTree View => Args.SubTree("view");
+    protected JsonTree KingdomData => Args.SubTree("view");
 
     public override void OnShow(XEvent e)
     {
@@ -32,8 +32,8 @@ public abstract class KingScreen : RealmScreen
     }
 
     /// <summary>
-    /// Returns the player's home kingdom in place of the kingdom where his castle stands, because a king who is abroad
-    /// still rules only his own kingdom. Returns any other kingdom unchanged.
+    /// If the player's castle stands in the given kingdom, returns his home kingdom, because a king abroad still rules
+    /// only there. Otherwise returns the given kingdom.
     /// </summary>
     protected static int GetRuledKingdom(int kingdom) => kingdom == PlayerInfo.k_lord ? World.GetHomeKid() : kingdom;
 
@@ -42,7 +42,7 @@ public abstract class KingScreen : RealmScreen
             lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
 
     /// <summary>Requests the latest data from the server.</summary>
-    protected abstract void RequestView(UIEventCallback cb);
+    protected abstract void RequestKingdomData(UIEventCallback cb);
 
     /// <summary>
     /// Returns a callback that redraws the screen with the reply, and shows the given message if there is one.
@@ -55,5 +55,5 @@ public abstract class KingScreen : RealmScreen
         UpdateUI();
     });
 
-    private void Refresh() => RequestView(CreateReplyHandler(null));
+    private void Refresh() => RequestKingdomData(CreateReplyHandler(null));
 }

@@ -11,14 +11,14 @@ public class UIKingdomEnhance : KingScreen
         var name = Text(buff.Row.GetString("name_key"));
         var price = buff.Row.GetInt("cost.D");
         var effects = buff.Row.SubTree("effect");
-        var left = (View.GetSubJsonTreeList("enhance")
+        var secondsLeft = (KingdomData.GetSubJsonTreeList("enhance")
             .Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
         row.SetSprite("icon", buff.Row.GetString("pic_key"));
         row.SetText("name", name);
         row.SetText("effects", string.Join(
             '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)} +{effects.GetFloat(key) * 100:0}%")));
-        row.RunClock("running", left, UpdateAfterClock);
-        row.SetActive("btn", IsKing && left < 1);
+        row.RunClock("running", secondsLeft, UpdateAfterClock);
+        row.SetActive("btn", IsKing && secondsLeft < 1);
         row.SetText("price", $"{price:N0}");
         row.OnTap("btn", () => ShowConfirm(
             Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, NumberFormat.Grouped(price)), "word_ok",
@@ -29,5 +29,5 @@ public class UIKingdomEnhance : KingScreen
             }));
     });
 
-    protected override void RequestView(UIEventCallback cb) => World.GetKingdomEnhanceView($"{Kingdom}", cb);
+    protected override void RequestKingdomData(UIEventCallback cb) => World.GetKingdomEnhanceView($"{Kingdom}", cb);
 }

@@ -8,20 +8,20 @@ public class UIKingdomNotice : KingScreen
 
     public override void UpdateUI()
     {
-        SetText("Message", View.GetString("message") == ""
-            ? Text("kingdom_no_notice") : UnionTexts.Escaped(View, "message"));
+        SetText("Message", KingdomData.GetString("message") == ""
+            ? Text("kingdom_no_notice") : UnionTexts.Escaped(KingdomData, "message"));
         SetActive("desk", IsKing);
         Object.ShowActionButton("btn", "btn_lvse", Text("kingdom_publish"), EditMessage);
     }
 
-    protected override void RequestView(UIEventCallback cb) => World.GetKingdomMessageView($"{Kingdom}", cb);
+    protected override void RequestKingdomData(UIEventCallback cb) => World.GetKingdomMessageView($"{Kingdom}", cb);
 
     private void EditMessage()
     {
-        var left = View.GetInt("release_num");
+        var editsLeft = KingdomData.GetInt("release_num");
         UIEditMessage.Show(
-            "kingdom_notice", View.GetString("message"),
+            "kingdom_notice", KingdomData.GetString("message"),
             answer => World.SetKingdomMessage(answer.GetString("content").Trim(), CreateReplyHandler(null)),
-            left > 0 ? 0 : View.GetInt("next_time"), left, "kingdom_publish");
+            editsLeft > 0 ? 0 : KingdomData.GetInt("next_time"), editsLeft, "kingdom_publish");
     }
 }

@@ -12,19 +12,19 @@ public class UIKingdomReward : KingScreen
 
     public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").SubTrees(), (row, gift) =>
     {
-        var receivers = View.GetSubJsonTreeList($"rewards.{gift.Key}");
-        var left = gift.Row.GetInt("num") - receivers.Count;
+        var receivers = KingdomData.GetSubJsonTreeList($"rewards.{gift.Key}");
+        var giftsLeft = gift.Row.GetInt("num") - receivers.Count;
         row.ShowGoal(Text(gift.Row.GetString("name_key")), gift.Row.Goods("reward"));
-        row.SetText("buyProgress", Text("kingdom_gifts_left", left, gift.Row.GetInt("num")));
+        row.SetText("buyProgress", Text("kingdom_gifts_left", giftsLeft, gift.Row.GetInt("num")));
         row.SetActive("receivers", receivers.Count > 0);
         row.OnTap("receivers", () => UIJailList.Show(receivers, "kingdom_receivers"));
         row.SetActive("TakeBtn", IsKing);
         if (IsKing)
-            row.ShowActionButton("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () =>
+            row.ShowActionButton("TakeBtn", "btn_lvse", Text("kingdom_give"), giftsLeft > 0 ? () =>
                 Give(gift.Key.AsNumber()) : null);
     });
 
-    protected override void RequestView(UIEventCallback cb) => World.GetKingdomRewardView(Kingdom, cb);
+    protected override void RequestKingdomData(UIEventCallback cb) => World.GetKingdomRewardView(Kingdom, cb);
 
     private void Give(int gift)
     {

@@ -12,17 +12,17 @@ public class UIKingdomTitle : KingScreen
 
     public override void UpdateUI()
     {
-        var king = View.SubTree($"titles.{King}");
+        var king = KingdomData.SubTree($"titles.{King}");
         SetText("headline", Text("teleport_function_39", $"#{Kingdom}"));
         SetText("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", FormatName(king)));
         List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
-    protected override void RequestView(UIEventCallback cb) => World.GetKingdomTitleView(Kingdom, cb);
+    protected override void RequestKingdomData(UIEventCallback cb) => World.GetKingdomTitleView(Kingdom, cb);
 
     private void DrawTitle(SceneObject row, int title)
     {
-        var holder = View.SubTree($"titles.{title}");
+        var holder = KingdomData.SubTree($"titles.{title}");
         var isHonour = Table("kelda_kingdom_title", title).SubTrees()
             .Any(static entry => entry.Row.GetInt("judge") == 1);
         row.Name = $"{title}";

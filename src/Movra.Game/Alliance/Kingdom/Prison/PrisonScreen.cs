@@ -6,7 +6,7 @@ public abstract class PrisonScreen : RealmScreen
     /// <summary>
     /// Returns the amount in the input field "amount", or shows a message and returns null if it isn't a number.
     /// </summary>
-    protected int? ReadGold()
+    protected int? ReadGoldAmount()
     {
         if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture,
             out var gold))
@@ -16,21 +16,21 @@ public abstract class PrisonScreen : RealmScreen
     }
 
     /// <summary>
-    /// Draws a prison record into the template part "captivity": the other player, the state, the gold and the
+    /// Draws a prison record into the template part "captivity": the prisoner or captor, the state, the gold and the
     /// remaining time.
     /// </summary>
-    protected void DrawCaptivity(SceneObject view, JsonTree jail, StdCallbackFunc ended)
+    protected void DrawCaptivity(SceneObject view, JsonTree record, StdCallbackFunc ended)
     {
-        ZubCityController.UpdateJailState(jail.GetInt("status"), out var bar, out var state);
-        var (left, term) = (jail.GetInt("eTime") - Now, jail.GetInt("eTime") - jail.GetInt("sTime"));
-        var (ransom, reward) = (jail.GetInt("ransom"), jail.GetInt("reward"));
-        DrawFace(view, jail);
-        view.SetText("name", UnionTexts.Escaped(jail, "name"));
+        ZubCityController.UpdateJailState(record.GetInt("status"), out var bar, out var state);
+        var (secondsLeft, duration) = (record.GetInt("eTime") - Now, record.GetInt("eTime") - record.GetInt("sTime"));
+        var (ransom, reward) = (record.GetInt("ransom"), record.GetInt("reward"));
+        DrawFace(view, record);
+        view.SetText("name", UnionTexts.Escaped(record, "name"));
         view.SetText("state", state == "" ? "" : Text(state));
         view.SetText("gold", ransom > 0 ? Text("prison_gold", $"{ransom:N0}", $"{reward:N0}")
             : reward > 0 ? Text("prison_offered", $"{reward:N0}") : Text("prison_no_gold"));
         view.SetSpriteOrHide("Foreground", bar);
-        view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
-        view.RunClock("term", left, () => DelayCall(1, _ => ended()));
+        view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)secondsLeft / Math.Max(1, duration), 0, 1);
+        view.RunClock("term", secondsLeft, () => DelayCall(1, _ => ended()));
     }
 }

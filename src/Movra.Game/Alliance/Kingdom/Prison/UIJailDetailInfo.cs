@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows one prisoner. The player can demand a ransom, release him or execute him.</summary>
 public class UIJailDetailInfo : PrisonScreen
 {
-    private const int Awaiting = 2, Doomed = 4;
+    private const int AwaitingExecution = 2, ReadyForExecution = 4;
 
     private JsonTree Prisoner => Args.SubTree("prisoner");
 
@@ -22,7 +22,7 @@ public class UIJailDetailInfo : PrisonScreen
             : "";
         OnTap("RansomBtn", () =>
         {
-            if (ReadGold() is { } gold)
+            if (ReadGoldAmount() is { } gold)
                 City.PrisonRansom(uid, gold, _ => CloseAndNotify());
         });
         OnTap("ReleaseBtn",
@@ -30,10 +30,10 @@ public class UIJailDetailInfo : PrisonScreen
                 City.PrisonRelease(uid, _ => CloseAndNotify())));
         Object.ShowActionButton("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
-            Awaiting => () =>
+            AwaitingExecution => () =>
                 UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () =>
                     City.PrisonSkill(uid, 1, _ => CloseAndNotify())),
-            Doomed => () =>
+            ReadyForExecution => () =>
                 ShowConfirm(Text("prison_execute_ask", name), "word_ok", () =>
                     City.PrisonSkill(uid, 0, _ => CloseAndNotify())),
             _ => null,
@@ -49,8 +49,8 @@ public class UIJailDetailInfo : PrisonScreen
     private void Refresh() => City.PrisonView(WhileOpen(reply =>
     {
         if (reply.GetSubJsonTreeList("jailList")
-            .Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
-            DrawCaptivity(Object, held, CloseAndNotify);
+            .Find(prisoner => prisoner.GetString("uidk") == Prisoner.GetString("uidk")) is { } prisoner)
+            DrawCaptivity(Object, prisoner, CloseAndNotify);
         else
             CloseAndNotify();
     }));

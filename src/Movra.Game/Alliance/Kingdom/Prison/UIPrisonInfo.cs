@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows who holds the player's lord prisoner, and lets the player offer gold for his release.</summary>
 public class UIPrisonInfo : PrisonScreen
 {
-    private JsonTree Jail =>
+    private JsonTree PrisonRecord =>
         Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.SubTree("lordData.jail");
 
     public static void Show(JsonTree? lordData) => Open("PrisonInfoUI", "lordData", lordData);
@@ -11,10 +11,10 @@ public class UIPrisonInfo : PrisonScreen
     public override void UpdateUI()
     {
         DrawCaptor();
-        OnTap("face", () => UIViewLordInfo.Show(Jail.GetString("uid")));
+        OnTap("face", () => UIViewLordInfo.Show(PrisonRecord.GetString("uid")));
         OnTap("RewardBtn", () =>
         {
-            if (ReadGold() is { } gold)
+            if (ReadGoldAmount() is { } gold)
                 City.PrisonReward(gold, WhileOpen(_ => UpdateUI()));
         });
         xWidget<TextInput>("amount").Text = "";
@@ -37,7 +37,8 @@ public class UIPrisonInfo : PrisonScreen
 
     private void DrawCaptor()
     {
-        DrawCaptivity(Object, Jail, CloseUI);
-        SetText("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
+        DrawCaptivity(Object, PrisonRecord, CloseUI);
+        SetText("pos",
+            Text("Maincity_147", PrisonRecord.GetInt("k"), PrisonRecord.GetInt("x"), PrisonRecord.GetInt("y")));
     }
 }
