@@ -3,11 +3,11 @@ namespace Movra;
 internal static class Expect
 {
     /// <summary>
-    /// Fails with a list of all faults. Assert.Empty would only show the beginnings of the first five.
+    /// Fails if there are any errors, and lists them in full. Assert.Empty would only show the beginnings of five.
     /// </summary>
-    public static void None(IEnumerable<string> faults)
+    public static void None(IEnumerable<string> errors)
     {
-        var all = string.Join('\n', faults);
-        Assert.True(all.Length == 0, all);
+        var message = string.Join('\n', errors);
+        Assert.True(message.Length == 0, message);
     }
 }

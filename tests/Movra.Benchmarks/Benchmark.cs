@@ -32,17 +32,17 @@ public static class Benchmark
     /// </summary>
     public static void PrintShortestTime(string name, Action work, Action? cleanUp = null)
     {
-        var best = double.MaxValue;
+        var shortestTime = double.MaxValue;
         for (var i = 0; i < 5 * Rounds; i++)
         {
-            best = Math.Min(best, Measure(work, 1));
+            shortestTime = Math.Min(shortestTime, Measure(work, 1));
             cleanUp?.Invoke();
         }
-        Console.WriteLine(FormattableString.Invariant($"{name}: {best / 1e6:F3} ms"));
+        Console.WriteLine(FormattableString.Invariant($"{name}: {shortestTime / 1e6:F3} ms"));
     }
 
-    // Returns how often the work can run in one round. Runs it for 50 times as long, so that the runtime optimises the
-    // code.
+    // Returns how often the work can run in one round. Runs it for the time of 50 rounds, so that the runtime optimises
+    // the code.
     private static int CountRunsPerRound(Action work)
     {
         var runs = 0;

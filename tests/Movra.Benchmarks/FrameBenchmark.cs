@@ -8,19 +8,19 @@ public static class FrameBenchmark
 {
     private const int Frames = 300, WarmUp = 60;
 
-    /// <param name="change">Called before each frame with its number.</param>
-    public static void Run(WindowHost window, string name, Action<int> change) =>
-        Run(() => window.Step(1 / 60f), name, change);
+    /// <param name="beforeFrame">Called before each frame with its number.</param>
+    public static void Run(WindowHost window, string name, Action<int> beforeFrame) =>
+        Run(() => window.Step(1 / 60f), name, beforeFrame);
 
-    /// <param name="step">Runs and draws one frame.</param>
+    /// <param name="runFrame">Runs and draws one frame.</param>
     /// <param name="warmUp">The number of frames before the measurement starts.</param>
-    public static void Run(Action step, string name, Action<int> change, int warmUp = WarmUp)
+    public static void Run(Action runFrame, string name, Action<int> beforeFrame, int warmUp = WarmUp)
     {
         for (var i = 0; i < warmUp; i++)
             Step(i);
         var times = new double[Frames];
         var allocated = GC.GetAllocatedBytesForCurrentThread();
-        var (processor, mainThreadTime) = (Environment.CpuUsage.TotalTime, ThreadTime.Milliseconds);
+        var (processorTimeBefore, mainThreadTime) = (Environment.CpuUsage.TotalTime, ThreadTime.Milliseconds);
         for (var i = 0; i < Frames; i++)
         {
             var start = Stopwatch.GetTimestamp();
@@ -29,7 +29,7 @@ public static class FrameBenchmark
         }
         // On a busy machine, the fastest frame and the processor time are more reliable than the average. Without a
         // graphics card, the processor time includes drawing.
-        var processorTime = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
+        var processorTime = (Environment.CpuUsage.TotalTime - processorTimeBefore).TotalMilliseconds / Frames;
         mainThreadTime = (ThreadTime.Milliseconds - mainThreadTime) / Frames;
         allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
         Console.WriteLine($"{name}: {times.Average():F2} ms a frame, {times.Min():F2} at best, "
@@ -37,8 +37,8 @@ public static class FrameBenchmark
 
         void Step(int frame)
         {
-            change(frame);
-            step();
+            beforeFrame(frame);
+            runFrame();
         }
     }
 }

@@ -16,7 +16,7 @@ internal static partial class Content
             static file =>
                 (Path.GetFileNameWithoutExtension(file), JsonDocument.Parse(File.ReadAllBytes(file)).RootElement));
 
-    private static readonly List<JsonElement> s_data = [.. s_files
+    private static readonly List<JsonElement> s_dataRoots = [.. s_files
         .Where(static folder => folder.Key is not ("atlases" or "localization")).SelectMany(static folder => folder)
         .Select(static file => file.Root)];
 
@@ -30,17 +30,18 @@ internal static partial class Content
         [.. from file in Directory.GetFiles(s_packedFolder, "*.wav", SearchOption.AllDirectories)
             select Path.ChangeExtension(Path.GetRelativePath(Path.Combine(s_packedFolder, "builtin"), file), null)];
 
-    public static HashSet<string> Texts { get; } =
+    public static HashSet<string> TextKeys { get; } =
         [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
-    /// <summary>How many values the placeholders of each text need.</summary>
+    /// <summary>How many values each text needs for its placeholders.</summary>
     public static Dictionary<string, int> PlaceholderCounts { get; } =
         s_files["localization"].First().Root.EnumerateObject()
         .ToDictionary(static text => text.Name, static text =>
-            Placeholders().Matches(text.Value.GetString()!).Select(static place => int.Parse(place.Groups[1].Value) + 1)
+            Placeholders().Matches(text.Value.GetString()!)
+                .Select(static placeholder => int.Parse(placeholder.Groups[1].Value) + 1)
                 .DefaultIfEmpty().Max());
 
-    /// <summary>All parts of the paths of files: folders, names and extensions.</summary>
+    /// <summary>The folder names, file names and extensions of all files.</summary>
     public static HashSet<string> PathParts { get; } =
         [.. Directory.GetFiles(s_packedFolder, "*", SearchOption.AllDirectories)
             .SelectMany(static file => Path.GetRelativePath(s_packedFolder, file).Split('/', '.'))];
@@ -64,10 +65,11 @@ internal static partial class Content
     /// All names in the tables: rows, columns and values, each with its table and the path to it. Names that differ
     /// only in their numbers have the same key.
     /// </summary>
-    public static ILookup<string, (string Table, string Place, string Name)> NamesInTables { get; } =
+    public static ILookup<string, (string Table, string Path, string Name)> NamesInTables { get; } =
         s_files["config"].Concat(s_files["server"])
-            .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
-            .Distinct().ToLookup(static found => Text.MaskDigits(found.Name));
+            .SelectMany(static table =>
+                NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Path, found.Name)))
+            .Distinct().ToLookup(static found => CodeString.MaskDigits(found.Name));
 
     /// <summary>The names in each table and template, and the names of all texts and sprites.</summary>
     public static IEnumerable<(string File, IEnumerable<string> Names)> NamesByFile =>
@@ -76,33 +78,34 @@ internal static partial class Content
             .Concat(s_templateFiles.Select(static file =>
                 (file.Name, NameIndex.SplitNames(
                     Quoted().Matches(Comment().Replace(file.Text, "")).Select(static match => match.Groups[1].Value)))))
-            .Append(("texts/", Texts)).Append(("art/", Sprites));
+            .Append(("texts/", TextKeys)).Append(("art/", Sprites));
 
     /// <summary>The words in templates: attribute names and the parts of their values.</summary>
     public static HashSet<string> TemplateWords { get; } =
         [.. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
     /// <summary>The names of all rows, columns and settings.</summary>
-    public static HashSet<string> Keys { get; } = [.. s_data.SelectMany(KeysOf)];
+    public static HashSet<string> Keys { get; } = [.. s_dataRoots.SelectMany(KeysOf)];
 
     /// <summary>
     /// The values of all tables and settings, whole and split into words, and the words in templates.
     /// </summary>
     public static HashSet<string> Values { get; } =
-        [.. s_data.SelectMany(ValuesOf), .. TemplateWords];
+        [.. s_dataRoots.SelectMany(ValuesOf), .. TemplateWords];
 
     /// <summary>
     /// The names that objects in templates may have: the names of elements and the values of attributes.
     /// </summary>
     public static HashSet<string> Objects { get; } =
-        [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
+        [.. ObjectNamePattern().Matches(s_templates)
+            .Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
 
     /// <summary>The methods that templates name in the attribute "call".</summary>
     public static HashSet<string> CalledMethodNames { get; } =
         [.. CalledMethods().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
     /// <summary>The arguments that the screens' samples contain, each with its file.</summary>
-    public static IEnumerable<(string File, string Name)> Arguments { get; } =
+    public static IEnumerable<(string File, string Name)> SampleArguments { get; } =
         from file in Directory.GetFiles(Path.Combine(Project.Root, "content/UI"), "*.json", SearchOption.AllDirectories)
         let sample = JsonDocument.Parse(File.ReadAllText(file),
             new() { CommentHandling = JsonCommentHandling.Skip }).RootElement
@@ -110,7 +113,7 @@ internal static partial class Content
         from argument in sample.GetProperty("args").EnumerateObject()
         select (Path.GetRelativePath(Project.Root, file), argument.Name);
 
-    private static readonly Lazy<List<(string Place, string Text)>> s_lines = new(static () =>
+    private static readonly Lazy<List<(string Position, string Text)>> s_lines = new(static () =>
         [.. from folder in Directory.GetDirectories(Path.Combine(Project.Root, "content"))
             let name = Path.GetFileName(folder)
             where name is not ("node_modules" or "maps")
@@ -120,17 +123,17 @@ internal static partial class Content
             select ($"{Path.GetRelativePath(Project.Root, file)}:{line.Index + 1}", line.Item)]);
 
     /// <summary>
-    /// Returns the file and line that contain a name. If the name is generated, finds the longest prefix of it that is
-    /// written somewhere.
+    /// Returns the file and line that contain a name. If the whole name isn't written anywhere, finds the longest
+    /// prefix of it that is.
     /// </summary>
     public static string FindPosition(string name, string table = "")
     {
         for (var length = name.Length; length > 0; length--)
         {
             var word = new Regex($@"(?<!\w){Regex.Escape(name[..length])}{(length == name.Length ? @"(?!\w)" : "")}");
-            if (s_lines.Value.Find(line => line.Place.Contains($"/{table}", StringComparison.Ordinal)
-                && word.IsMatch(line.Text)).Place is { } place)
-                return place;
+            if (s_lines.Value.Find(line => line.Position.Contains($"/{table}", StringComparison.Ordinal)
+                && word.IsMatch(line.Text)).Position is { } position)
+                return position;
         }
         return $"content/tables/{table}";
     }
@@ -141,12 +144,12 @@ internal static partial class Content
     /// </summary>
     public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table =>
         !Tables.TryGetValue(table, out var names) || names.Contains(path)
-            || path.Split('.').All(segment => !segment.Any(char.IsLetter) || Text.IsAmong(segment, names)));
+            || path.Split('.').All(segment => !segment.Any(char.IsLetter) || CodeString.IsAmong(segment, names)));
 
     public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packedFolder, "builtin/UI", name + ".xml"));
 
     [GeneratedRegex("""\w="([^"<>/]+)|<(\w+)""")]
-    private static partial Regex ObjectNames();
+    private static partial Regex ObjectNamePattern();
 
     /// <summary>Matches texts for players: sentences, and single words that begin with a capital letter.</summary>
     [GeneratedRegex("""[^!-~]|^[A-Z][a-z]+$""")]
@@ -167,14 +170,14 @@ internal static partial class Content
     private static IEnumerable<JsonProperty> Members(JsonElement value) =>
         value.ValueKind == JsonValueKind.Object ? value.EnumerateObject() : Enumerable.Empty<JsonProperty>();
 
-    private static IEnumerable<(string Place, string Name)> NamesIn(JsonElement value, string place) =>
+    private static IEnumerable<(string Path, string Name)> NamesIn(JsonElement value, string path) =>
         value.ValueKind switch
         {
             JsonValueKind.String when !PlayerText().IsMatch(value.GetString()!) =>
-                NameIndex.SplitNames([value.GetString()!]).Select(name => (place, name)),
-            JsonValueKind.Array => value.EnumerateArray().SelectMany(item => NamesIn(item, place)),
-            _ => Members(value).SelectMany(member => NameIndex.SplitNames([member.Name]).Select(name => (place, name))
-                .Concat(NamesIn(member.Value, $"{place}/{member.Name}"))),
+                NameIndex.SplitNames([value.GetString()!]).Select(name => (path, name)),
+            JsonValueKind.Array => value.EnumerateArray().SelectMany(item => NamesIn(item, path)),
+            _ => Members(value).SelectMany(member => NameIndex.SplitNames([member.Name]).Select(name => (path, name))
+                .Concat(NamesIn(member.Value, $"{path}/{member.Name}"))),
         };
 
     // Returns the columns of a row that contain a value or a list. Members named by a number are rows themselves, such

@@ -11,17 +11,18 @@ internal sealed partial class DataFlow
     public ConcurrentBag<IOperation> WholeStrings { get; } = [];
 
     /// <summary>
-    /// Returns the value of a string expression, with <see cref="Text.Wildcard"/> for every part that is only known at
+    /// Returns the value of a string expression, with <see cref="CodeString.Wildcard"/> for every part that is only
+    /// known at
     /// run time.
     /// </summary>
-    public static string PatternOf(IOperation? o) => string.Concat(PartsOfText(o).Select(ToPattern));
+    public static string PatternOf(IOperation? expression) => string.Concat(PartsOfText(expression).Select(ToPattern));
 
     private static string ToPattern(IOperation? part) =>
-        part?.ConstantValue is { HasValue: true, Value: string text } ? text : $"{Text.Wildcard}";
+        part?.ConstantValue is { HasValue: true, Value: string text } ? text : $"{CodeString.Wildcard}";
 
-    private static IEnumerable<IOperation?> PartsOfText(IOperation? o) => o switch
+    private static IEnumerable<IOperation?> PartsOfText(IOperation? expression) => expression switch
     {
-        { ConstantValue.HasValue: true } => [o],
+        { ConstantValue.HasValue: true } => [expression],
         IInterpolatedStringOperation s => s.Parts.SelectMany(PartsOfText),
         IInterpolatedStringTextOperation s => PartsOfText(s.Text),
         IInterpolationOperation s => PartsOfText(s.Expression),
@@ -29,7 +30,7 @@ internal sealed partial class DataFlow
             PartsOfText(s.LeftOperand).Concat(PartsOfText(s.RightOperand)),
         IConversionOperation c => PartsOfText(c.Operand),
         IParenthesizedOperation c => PartsOfText(c.Operand),
-        _ => [o],
+        _ => [expression],
     };
 
     /// <summary>
@@ -39,28 +40,29 @@ internal sealed partial class DataFlow
         .SelectMany(whole =>
         {
             var parts = PartsOfText(whole).ToList();
-            return from place in Enumerable.Range(0, parts.Count)
-                where parts.Count > 1 && parts[place] is not ILiteralOperation
-                from given in FindConstants(parts[place]!, 4)
-                let longer = parts.Select((part, at) => ToPattern(at == place ? given : part))
-                select (given.Syntax, Text: string.Concat(longer));
+            return from index in Enumerable.Range(0, parts.Count)
+                where parts.Count > 1 && parts[index] is not ILiteralOperation
+                from constant in FindConstants(parts[index]!, 4)
+                let longer = parts.Select((part, i) => ToPattern(i == index ? constant : part))
+                select (constant.Syntax, Text: string.Concat(longer));
         })
         .ToLookup(static part => part.Syntax, static part => part.Text);
 
     private IEnumerable<IOperation> FindConstants(IOperation value, int depth) =>
-        PossibleValues(value).SelectMany(part =>
-        part is ILiteralOperation ? [part]
-        : depth > 0 && ReferencedSymbol(part) is { ContainingType.Name: not ("JsonTree" or "JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(given => FindConstants(given, depth - 1))
+        PossibleValues(value).SelectMany(possibleValue =>
+        possibleValue is ILiteralOperation ? [possibleValue]
+        : depth > 0 && ReferencedSymbol(possibleValue) is
+            { ContainingType.Name: not ("JsonTree" or "JsonTreeEx" or "JsonTrees") } source
+            ? AssignedValues(source).SelectMany(assigned => FindConstants(assigned, depth - 1))
         : Enumerable.Empty<IOperation>());
 
-    private void AddIfWhole(IOperation text)
+    private void AddIfWhole(IOperation expression)
     {
-        var parent = text.Parent;
+        var parent = expression.Parent;
         while (parent is IConversionOperation or IParenthesizedOperation)
             parent = parent.Parent;
         if (parent is not (IInterpolationOperation or IInterpolatedStringTextOperation
             or IBinaryOperation { OperatorKind: BinaryOperatorKind.Add }))
-            WholeStrings.Add(text);
+            WholeStrings.Add(expression);
     }
 }

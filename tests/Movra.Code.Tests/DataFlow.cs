@@ -22,8 +22,8 @@ internal sealed partial class DataFlow
         SymbolEqualityComparer.Default);
 
     // Variables that receive an element of a tuple. They are resolved after all code has been read, because the tuple
-    // can come from anywhere.
-    private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _tupleReads = [];
+    // can come from anywhere in the code.
+    private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Index)> _tupleReads = [];
 
     public ConcurrentBag<IInvocationOperation> Calls { get; } = [];
 
@@ -31,7 +31,7 @@ internal sealed partial class DataFlow
     public ConcurrentBag<IPropertyReferenceOperation> IndexerReads { get; } = [];
 
     /// <summary>
-    /// All strings in the code, with <see cref="Text.Wildcard"/> for parts that are only known at run time.
+    /// All strings in the code, with <see cref="CodeString.Wildcard"/> for parts that are only known at run time.
     /// </summary>
     public ConcurrentBag<string> Literals { get; } = [];
 
@@ -50,7 +50,7 @@ internal sealed partial class DataFlow
             }
         });
         var unpacked = _tupleReads.AsParallel()
-            .Select(taken => (taken.Name, FindTupleElements(taken.Tuple, taken.Place))).ToList();
+            .Select(tupleRead => (tupleRead.Name, FindTupleElements(tupleRead.Tuple, tupleRead.Index))).ToList();
         foreach (var (name, values) in unpacked)
             values.ForEach(value => Assign(name, value));
     }
@@ -91,8 +91,9 @@ internal sealed partial class DataFlow
         ICollectionExpressionOperation or IArrayCreationOperation => Elements(value).SelectMany(PossibleValues),
         ISpreadOperation o => PossibleValues(o.Operand),
         IArrayElementReferenceOperation o => PossibleValues(o.ArrayReference),
-        IPropertyReferenceOperation { Property.IsIndexer: true, Instance: { } many } when IsCollection(many.Type) =>
-            PossibleValues(many),
+        IPropertyReferenceOperation { Property.IsIndexer: true,
+            Instance: { } collection } when IsCollection(collection.Type) =>
+            PossibleValues(collection),
         IInvocationOperation { TargetMethod: var method } o
             when s_elementMethods.Contains(method.Name) && IsCollection(method.ContainingType) =>
             PossibleValues(o.Instance ?? o.Arguments[0].Value)
@@ -113,7 +114,7 @@ internal sealed partial class DataFlow
     };
 
     /// <summary>
-    /// Returns the element at the given position of each tuple that a value can be, or the value itself if it is no
+    /// Returns the element at the given index of each tuple that a value can be, or the value itself if it can't be a
     /// tuple.
     /// </summary>
     private List<IOperation> FindTupleElements(IOperation value, int index)
@@ -124,16 +125,17 @@ internal sealed partial class DataFlow
 
     // Finds the tuples that a value can be. Stops at JSON trees, which contain no tuples.
     private IEnumerable<ITupleOperation> FindTuples(IOperation value, int depth) =>
-        PossibleValues(value).SelectMany(part =>
-        part is ITupleOperation tuple ? [tuple]
-        : depth > 0 && ReferencedSymbol(part) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(given => FindTuples(given, depth - 1))
+        PossibleValues(value).SelectMany(possibleValue =>
+        possibleValue is ITupleOperation tuple ? [tuple]
+        : depth > 0
+            && ReferencedSymbol(possibleValue) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
+            ? AssignedValues(source).SelectMany(assigned => FindTuples(assigned, depth - 1))
         : Enumerable.Empty<ITupleOperation>());
 
     public static IEnumerable<IOperation> Elements(IOperation list) => list switch
     {
         ICollectionExpressionOperation o => o.Elements,
-        IArrayCreationOperation { Initializer: { } given } => given.ElementValues,
+        IArrayCreationOperation { Initializer: { } initializer } => initializer.ElementValues,
         _ => [],
     };
 
@@ -150,28 +152,28 @@ internal sealed partial class DataFlow
 
     private void ReadBody(IOperation body, ISymbol? owner)
     {
-        foreach (var o in body.DescendantsAndSelf())
+        foreach (var operation in body.DescendantsAndSelf())
         {
-            switch (o)
+            switch (operation)
             {
                 case ILiteralOperation { ConstantValue.Value: string text }:
                     Literals.Add(text);
-                    AddIfWhole(o);
+                    AddIfWhole(operation);
                     break;
                 case IInterpolatedStringOperation:
                 case IBinaryOperation { OperatorKind: BinaryOperatorKind.Add, Type.SpecialType: SpecialType.System_String }:
-                    Literals.Add(PatternOf(o));
-                    AddIfWhole(o);
+                    Literals.Add(PatternOf(operation));
+                    AddIfWhole(operation);
                     break;
-                case IArgumentOperation { Parent: IPropertyReferenceOperation place } argument
-                    when IsAssigned(place) && place.Property.SetMethod is { } setter:
-                    AddValue(setter.Parameters[place.Arguments.IndexOf(argument)], argument.Value);
+                case IArgumentOperation { Parent: IPropertyReferenceOperation indexer } argument
+                    when IsAssigned(indexer) && indexer.Property.SetMethod is { } setter:
+                    AddValue(setter.Parameters[indexer.Arguments.IndexOf(argument)], argument.Value);
                     break;
                 case IArgumentOperation { Parameter: { } parameter } argument:
                     AddValue(parameter, argument.Value);
                     if (parameter is { ContainingSymbol.Name: ".ctor", ContainingType: { IsRecord: true } record }
-                        && record.GetMembers(parameter.Name).OfType<IPropertySymbol>().FirstOrDefault() is { } own)
-                        AddValue(own, argument.Value);
+                        && record.GetMembers(parameter.Name).OfType<IPropertySymbol>().FirstOrDefault() is { } member)
+                        AddValue(member, argument.Value);
                     break;
                 case ISimpleAssignmentOperation assignment:
                     Assign(assignment.Target, assignment.Value);
@@ -206,17 +208,18 @@ internal sealed partial class DataFlow
                     }
                     break;
                 case IReturnOperation { ReturnedValue: { } value }:
-                    if (FindReturningMember(o, owner) is { } method)
+                    if (FindReturningMember(operation, owner) is { } method)
                         AddValue(method, value);
                     break;
             }
-            if (o is IInvocationOperation call)
+            if (operation is IInvocationOperation call)
             {
                 Calls.Add(call);
                 AddCollectionCall(call);
             }
-            else if (o is IPropertyReferenceOperation { Property.IsIndexer: true } place && !IsAssigned(place))
-                IndexerReads.Add(place);
+            else if (operation is IPropertyReferenceOperation { Property.IsIndexer: true } indexer
+                && !IsAssigned(indexer))
+                IndexerReads.Add(indexer);
         }
     }
 
@@ -224,16 +227,16 @@ internal sealed partial class DataFlow
     {
         if (!IsCollection(call.TargetMethod.ContainingType) || call.Arguments is not [.., var last])
             return;
-        if (call is { TargetMethod.Name: "Add", Instance: { } filled })
-            Assign(filled, last.Value);
-        else if (call is { TargetMethod.Name: "TryGetValue", Instance: { } asked })
-            Assign(last.Value, asked);
+        if (call is { TargetMethod.Name: "Add", Instance: { } collection })
+            Assign(collection, last.Value);
+        else if (call is { TargetMethod.Name: "TryGetValue", Instance: { } dictionary })
+            Assign(last.Value, dictionary);
         // A function that is passed to a collection's method receives the elements of the collection.
         foreach (var argument in call.Arguments)
         {
             if ((argument.Value as IDelegateCreationOperation)?.Target
-                is IAnonymousFunctionOperation { Symbol.Parameters: [var one, ..] })
-                AddValue(one, call.Instance ?? call.Arguments[0].Value);
+                is IAnonymousFunctionOperation { Symbol.Parameters: [var element, ..] })
+                AddValue(element, call.Instance ?? call.Arguments[0].Value);
         }
     }
 
@@ -246,11 +249,11 @@ internal sealed partial class DataFlow
 
     private static ISymbol? FindReturningMember(IOperation o, ISymbol? owner)
     {
-        for (var at = o.Parent; at is not null; at = at.Parent)
+        for (var ancestor = o.Parent; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (at is ILocalFunctionOperation local)
+            if (ancestor is ILocalFunctionOperation local)
                 return local.Symbol;
-            if (at is IAnonymousFunctionOperation)
+            if (ancestor is IAnonymousFunctionOperation)
                 return null;
         }
         return owner;

@@ -6,7 +6,7 @@ namespace Movra.Code.Tests;
 
 /// <summary>
 /// Checks that the client's basic folders, such as "Core" and "Data", don't use classes of the game's features.
-/// "layers.txt" lists the remaining exceptions and may only shrink.
+/// "layers.txt" lists the remaining uses and may only become shorter.
 /// </summary>
 public sealed class LayerTests
 {
@@ -18,12 +18,12 @@ public sealed class LayerTests
     public void Lower_folders_do_not_use_features()
     {
         var (client, allowlist) = (Project.Compile("Movra.Game"), new Allowlist("layers.txt"));
-        var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(FindFeatures).AsSequential().Distinct()
+        var errors = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(FindFeatures).AsSequential().Distinct()
             .OrderBy(static use => use, StringComparer.Ordinal)
             .Where(use => !allowlist.Has(use.Split(' ')[0], use.Split(' ')[1]))
             .Select(static use => $"{use.Replace(" ", " uses the feature class ", StringComparison.Ordinal)}").ToList();
-        faults.AddRange(allowlist.UnneededLines);
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        errors.AddRange(allowlist.UnneededLines);
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
 
         IEnumerable<string> FindFeatures(SyntaxTree tree)
         {

@@ -36,7 +36,7 @@ public sealed class MemberTests
         // Methods with the attribute "Callable" are called by name.
         var callable = members.Where(static member => member.IsCallable)
             .Select(static member => member.Member).ToHashSet();
-        var faults = listed.Where(member => !existing.Contains(member))
+        var errors = listed.Where(member => !existing.Contains(member))
             .Select(static member => $"members.txt: {member.Type}.{member.Member} no longer exists")
             .Concat(members
                 .Where(member =>
@@ -44,12 +44,13 @@ public sealed class MemberTests
                         && !callable.Contains(member.Member)
                         && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
                 .Select(static member =>
-                    $"{member.Place}: nothing uses {member.Type}.{member.Member}. Remove it, or list it in members.txt"))
+                    $"{member.Position}: nothing uses {member.Type}.{member.Member}. "
+                        + "Remove it, or list it in members.txt"))
             .Order(StringComparer.Ordinal).ToList();
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
-    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> NamesOf(
+    private static IEnumerable<(string Type, string Member, string Position, bool IsCallable)> NamesOf(
         MemberDeclarationSyntax member)
     {
         if (member.Parent is not TypeDeclarationSyntax type || member.Modifiers.Any(SyntaxKind.OverrideKeyword)
@@ -65,6 +66,6 @@ public sealed class MemberTests
         };
         var isCallable = member.AttributeLists.SelectMany(static list => list.Attributes)
             .Any(static attribute => $"{attribute.Name}" == "Callable");
-        return names.Select(name => (type.Identifier.ValueText, name, Text.PlaceOf(member), isCallable));
+        return names.Select(name => (type.Identifier.ValueText, name, CodeString.PositionOf(member), isCallable));
     }
 }

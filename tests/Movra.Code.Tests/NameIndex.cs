@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// Knows which names exist. It checks the names that the client's or the server's code uses against the content and the
-/// code of both.
+/// Checks whether the names that the client's or the server's code uses exist in the content or in the code of either
+/// side.
 /// </summary>
 internal sealed partial class NameIndex
 {
@@ -15,59 +15,66 @@ internal sealed partial class NameIndex
         _sentByOther, _read, _mentioned;
     private readonly IReadOnlySet<string> _tables;
 
-    /// <param name="own">The side (client or server) whose names are checked.</param>
-    /// <param name="other">The side that the checked side communicates with.</param>
+    /// <param name="checkedSide">The side (client or server) whose names are checked.</param>
+    /// <param name="otherSide">The side that the checked side communicates with.</param>
     /// <param name="tables">The tables that the checked side can read.</param>
     /// <param name="sharedTexts">The strings in the code that both sides share.</param>
-    public NameIndex(Source own, Source other, IReadOnlySet<string> tables, IReadOnlyCollection<string> sharedTexts)
+    public NameIndex(Source checkedSide, Source otherSide, IReadOnlySet<string> tables,
+        IReadOnlyCollection<string> sharedTexts)
     {
         _tables = tables;
         _actions =
         [
-            .. from method in Methods(other)
+            .. from method in Methods(otherSide)
                where method.Modifiers.Any(SyntaxKind.PublicKeyword)
                let module = ((TypeDeclarationSyntax)method.Parent!).Identifier
                select $"{module.ValueText}.{method.Identifier.ValueText}",
         ];
         _callable =
-            [.. from method in Methods(own) where method.AttributeLists.Any() select method.Identifier.ValueText];
+            [.. from method in Methods(
+                checkedSide) where method.AttributeLists.Any() select method.Identifier.ValueText];
         (_created, _firedEvents, _handledEvents) =
-            (own.NamesOf(NameKind.CreatedObject), own.NamesOf(NameKind.FiredEvent), own.NamesOf(NameKind.HandledEvent));
-        _sentByOther = other.WrittenNames;
-        _written = [.. own.WrittenNames, .. other.WrittenNames, .. Content.Keys, .. SplitNames(sharedTexts)];
-        _read = [.. SplitNames(own.NamesOf(NameKind.Value)), .. SplitNames(other.Flow.Literals), .. Content.Keys,
+            (checkedSide.NamesOf(NameKind.CreatedObject), checkedSide.NamesOf(NameKind.FiredEvent),
+                checkedSide.NamesOf(NameKind.HandledEvent));
+        _sentByOther = otherSide.WrittenNames;
+        _written =
+            [.. checkedSide.WrittenNames, .. otherSide.WrittenNames, .. Content.Keys, .. SplitNames(sharedTexts)];
+        _read = [.. SplitNames(checkedSide.NamesOf(NameKind.Value)), .. SplitNames(otherSide.Flow.Literals),
+            .. Content.Keys,
             .. SplitNames(sharedTexts)];
         _mentioned =
         [
-            .. from step in SplitNames(own.Flow.WholeStrings.Select(DataFlow.PatternOf)).CountBy(static step => step)
-               where step.Value > 1
-               select step.Key,
-            .. SplitNames(other.Flow.Literals), .. SplitNames(sharedTexts), .. Identifiers(own), .. Identifiers(other),
+            .. from name in SplitNames(checkedSide.Flow.WholeStrings.Select(DataFlow.PatternOf))
+                .CountBy(static name => name)
+               where name.Value > 1
+               select name.Key,
+            .. SplitNames(otherSide.Flow.Literals), .. SplitNames(sharedTexts), .. Identifiers(checkedSide),
+            .. Identifiers(otherSide),
             .. Content.Keys, .. Content.Values, .. Content.Objects,
-            .. Content.Texts, .. Content.Sprites, .. Content.PathParts,
+            .. Content.TextKeys, .. Content.Sprites, .. Content.PathParts,
         ];
     }
 
     public bool Exists(NameKind kind, string name) => kind switch
     {
-        NameKind.Text => Text.IsAmong(name, Content.Texts),
+        NameKind.Text => CodeString.IsAmong(name, Content.TextKeys),
         // Messages that don't look like the key of a text are shown as they are.
         NameKind.Message =>
-            !name.Contains('_') || name.AsSpan().ContainsAny(' ', ':') || Text.IsAmong(name, Content.Texts),
-        NameKind.Sprite => Text.IsAmong(name, Content.Sprites),
-        NameKind.Table => Text.IsAmong(name, _tables),
-        NameKind.Action => Text.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
-        NameKind.Screen => name.Contains(Text.Wildcard) || Content.HasScreen(name),
-        NameKind.Sound => name == "NULL" || Text.IsAmong(name, Content.Sounds)
-            || Text.IsAmong("sound/" + name, Content.Sounds),
-        NameKind.Method => Text.IsAmong(name, _callable),
-        NameKind.Child => name.Split('/').All(step =>
-            step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step)
-                || Content.Keys.Contains(step)),
-        NameKind.Field => Text.IsAmong(name, _sentByOther),
+            !name.Contains('_') || name.AsSpan().ContainsAny(' ', ':') || CodeString.IsAmong(name, Content.TextKeys),
+        NameKind.Sprite => CodeString.IsAmong(name, Content.Sprites),
+        NameKind.Table => CodeString.IsAmong(name, _tables),
+        NameKind.Action => CodeString.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
+        NameKind.Screen => name.Contains(CodeString.Wildcard) || Content.HasScreen(name),
+        NameKind.Sound => name == "NULL" || CodeString.IsAmong(name, Content.Sounds)
+            || CodeString.IsAmong("sound/" + name, Content.Sounds),
+        NameKind.Method => CodeString.IsAmong(name, _callable),
+        NameKind.Child => name.Split('/').All(segment =>
+            segment is "" or ".." || CodeString.IsAmong(segment, Content.Objects) || _created.Contains(segment)
+                || Content.Keys.Contains(segment)),
+        NameKind.Field => CodeString.IsAmong(name, _sentByOther),
         NameKind.Value => IsPath(name, _written),
         NameKind.Written => IsPath(name, _read),
-        NameKind.FiredEvent => _handledEvents.Any(heard => Reaches(name, heard)),
+        NameKind.FiredEvent => _handledEvents.Any(handled => Reaches(name, handled)),
         // The property store fires these events whenever a value changes.
         NameKind.HandledEvent => name.StartsWith("property_change", StringComparison.Ordinal)
             || _firedEvents.Any(fired => Reaches(fired, name)),
@@ -77,14 +84,15 @@ internal sealed partial class NameIndex
     /// <summary>Whether a text, or every word in it, also occurs elsewhere in the code or in the content.</summary>
     public bool IsMentioned(string text) =>
         Words().Split(text)
-            .All(step => !step.Any(char.IsLetter) || IsColour(step) || Text.IsAmong(AddWildcards(step), _mentioned))
-            || Text.IsAmong(text, _mentioned);
+            .All(name =>
+                !name.Any(char.IsLetter) || IsColour(name) || CodeString.IsAmong(AddWildcards(name), _mentioned))
+            || CodeString.IsAmong(text, _mentioned);
 
     // Turns a word that begins or ends with "_" into a pattern, because code appends such words to others.
-    private static string AddWildcards(string step) =>
-        (step[0] == '_' ? $"{Text.Wildcard}" : "") + step + (step[^1] == '_' ? $"{Text.Wildcard}" : "");
+    private static string AddWildcards(string name) =>
+        (name[0] == '_' ? $"{CodeString.Wildcard}" : "") + name + (name[^1] == '_' ? $"{CodeString.Wildcard}" : "");
 
-    public static bool IsColour(string step) => step.Length is 6 or 8 && step.All(char.IsAsciiHexDigit);
+    public static bool IsColour(string name) => name.Length is 6 or 8 && name.All(char.IsAsciiHexDigit);
 
     /// <summary>Splits paths and other texts into single names.</summary>
     public static IEnumerable<string> SplitNames(IEnumerable<string> texts) =>
@@ -93,8 +101,8 @@ internal sealed partial class NameIndex
     [GeneratedRegex(@"[^\w*-]+")]
     private static partial Regex Words();
 
-    private static bool IsPath(string name, HashSet<string> steps) =>
-        name.Split('.', '/').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, steps));
+    private static bool IsPath(string name, HashSet<string> names) =>
+        name.Split('.', '/').All(segment => !segment.Any(char.IsLetter) || CodeString.IsAmong(segment, names));
 
     private static IEnumerable<MethodDeclarationSyntax> Methods(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
@@ -105,6 +113,6 @@ internal sealed partial class NameIndex
 
     /// <summary>Whether an event reaches a listener. A listener for "a" also receives "a.b".</summary>
     private static bool Reaches(string fired, string listenedTo) =>
-        Text.Matches(fired, listenedTo) || Text.Matches(listenedTo, fired)
+        CodeString.Matches(fired, listenedTo) || CodeString.Matches(listenedTo, fired)
         || fired.StartsWith(listenedTo + ".", StringComparison.Ordinal);
 }

@@ -20,36 +20,36 @@ internal sealed class NameUses
             from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.PossibleValues(value)
             let text = DataFlow.PatternOf(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
-            select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
-        // If a string is used both to read and to write a value, it stays unclassified. Otherwise it would prove its
-        // own existence.
+            select (new CodeString(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
+        // Leaves strings unclassified that are used both to read and to write a value. Otherwise the write would prove
+        // that the name exists.
         var known = Names.Where(static name => !name.Kinds.IsSupersetOf([NameKind.Value, NameKind.Written]))
             .Select(static name => name.Name.Node).ToHashSet();
         Unclassified = [.. from text in flow.WholeStrings
             where !known.Contains(text.Syntax)
             let value = DataFlow.PatternOf(text)
             where value.Count(char.IsLetter) > 1 && value.All(static c => char.IsAscii(c) && c > ' ')
-            select new Text(value, text.Syntax)];
+            select new CodeString(value, text.Syntax)];
     }
 
     /// <summary>All names of a known kind. A name can have several kinds.</summary>
-    public IReadOnlyList<(Text Name, HashSet<NameKind> Kinds)> Names { get; }
+    public IReadOnlyList<(CodeString Name, HashSet<NameKind> Kinds)> Names { get; }
 
     /// <summary>
     /// Strings without a space whose kind is unknown, or that are used both to read and to write a value.
     /// </summary>
-    public IReadOnlyList<Text> Unclassified { get; }
+    public IReadOnlyList<CodeString> Unclassified { get; }
 
     /// <summary>The keys of texts, each with the number of values that the code passes for its placeholders.</summary>
-    public IEnumerable<(Text Key, int Values)> FilledTexts =>
+    public IEnumerable<(CodeString Key, int Values)> FilledTexts =>
         from call in _flow.Calls
         from values in call.Arguments
         where values.ArgumentKind is ArgumentKind.ParamArray or ArgumentKind.ParamCollection
-        from given in call.Arguments
-        where given.Parameter is { } parameter && DataFlow.DefinitionOf(parameter) is { } common
-            && _kinds.TryGetValue(common, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
-        from key in _flow.PossibleValues(given.Value)
-        select (new Text(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
+        from argument in call.Arguments
+        where argument.Parameter is { } parameter && DataFlow.DefinitionOf(parameter) is { } definition
+            && _kinds.TryGetValue(definition, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
+        from key in _flow.PossibleValues(argument.Value)
+        select (new CodeString(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
 
     /// <summary>
     /// Returns the kind of names that a parameter or property of a basic class expects. <see cref="DeriveKinds"/>

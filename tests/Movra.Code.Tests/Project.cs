@@ -10,7 +10,7 @@ internal static class Project
     public static string Root { get; } = typeof(Project).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Root").Value!;
 
-    /// <summary>The folder that contains the tests' lists of exceptions.</summary>
+    /// <summary>The folder of the allowlists.</summary>
     public static string ListFolder { get; } = Path.Combine(Root, "tests/Movra.Code.Tests");
 
     public static List<SyntaxTree> Parse(string name) =>

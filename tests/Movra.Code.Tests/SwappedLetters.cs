@@ -11,7 +11,7 @@ internal static class SwappedLetters
         foreach (var (file, names) in Content.NamesByFile)
             foreach (var name in names)
                 files[name] = files.ContainsKey(name) ? null : file;
-        var numbered = files.Keys.CountBy(Text.MaskDigits).ToDictionary();
+        var countsByMaskedName = files.Keys.CountBy(CodeString.MaskDigits).ToDictionary();
         return from entry in files
             where entry.Value is not null && entry.Key.Length > 2
                 && !codeNames.Contains(entry.Key) && !NameIndex.IsColour(entry.Key)
@@ -21,13 +21,14 @@ internal static class SwappedLetters
 
         // If names differ only in their numbers, the spelling that occurs more often is correct.
         bool IsMoreCommon(string meant, string name) =>
-            numbered.GetValueOrDefault(Text.MaskDigits(meant)) >= numbered[Text.MaskDigits(name)];
+            countsByMaskedName.GetValueOrDefault(
+                CodeString.MaskDigits(meant)) >= countsByMaskedName[CodeString.MaskDigits(name)];
     }
 
     // Swaps neighbouring characters, except two digits: numbers like 12 and 21 can both be correct.
     private static IEnumerable<(string Name, bool IsOfLetters)> Swaps(string name) =>
-        from at in Enumerable.Range(1, name.Length - 1)
-        let letters = (char.IsLetter(name[at - 1]) ? 1 : 0) + (char.IsLetter(name[at]) ? 1 : 0)
-        where letters > 0 && name[at - 1] != name[at]
-        select ($"{name[..(at - 1)]}{name[at]}{name[at - 1]}{name[(at + 1)..]}", letters == 2);
+        from index in Enumerable.Range(1, name.Length - 1)
+        let letters = (char.IsLetter(name[index - 1]) ? 1 : 0) + (char.IsLetter(name[index]) ? 1 : 0)
+        where letters > 0 && name[index - 1] != name[index]
+        select ($"{name[..(index - 1)]}{name[index]}{name[index - 1]}{name[(index + 1)..]}", letters == 2);
 }

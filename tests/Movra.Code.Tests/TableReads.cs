@@ -6,10 +6,10 @@ namespace Movra.Code.Tests;
 /// <summary>Finds out which tables the code reads each column from.</summary>
 internal sealed class TableReads(DataFlow flow)
 {
-    private readonly Dictionary<ISymbol, HashSet<string>?> _known = new(SymbolEqualityComparer.Default);
+    private readonly Dictionary<ISymbol, HashSet<string>?> _tablesBySymbol = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Returns all reads of a column, each with the tables that the row can come from.</summary>
-    public IEnumerable<(Text Column, IReadOnlySet<string> Tables)> Find()
+    /// <summary>Returns every column that the code reads, each with the tables that its row can come from.</summary>
+    public IEnumerable<(CodeString Column, IReadOnlySet<string> Tables)> Find()
     {
         var calls =
             from call in flow.Calls
@@ -18,12 +18,12 @@ internal sealed class TableReads(DataFlow flow)
                     is ['G', 'e', 't', ..] or "SubTree" or "At" or "Tree" or "Text" or "Long" or "Int" or "Double"
             select (call.Instance ?? call.Arguments[0].Value,
                 call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value);
-        var indexers = flow.IndexerReads.Select(static place => (place.Instance!, place.Arguments[0].Value));
+        var indexers = flow.IndexerReads.Select(static read => (read.Instance!, read.Arguments[0].Value));
         foreach (var (tree, path) in calls.Concat(indexers!))
         {
             var column = DataFlow.PatternOf(path);
             if (column.Any(char.IsLetter) && TablesOf(tree) is { Count: > 0 } tables)
-                yield return (new Text(column, path!.Syntax), tables);
+                yield return (new CodeString(column, path!.Syntax), tables);
         }
     }
 
@@ -31,21 +31,21 @@ internal sealed class TableReads(DataFlow flow)
     private HashSet<string>? TablesOf(IOperation? value)
     {
         var tables = new HashSet<string>();
-        foreach (var part in flow.PossibleValues(value))
+        foreach (var possibleValue in flow.PossibleValues(value))
         {
-            if (part.ConstantValue is { HasValue: true, Value: null }
-                || part is IPropertyReferenceOperation { Property.Name: "Empty" })
+            if (possibleValue.ConstantValue is { HasValue: true, Value: null }
+                || possibleValue is IPropertyReferenceOperation { Property.Name: "Empty" })
                 continue;
-            if (TablesOfPart(part) is not { } found)
+            if (TablesOfExpression(possibleValue) is not { } found)
                 return null;
             tables.UnionWith(found);
         }
         return tables;
     }
 
-    private HashSet<string>? TablesOfPart(IOperation part)
+    private HashSet<string>? TablesOfExpression(IOperation expression)
     {
-        switch (part)
+        switch (expression)
         {
             case IInvocationOperation call:
                 return (call.TargetMethod.ContainingType.Name, call.TargetMethod.Name) switch
@@ -58,22 +58,22 @@ internal sealed class TableReads(DataFlow flow)
                     _ => null,
                 };
             case IConditionalAccessInstanceOperation:
-                for (var at = part.Parent; at is not null; at = at.Parent)
+                for (var ancestor = expression.Parent; ancestor is not null; ancestor = ancestor.Parent)
                 {
-                    if (at is IConditionalAccessOperation access
-                        && access.WhenNotNull.Syntax.Span.Contains(part.Syntax.Span))
+                    if (ancestor is IConditionalAccessOperation access
+                        && access.WhenNotNull.Syntax.Span.Contains(expression.Syntax.Span))
                         return TablesOf(access.Operation);
-                    if (at is IConditionalAccessOperation outer && outer.Operation.Syntax == part.Syntax)
+                    if (ancestor is IConditionalAccessOperation outer && outer.Operation.Syntax == expression.Syntax)
                         return TablesOf(outer.Operation);
                 }
                 return null;
             case IPropertyReferenceOperation { Property.ContainingType.Name: "GameTables", Arguments: [var name] }:
-                return name.Value.ConstantValue.Value is string own ? [own] : null;
+                return name.Value.ConstantValue.Value is string tableName ? [tableName] : null;
             case IPropertyReferenceOperation { Property: { IsIndexer: true } or { ContainingType.Name: "KeyValuePair" } } o:
                 return TablesOf(o.Instance);
             case ILocalReferenceOperation or IParameterReferenceOperation or IFieldReferenceOperation
                 or IPropertyReferenceOperation { Arguments.Length: 0 }:
-                return TablesOfSymbol(DataFlow.ReferencedSymbol(part)!);
+                return TablesOfSymbol(DataFlow.ReferencedSymbol(expression)!);
             default:
                 return null;
         }
@@ -81,10 +81,10 @@ internal sealed class TableReads(DataFlow flow)
 
     private HashSet<string>? TablesOfSymbol(ISymbol symbol)
     {
-        if (_known.TryGetValue(symbol, out var known))
+        if (_tablesBySymbol.TryGetValue(symbol, out var known))
             return known;
         // Ends the recursion for variables that depend on themselves.
-        _known[symbol] = [];
+        _tablesBySymbol[symbol] = [];
         HashSet<string>? tables = [];
         var values = flow.AssignedValues(symbol).ToList();
         foreach (var value in values)
@@ -96,6 +96,6 @@ internal sealed class TableReads(DataFlow flow)
             }
             tables.UnionWith(found);
         }
-        return _known[symbol] = values.Count == 0 ? null : tables;
+        return _tablesBySymbol[symbol] = values.Count == 0 ? null : tables;
     }
 }

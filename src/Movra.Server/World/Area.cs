@@ -5,7 +5,9 @@ internal sealed record Area(int Kingdom, int Left, int Bottom, int Right, int To
 {
     public const int Zone = 20;
 
-    /// <summary>Returns the 3 x 3 zones around a position, which a client sees when it looks there.</summary>
+    /// <summary>
+    /// Returns the area that clients receive to show a position: its zone and the eight zones around it.
+    /// </summary>
     public static Area Around(int kingdom, int x, int y)
     {
         var (left, bottom) = ((x / Zone - 1) * Zone, (y / Zone - 1) * Zone);

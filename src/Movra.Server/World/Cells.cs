@@ -3,14 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Reads and changes the cells of the map. A cell holds, in this order of precedence: a lord's castle, the contents of
-/// its row in the database table "cells", a wonder, or the resource, monster or lair that grows there naturally.
-/// Reading a cell writes nothing to the database.
+/// Reads and changes the cells of the map. A lord's castle takes precedence over the cell's row in the table "cells",
+/// and this row over a wonder or the natural resource, monster or lair.
 /// </summary>
 internal sealed class Cells(Transaction tx)
 {
     private const int LastCoastalIsland = 6;
-    private const string InArea = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
+    private const string InAreaCondition = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
 
     /// <summary>The cells that this transaction has changed. Clients that are looking at them get an update.</summary>
     public HashSet<Place> Changed { get; } = [];
@@ -29,9 +28,10 @@ internal sealed class Cells(Transaction tx)
     {
         object[] bounds = [area.Kingdom, area.Left, area.Right, area.Bottom, area.Top];
         var found = new Dictionary<Place, Cell>();
-        foreach (var cell in new Wilds(tx, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(InArea, bounds)))
+        foreach (var cell in new Wilds(tx, area.Kingdom).In(area).Concat(Wonders(area))
+            .Concat(Where(InAreaCondition, bounds)))
             found[cell.Place] = cell;
-        foreach (var row in tx.Sql.All($"SELECT id, x, y FROM lords WHERE {InArea}", bounds))
+        foreach (var row in tx.Sql.All($"SELECT id, x, y FROM lords WHERE {InAreaCondition}", bounds))
         {
             var place = new Place(area.Kingdom, (int)(long)row[1]!, (int)(long)row[2]!);
             found[place] = new Cell(place, CellKind.Castle, [], (long)row[0]!);
@@ -40,7 +40,8 @@ internal sealed class Cells(Transaction tx)
     }
 
     /// <summary>
-    /// Returns the cells whose rows meet an SQL condition on the columns kingdom, x, y, kind, owner and alliance.
+    /// Returns the cells in the database that meet an SQL condition on the columns kingdom, x, y, kind, owner and
+    /// alliance.
     /// </summary>
     public List<Cell> Where(string condition, params object?[] values) => tx.Sql
         .All($"SELECT kingdom, x, y, kind, data, owner, alliance FROM cells WHERE {condition}", values)
@@ -56,15 +57,15 @@ internal sealed class Cells(Transaction tx)
     public Place RandomFreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
 
     /// <summary>
-    /// Returns the nearest free meadow that touches no castle, else the nearest free one; null when there is none
-    /// within the given number of tiles.
+    /// Returns the nearest free meadow that touches no castle. If all of them touch one, returns the nearest; null if
+    /// no meadow within the given distance is free.
     /// </summary>
-    public Place? NearestFreePlace(Place place, int tiles = 20)
+    public Place? NearestFreePlace(Place place, int maxDistance = 20)
     {
-        var free = Terrain.Around(place.X, place.Y, tiles)
+        var freePlaces = Terrain.Around(place.X, place.Y, maxDistance)
             .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y))
             .Select(at => new Place(place.Kingdom, at.X, at.Y)).Where(IsFree);
-        foreach (var at in free.Where(at => !TouchesCastle(at)).Concat(free))
+        foreach (var at in freePlaces.Where(at => !TouchesCastle(at)).Concat(freePlaces))
             return at;
         return null;
     }
@@ -121,7 +122,7 @@ internal sealed class Cells(Transaction tx)
     private static void Regrow(Transaction tx, string place) => tx.Cells.Restore(Place.Parse(place));
 
     private bool TouchesCastle(Place place) => tx.Sql.First(
-        $"SELECT 1 FROM lords WHERE {InArea}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
+        $"SELECT 1 FROM lords WHERE {InAreaCondition}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
         place.Y + 2) != null;
 
     private IEnumerable<Cell> Wonders(Area area) =>

@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>The position of a cell on a kingdom's map.</summary>
 internal readonly record struct Place(int Kingdom, int X, int Y)
 {
-    /// <summary>Returns the form that <see cref="Parse"/> reads; it also serves as a key of the scheduler.</summary>
+    /// <summary>Returns a text that <see cref="Parse"/> can read. The scheduler uses it as a key.</summary>
     public override string ToString() => $"{Kingdom},{X},{Y}";
 
     public static Place Parse(string key) =>

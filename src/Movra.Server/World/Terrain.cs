@@ -13,14 +13,14 @@ internal sealed class Terrain
 
     private const int CellCount = Width / 2 * Height, FirstTempleIsland = 10;
 
-    private static readonly ConcurrentDictionary<string, Terrain> s_read = new();
+    private static readonly ConcurrentDictionary<string, Terrain> s_loaded = new();
 
     // One byte per cell: first the ground of all cells, then their islands, then whether they are wooded.
     private readonly byte[] _planes = new byte[3 * CellCount];
 
     private Terrain(string file)
     {
-        // Without packed content the whole map is one plain island.
+        // Without packed content, makes the whole map one plain island.
         if (!File.Exists(file))
         {
             _planes.AsSpan(CellCount, CellCount).Fill(1);
@@ -30,7 +30,7 @@ internal sealed class Terrain
         stream.ReadExactly(_planes);
     }
 
-    public static Terrain Read(string file) => s_read.GetOrAdd(file, static file => new Terrain(file));
+    public static Terrain Read(string file) => s_loaded.GetOrAdd(file, static file => new Terrain(file));
 
     public static bool IsCell(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height && ((x ^ y) & 1) == 0;
 
@@ -41,13 +41,13 @@ internal sealed class Terrain
         Math.Max(1, Rings - Math.Max(Math.Abs(x - CenterX) * Rings / CenterX, Math.Abs(y - CenterY) * Rings / CenterY));
 
     /// <summary>Returns the cells around a point, the nearest first, up to the given number of tiles away.</summary>
-    public static IEnumerable<(int X, int Y)> Around(int x, int y, int tiles)
+    public static IEnumerable<(int X, int Y)> Around(int x, int y, int maxDistance)
     {
         x -= (x ^ y) & 1;
-        for (var reach = 0; reach <= 2 * tiles; reach += 2)
-            for (var dx = -reach; dx <= reach; dx++)
+        for (var distance = 0; distance <= 2 * maxDistance; distance += 2)
+            for (var dx = -distance; dx <= distance; dx++)
             {
-                var dy = reach - Math.Abs(dx);
+                var dy = distance - Math.Abs(dx);
                 if (IsCell(x + dx, y + dy))
                     yield return (x + dx, y + dy);
                 if (dy != 0 && IsCell(x + dx, y - dy))

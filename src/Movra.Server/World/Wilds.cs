@@ -29,18 +29,18 @@ internal sealed class Wilds(Transaction tx, int kingdom)
     {
         if (!_terrain.IsMeadow(x, y))
             return null;
-        var chance = RandomExtensions.Hash(_seed, kingdom, x, y);
-        var draw = chance % ShareTotal;
+        var hash = RandomExtensions.Hash(_seed, kingdom, x, y);
+        var roll = hash % ShareTotal;
         foreach (var (row, share) in _kinds)
         {
-            if ((draw -= share) >= 0)
+            if ((roll -= share) >= 0)
                 continue;
             var (types, levels) = (row!["types"]!.AsArray(), row["levels"]![Terrain.Ring(x, y) - 1]!.AsArray());
-            var data = new JsonObject { ["type"] = Pick(types, chance >> 16), ["lv"] = Pick(levels, chance >> 32) };
+            var data = new JsonObject { ["type"] = Pick(types, hash >> 16), ["lv"] = Pick(levels, hash >> 32) };
             return new Cell(new Place(kingdom, x, y), Enum.Parse<CellKind>(row.Text("kind")), data);
         }
         return null;
 
-        static int Pick(JsonArray choices, long chance) => (int)choices[(int)(chance % choices.Count)]!;
+        static int Pick(JsonArray choices, long hash) => (int)choices[(int)(hash % choices.Count)]!;
     }
 }

@@ -102,13 +102,13 @@ public static class BattleBenchmarks
 
     internal static void StartBattle(SampleGame game, int size, uint seed)
     {
-        var data = JsonTree.Create("replay", JsonTree.Create("seed", seed));
-        foreach (var (camp, first) in new[] { (1, 1), (2, 10) })
-            data.SetSubJsonTreeList($"campList.{camp}",
-                [.. Enumerable.Range(first, size).Select(static n => JsonTree.Create(
+        var replay = JsonTree.Create("replay", JsonTree.Create("seed", seed));
+        foreach (var (camp, firstHero) in new[] { (1, 1), (2, 10) })
+            replay.SetSubJsonTreeList($"campList.{camp}",
+                [.. Enumerable.Range(firstHero, size).Select(static n => JsonTree.Create(
                     "heroid", $"H{n}", "hero_pos", -1, "star", 1, "property", JsonTree.Create("lv", 20, "quality", 1),
                     "skills", JsonTree.Create($"H{n}_5", 1, $"H{n}_3", 1)))]);
-        ArenaBattleMgr.instance.StartArenaBattle(data, static _ => { });
+        ArenaBattleMgr.instance.StartArenaBattle(replay, static _ => { });
         while (!Battle.isStartOK)
             Step(game);
     }

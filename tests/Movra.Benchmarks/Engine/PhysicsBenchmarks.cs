@@ -47,26 +47,26 @@ public static class PhysicsBenchmarks
         }
     }
 
-    private static T AddCollider<T>(string layer, Vector3 at) where T : Collider, new()
+    private static T AddCollider<T>(string layer, Vector3 position) where T : Collider, new()
     {
-        var o = new SceneObject(layer) { Layer = Layers.Get(layer) };
-        o.Transform.Position = at;
-        return o.AddComponent<T>();
+        var obj = new SceneObject(layer) { Layer = Layers.Get(layer) };
+        obj.Transform.Position = position;
+        return obj.AddComponent<T>();
     }
 
     private static void AddGround()
     {
         const int side = 50;
-        var corners = new Vector3[(side + 1) * (side + 1)];
-        for (var i = 0; i < corners.Length; i++)
-            corners[i] = new Vector3(i % (side + 1) * 2 - side, MathF.Sin(i) * 0.2f, i / (side + 1) * 2 - side);
+        var vertices = new Vector3[(side + 1) * (side + 1)];
+        for (var i = 0; i < vertices.Length; i++)
+            vertices[i] = new Vector3(i % (side + 1) * 2 - side, MathF.Sin(i) * 0.2f, i / (side + 1) * 2 - side);
         var indexes = new List<int>();
         for (var z = 0; z < side; z++)
             for (var x = 0; x < side; x++)
             {
-                var at = z * (side + 1) + x;
-                indexes.AddRange([at, at + side + 1, at + side + 2, at, at + side + 2, at + 1]);
+                var index = z * (side + 1) + x;
+                indexes.AddRange([index, index + side + 1, index + side + 2, index, index + side + 2, index + 1]);
             }
-        AddCollider<MeshCollider>("Terrain", default).SetMesh(corners, indexes.ToArray());
+        AddCollider<MeshCollider>("Terrain", default).SetMesh(vertices, indexes.ToArray());
     }
 }

@@ -22,10 +22,10 @@ public static class StartBenchmark
 
     private static (TimeSpan Login, TimeSpan City, TimeSpan Processor) Start()
     {
-        var data = Directory.CreateTempSubdirectory("movra-start-").FullName;
+        var dataFolder = Directory.CreateTempSubdirectory("movra-start-").FullName;
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(
-            new ProcessStartInfo(FindScript(), ["--data", data]) { RedirectStandardOutput = true })!;
+            new ProcessStartInfo(FindScript(), ["--data", dataFolder]) { RedirectStandardOutput = true })!;
         try
         {
             var login = WaitFor("the login is on the screen");
@@ -42,7 +42,7 @@ public static class StartBenchmark
         {
             game.Kill();
             game.WaitForExit();
-            Directory.Delete(data, recursive: true);
+            Directory.Delete(dataFolder, recursive: true);
         }
 
         TimeSpan WaitFor(string text)

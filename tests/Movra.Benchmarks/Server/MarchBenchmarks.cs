@@ -13,7 +13,7 @@ namespace Movra.Benchmarks.Server;
 /// </summary>
 public static class MarchBenchmarks
 {
-    private const int Marches = 200, OwnMarches = 5;
+    private const int Marches = 200, PlayerMarches = 5;
 
     public static void Run()
     {
@@ -55,7 +55,7 @@ public static class MarchBenchmarks
         {
             var player = tx.PlayerOf(id);
             tx.Marches.Of(id).ForEach(tx.Marches.Disband);
-            for (var i = 0; i < Math.Min(OwnMarches, player.MarchLimit); i++)
+            for (var i = 0; i < Math.Min(PlayerMarches, player.MarchLimit); i++)
                 SendToCamp(player, tx.Cells.RandomFreePlace(home.Kingdom, tx.Random));
         });
         clock.Shift += TimeSpan.FromDays(30);
@@ -82,10 +82,10 @@ public static class MarchBenchmarks
             || frame.Number != (short)number;)
         {
             length = 0;
-            for (var isWhole = false; !isWhole;)
+            for (var isComplete = false; !isComplete;)
             {
-                var part = socket.ReceiveAsync(buffer.AsMemory(length), limit.Token).AsTask().Result;
-                (length, isWhole) = (length + part.Count, part.EndOfMessage);
+                var chunk = socket.ReceiveAsync(buffer.AsMemory(length), limit.Token).AsTask().Result;
+                (length, isComplete) = (length + chunk.Count, chunk.EndOfMessage);
             }
         }
     }

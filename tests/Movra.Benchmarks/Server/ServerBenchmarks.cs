@@ -24,10 +24,11 @@ public static class ServerBenchmarks
         Time("an NPC loaded for the first time", tx => tx.PlayerOf(npcId++));
         Time("the cells of an area", tx => tx.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
         Time("a page of lords",
-            tx => Page(tx, RankingQuery.OfLords("kills", 1)).ConvertAll(place => tx.Lords.Find(place.ParticipantId)));
+            tx => Page(tx, RankingQuery.OfLords("kills", 1))
+                .ConvertAll(standing => tx.Lords.Find(standing.ParticipantId)));
         Time("a page of alliances", tx =>
             Page(tx, RankingQuery.OfAlliances("power", 1))
-                .ConvertAll(place => Alliance.Find(tx, place.ParticipantId)!.Record()));
+                .ConvertAll(standing => Alliance.Find(tx, standing.ParticipantId)!.Record()));
         Stop(server);
         Directory.Delete(folder, recursive: true);
 
@@ -35,7 +36,7 @@ public static class ServerBenchmarks
             Benchmark.PrintShortestTime(name, () => server.Transactions.Run(work));
     }
 
-    private static List<Standing> Page(Transaction tx, RankingQuery list) => Rankings.Page(tx, list, 0, 20);
+    private static List<Standing> Page(Transaction tx, RankingQuery query) => Rankings.Page(tx, query, 0, 20);
 
     private static LoopbackServer Start(string name, string folder, string file)
     {

@@ -8,8 +8,8 @@ namespace Movra.Benchmarks.Ui;
 
 /// <summary>
 /// Measures how long the list of all heroes and a hero's screen take to open, which should be less than 50 ms the first
-/// time. Also measures switching to the next hero, which shouldn't stutter. Drawing is left out, because it alone takes
-/// longer than that without a graphics card.
+/// time. Also measures switching to the next hero, which shouldn't stutter. Drawing is switched off, because without a
+/// graphics card it takes more than 50 ms by itself.
 /// </summary>
 public static class HeroBenchmarks
 {
@@ -39,9 +39,9 @@ public static class HeroBenchmarks
         UIHero.Show(ids[0], ids, true);
         game.RunFrames(2);
         var screen = UIMgr.instance.GetUI("HeroUI")!.Need<UIHero>();
-        var steps = ids.Skip(1).Select(_ => Time(() => screen.ChangeHero(1))).Order().ToList();
+        var times = ids.Skip(1).Select(_ => Time(() => screen.ChangeHero(1))).Order().ToList();
         Console.WriteLine(FormattableString.Invariant(
-            $"step to the next hero: {steps[steps.Count / 2]:F1} ms usually, {steps[^1]:F1} at worst"));
+            $"step to the next hero: {times[times.Count / 2]:F1} ms usually, {times[^1]:F1} at worst"));
 
         void MeasureOpening(string name, Action show)
         {
@@ -60,11 +60,11 @@ public static class HeroBenchmarks
             }
         }
 
-        double Time(Action act)
+        double Time(Action action)
         {
             SceneRenderer.Current.IsEnabled = false;
             var (start, threadTimeBefore) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
-            act();
+            action();
             // A new screen starts in the frame after it was created.
             GameHost.Current.RunFrame(FrameSeconds);
             GameHost.Current.RunFrame(FrameSeconds);

@@ -7,7 +7,7 @@ namespace Movra.Benchmarks.Ui;
 
 /// <summary>
 /// Measures the time from opening a screen with sample data to the end of its first frame. A cached screen should take
-/// less than 16 ms. The city isn't drawn, because it alone takes longer than that without a graphics card.
+/// less than 16 ms. The city isn't drawn, because without a graphics card it takes more than 16 ms by itself.
 /// </summary>
 public static class ScreenBenchmarks
 {
@@ -29,7 +29,7 @@ public static class ScreenBenchmarks
         {
             game.Show(screen);
             GlobalManager.mainCamera!.Enabled = false;
-            var ps = UIMgr.instance.FindUI(screen)!.Need<XUI>().viewData;
+            var parameters = UIMgr.instance.FindUI(screen)!.Need<XUI>().viewData;
             Benchmark.PrintShortestTime($"cached {screen}", OpenScreen, () =>
             {
                 UIMgr.instance.CloseUI(screen);
@@ -46,7 +46,7 @@ public static class ScreenBenchmarks
 
             void OpenScreen()
             {
-                UIMgr.instance.ShowUI(screen, ps);
+                UIMgr.instance.ShowUI(screen, parameters);
                 // Runs the whole frame, which includes waiting for the graphics device. Otherwise the measured time
                 // would include drawing for some screens only.
                 game.RunFrames(1);

@@ -42,12 +42,12 @@ public static class ListBenchmarks
         var root = UIRoot.Create();
         var screen = AssetStore.Current.Templates.Parse("UI/list", Screen, []).Instantiate(root.Object);
         var list = screen.NeedInChildren<XScrollList>();
-        var view = screen.NeedInChildren<ScrollView>();
+        var scrollView = screen.NeedInChildren<ScrollView>();
         list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name").Text = $"Lord number {index}");
-        foreach (var (holder, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
+        foreach (var (container, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
         {
-            var simpleList = screen.Need("in " + holder).Need<XList>();
-            Benchmark.PrintShortestTime($"{rows} rows in a {holder}", () => simpleList.Resize(rows), () =>
+            var simpleList = screen.Need("in " + container).Need<XList>();
+            Benchmark.PrintShortestTime($"{rows} rows in a {container}", () => simpleList.Resize(rows), () =>
             {
                 simpleList.Clear();
                 window.Step(1 / 60f);
@@ -56,8 +56,8 @@ public static class ListBenchmarks
         Benchmark.PrintShortestTime("list of 10,000 rows, filled", () => list.Resize(10_000));
         FrameBenchmark.Run(window, "list of 10,000 rows, idle", static _ => { });
         FrameBenchmark.Run(
-            window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));
+            window, "list of 10,000 rows, dragged", _ => scrollView.ScrollBy(new Vector2(0, 25), instant: true));
         FrameBenchmark.Run(
-            window, "list of 10,000 rows, thrown", _ => view.ScrollBy(new Vector2(0, 300), instant: true));
+            window, "list of 10,000 rows, thrown", _ => scrollView.ScrollBy(new Vector2(0, 300), instant: true));
     }
 }

@@ -27,7 +27,7 @@ public static class MapBenchmarks
         game.Show(UIWorldMap.Screen);
         var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
-        var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
+        var startOffset = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         FrameBenchmark.Run(() => game.RunFrames(1), "map, idle", static _ => { });
         FrameBenchmark.Run(() => game.RunFrames(1), "map, dragged", MoveInCircle, WarmUpFrames);
 
@@ -57,7 +57,7 @@ public static class MapBenchmarks
         // remove the marches of this benchmark.
         void MoveInCircle(int frame)
         {
-            var offset = home + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
+            var offset = startOffset + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
             map.SetMapCenterMoveTo(offset.X, offset.Y, false);
         }
     }

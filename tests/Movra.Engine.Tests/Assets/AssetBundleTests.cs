@@ -41,8 +41,7 @@ public sealed class AssetBundleTests : AssetTest
         Assert.Throws<InvalidDataException>(() => new AssetBundle(zip[..^30]));
         Assert.Throws<InvalidDataException>(() => new AssetBundle([]));
 
-        // The directory at the end of the archive states each file's uncompressed size. The test changes the size of
-        // a.txt.
+        // Changes the uncompressed size of a.txt in the directory at the end of the archive.
         var directory = zip.AsSpan().IndexOf("PK\x01\x02"u8);
         var bomb = (byte[])zip.Clone();
         BinaryPrimitives.WriteUInt32LittleEndian(bomb.AsSpan(directory + 24), 3_000_000_000);

@@ -52,10 +52,10 @@ public sealed class BundleRequestTests : AssetTest
     {
         var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
         _server.Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
-        foreach (var (size, isKept) in new[] { (zip.Length + 1, false), (zip.Length, true) })
+        foreach (var (size, isCached) in new[] { (zip.Length + 1, false), (zip.Length, true) })
         {
             Fetch(FirstVersion, size).Bundle!.Unload();
-            Assert.Equal(isKept, BundleRequest.IsCached(Url, FirstVersion));
+            Assert.Equal(isCached, BundleRequest.IsCached(Url, FirstVersion));
         }
     }
 

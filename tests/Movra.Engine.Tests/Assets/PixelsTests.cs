@@ -47,8 +47,8 @@ public sealed class PixelsTests
         Assert.Equal(new Color(1, 0.5f, 0.5f), picture.Sample(0.5f, 0));
         Assert.Equal(Color.Black, picture.Sample(0.5f, 1));
 
-        var part = picture.Crop(1, -1, 3, 2);
-        Assert.Equal((Color.Clear, Color.White, Color.Clear), (part[0, 0], part[0, 1], part[1, 1]));
+        var cropped = picture.Crop(1, -1, 3, 2);
+        Assert.Equal((Color.Clear, Color.White, Color.Clear), (cropped[0, 0], cropped[0, 1], cropped[1, 1]));
     }
 
     public static TheoryData<string, byte[]> BrokenFiles()
@@ -69,6 +69,6 @@ public sealed class PixelsTests
 
     [Theory]
     [MemberData(nameof(BrokenFiles))]
-    public void Broken_files_are_refused(string what, byte[] file) =>
-        Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, what);
+    public void Broken_files_are_refused(string description, byte[] file) =>
+        Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, description);
 }

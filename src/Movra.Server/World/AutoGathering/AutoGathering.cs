@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class AutoGathering(Player player)
 {
-    private const int Off = 0, Running = 1, Paused = 2, SearchRadius = 40, ResourceTypes = 5;
+    private const int Off = 0, Running = 1, Paused = 2, SearchRadius = 40, ResourceTypeCount = 5;
     private const long RetrySeconds = 600;
 
     private JsonObject State => player.ServerData.GetOrAdd("auto_gathering");
@@ -22,7 +22,8 @@ internal sealed class AutoGathering(Player player)
     private JsonObject AllowedGrades => State.Tree("grades") ?? Rules.Tree("ac_soldiers_grade")!;
 
     /// <summary>
-    /// Schedules the next round right after this transaction. Does nothing while automatic gathering is off or paused.
+    /// Schedules <see cref="SendGatherers"/> to run right after this transaction, unless automatic gathering is off or
+    /// paused.
     /// </summary>
     public static void Resume(Player player)
     {
@@ -59,7 +60,7 @@ internal sealed class AutoGathering(Player player)
 
     public void ChooseResource(int preset, int resource)
     {
-        if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > ResourceTypes)
+        if (preset < 1 || preset > Rules.Int("ac_troops") || resource is < 1 or > ResourceTypeCount)
             throw RefusalException.Impossible();
         State.Set($"resources.{preset}", resource);
     }
@@ -81,7 +82,7 @@ internal sealed class AutoGathering(Player player)
         Resume(player);
     }
 
-    private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % ResourceTypes + 1;
+    private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % ResourceTypeCount + 1;
 
     private March? MarchOf(int preset) =>
         player.Tx.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
@@ -110,8 +111,8 @@ internal sealed class AutoGathering(Player player)
     }
 
     /// <summary>
-    /// Chooses soldiers to gather a resource: no more than are needed to carry all of it, and at most a full army.
-    /// Returns null if too few are at home.
+    /// Chooses soldiers to gather a resource: only as many as can carry all of it, and at most a full army. Returns
+    /// null if too few soldiers of the allowed grades are at home.
     /// </summary>
     private Army? ChooseArmy(Cell cell)
     {

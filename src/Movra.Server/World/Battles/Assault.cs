@@ -3,8 +3,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Carries out attacks by one army or a rally on a castle or lair. The first army of the list is the leader's. Callers
-/// send the armies home.
+/// Attacks castles and lairs with one army or a whole rally. The first army in each list is the leader's. Callers must
+/// send the armies home afterwards.
 /// </summary>
 internal static class Assault
 {
@@ -21,7 +21,7 @@ internal static class Assault
     /// <summary>Returns all forces that would defend a cell.</summary>
     public static List<Force> Defenders(Transaction tx, Cell cell)
     {
-        // Leaves out armies that wait in the castle for their rally to start; they don't defend it.
+        // Leaves out armies that wait in the castle for their rally to start, because they don't defend it.
         var armies = tx.Marches.StayingAt(cell.Place)
             .Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
             .Select(Force.Of);
@@ -35,13 +35,13 @@ internal static class Assault
         };
     }
 
-    /// <summary>Returns the resources that the warehouse doesn't protect from plunder.</summary>
+    /// <summary>Returns how much of each resource the warehouse doesn't protect from plunder.</summary>
     public static List<(string Id, long Amount)> UnprotectedResources(Player lord) =>
         [.. s_plunderableResources.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.ProtectedAmount(id))))];
 
     /// <summary>
-    /// Attacks a castle. If the attackers win, the castle burns and is plundered, and a leader who has a prison
-    /// captures its lord.
+    /// Attacks a castle. If the attackers win, the castle burns and is plundered. The leader takes its lord's
+    /// unprotected relics and, if he has a prison, captures the lord.
     /// </summary>
     public static FieldBattle AttackCastle(List<March> armies, Cell castle)
     {
@@ -65,7 +65,7 @@ internal static class Assault
             }
         }
         Reports.Notify(battle);
-        Raids.Provoke(victim, leader);
+        Raids.ScheduleStrikeBack(victim, leader);
         return battle;
     }
 

@@ -14,8 +14,8 @@ internal sealed record FieldBattle(
     public bool IsWon => AttackMight > DefenceMight;
 
     /// <summary>
-    /// Fights a battle and applies the losses to both sides. If only lords took part, it also updates their statistics
-    /// and marks the battle on the map. Callers handle loot and reports.
+    /// Fights a battle and applies the losses to both sides. A battle between lords also counts in their statistics and
+    /// is marked on the map. Callers handle loot and reports.
     /// </summary>
     public static FieldBattle Fight(Transaction tx, Place place, List<Force> attackers, List<Force> defenders)
     {
@@ -51,7 +51,8 @@ internal sealed record FieldBattle(
     }
 
     /// <summary>
-    /// Returns the markers of recent battles between lords on a kingdom's overview map, and deletes expired ones.
+    /// Returns the markers that a kingdom's overview map shows for recent battles between lords. Deletes expired
+    /// markers.
     /// </summary>
     public static JsonObject RecentMarkers(Transaction tx, int kingdom)
     {
@@ -72,7 +73,7 @@ internal sealed record FieldBattle(
     }
 
     /// <summary>
-    /// Credits the lords of one side with the enemy's casualties, in proportion to their numbers of soldiers.
+    /// Credits each lord of one side with a share of the enemy's casualties, in proportion to his number of soldiers.
     /// </summary>
     private static void CountKills(List<Force> side, List<Force> enemy)
     {

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One army in a battle, or wild opponents, who have no lord.</summary>
+/// <summary>An army in a battle, or wild opponents such as monsters, who have no lord.</summary>
 /// <param name="Name">The lord's name; for wild opponents, "@" and the localisation key of their name.</param>
-/// <param name="March">The army's march; null for wild opponents and for the army at home, which includes the
-/// traps.</param>
+/// <param name="March">The army's march; null for wild opponents, and for soldiers and traps that defend their own
+/// castle.</param>
 internal sealed record Force(string Name, Army Army, Player? Lord = null, March? March = null, long WildMight = 0)
 {
     /// <summary>
@@ -39,18 +39,18 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             return WildMight;
         var rules = lord.Tables["field_battle"];
         var commonFactor = 1 + Buffs("10") + new WarFever(lord).Bonus;
-        var front = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
+        var frontType = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
         return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
         {
             var row = lord.SoldierRow(kind.Id);
             var typeBonus = row["feature"].Members()
                 .Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
-                * (row.Int("type") == front ? 2 : 1)
+                * (row.Int("type") == frontType ? 2 : 1)
                 + rules.Double("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
             return kind.Amount * UnitMight(row, rules["worth"]) * (commonFactor + Buffs(row.Text("type")) + typeBonus);
         });
 
-        double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{holder}_{buff}"));
+        double Buffs(string target) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{target}_{buff}"));
     }
 
     /// <summary>Calculates the might of one soldier or trap from the attributes that players see.</summary>
@@ -84,9 +84,9 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         };
     }
 
-    /// <summary>Returns the force as reports show it.</summary>
+    /// <summary>Returns the force's entry in a battle or scout report.</summary>
     /// <param name="countFactor">Multiplies the numbers of soldiers shown, to deceive a scout.</param>
-    public JsonObject View(int countFactor = 1) => new()
+    public JsonObject GetReportEntry(int countFactor = 1) => new()
     {
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
         ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.HeroOf(hero).Level)).ToTree(),

@@ -7,27 +7,28 @@ namespace Movra.Server;
 /// </summary>
 internal static class NpcGarrison
 {
-    /// <summary>Returns how many soldiers never leave the city.</summary>
+    /// <summary>Returns how many of an NPC lord's soldiers never leave the city.</summary>
     public static long SoldiersKeptHome(Player lord) =>
         (long)(lord.Tables["field_battle"].Double("garrison.stays")
             * lord.Soldiers.Sum(kind => kind.Value.Long("sum")));
 
-    /// <param name="strength">The factor for the number of soldiers; 1 is usual for a castle of this level.</param>
+    /// <param name="strength">Multiplies the usual number of soldiers for the castle's level.</param>
     public static void Fill(Player lord, double strength)
     {
         var rules = lord.Tables["field_battle"]["garrison"];
-        var shares = rules.At("tiers")!.AsArray();
-        var barracks = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
+        var tierShares = rules.At("tiers")!.AsArray();
+        var soldierKindsByBuilding = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
             .Select(type => lord.BuildingRow(type, lord.HighestLevel(type)).At("effect.soldier_id"))
             .OfType<JsonArray>().ToList();
         var usualSoldiers =
             rules.Double("soldiers") * Math.Pow(lord.FinishedLevel(Player.CastleSlot), rules.Double("growth"));
-        var soldiersPerBarracks = Math.Max(rules.Double("least"), strength * usualSoldiers) / barracks.Count;
-        foreach (var tiers in barracks.Select(kinds => kinds.Reverse().Zip(shares).ToList()))
+        var soldiersPerBuilding =
+            Math.Max(rules.Double("least"), strength * usualSoldiers) / soldierKindsByBuilding.Count;
+        foreach (var tiers in soldierKindsByBuilding.Select(kinds => kinds.Reverse().Zip(tierShares).ToList()))
         {
             var total = tiers.Sum(tier => (double)tier.Second!);
             foreach (var (kind, share) in tiers)
-                lord.ChangeSoldiers($"{kind}", (long)(soldiersPerBarracks * (double)share! / total));
+                lord.ChangeSoldiers($"{kind}", (long)(soldiersPerBuilding * (double)share! / total));
         }
         var wall = new Wall(lord);
         if (wall.Row["trap_id"] is JsonArray traps)

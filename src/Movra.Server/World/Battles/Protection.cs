@@ -2,9 +2,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>
-/// A castle's protection from attacks: a shield from an item, or a peace that the player has requested.
-/// </summary>
+/// <summary>A castle's protection from attacks: a shield from an item, or peace at the player's request.</summary>
 internal sealed class Protection(Player player)
 {
     public const string Shield = "10_shield", Peace = "10_peace_condition";

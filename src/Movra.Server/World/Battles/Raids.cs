@@ -4,19 +4,19 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// NPC lords at war: they raid a player once a day, strike back once when attacked, and replace their losses after a
-/// day.
+/// The wars of NPC lords: they raid each player at most once a day, strike back once when attacked, and replace their
+/// losses after a day.
 /// </summary>
 internal sealed class Raids : Feature
 {
     // Runs after the feature that builds the warehouse, because FillWarehouse reads its capacity.
     public override int Order => 10;
 
-    public override void InitializePlayer(Player player, JsonObject stage)
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
         if (!player.IsNpc)
             return;
-        NpcGarrison.Fill(player, stage.Double("strength"));
+        NpcGarrison.Fill(player, startingState.Double("strength"));
         FillWarehouse(player);
     }
 
@@ -25,8 +25,8 @@ internal sealed class Raids : Feature
         if (player.ServerData.Tree("whole") is not { } fullStrength || fullStrength.Long("time") > player.Now)
             return;
         player.ServerData.Remove("whole");
-        // Restores the soldiers without waiting for armies in an ally's castle, which may never come home. Soldiers
-        // gained since the losses are kept.
+        // Replaces the losses even while armies are away, because armies in an ally's castle may never come home.
+        // Soldiers gained since the losses are kept.
         foreach (var (id, count) in fullStrength["soldiers"].Amounts())
         {
             new Hospital(player).Heal(id, player.Soldiers.Long(id + ".hurt"));
@@ -41,13 +41,12 @@ internal sealed class Raids : Feature
         FillWarehouse(player);
     }
 
-    /// <summary>Returns when an NPC lord will have replaced his losses; 0 if he has none.</summary>
+    /// <summary>Returns when an NPC lord's losses will be replaced; 0 without losses.</summary>
     public static long RecoveryTime(Player lord) => lord.ServerData.Long("whole.time");
 
     public static void RecordFullStrength(Player lord)
     {
-        // Only the first loss starts the day until recovery. If every loss did, a lord who fights daily would never
-        // recover.
+        // Sets the recovery time only at the first loss. Otherwise a lord who fights every day would never recover.
         if (lord.IsNpc && !lord.ServerData.ContainsKey("whole"))
             lord.ServerData["whole"] = new JsonObject
             {
@@ -59,7 +58,7 @@ internal sealed class Raids : Feature
     /// <summary>
     /// Makes an NPC lord strike back at a player who attacked him, at most once until his losses have been replaced.
     /// </summary>
-    public static void Provoke(Player victim, Player attacker)
+    public static void ScheduleStrikeBack(Player victim, Player attacker)
     {
         if (!victim.IsNpc || attacker.IsNpc || victim.ServerData.At("whole.avenged") != null)
             return;
@@ -74,8 +73,8 @@ internal sealed class Raids : Feature
     [NpcActivity]
     private static bool ScoutForRaid(Player player)
     {
-        var (tx, castle, (k, x, y)) = (player.Tx, player.FinishedLevel(Player.CastleSlot), player.Place);
-        if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
+        var (tx, castleLevel, (k, x, y)) = (player.Tx, player.FinishedLevel(Player.CastleSlot), player.Place);
+        if (castleLevel < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
             || player.ServerData.Text("raided") == player.Today)
             return false;
         var nearest = tx.Lords.Where(
@@ -83,7 +82,7 @@ internal sealed class Raids : Feature
             id >= @0 AND kingdom = @1 AND castle >= @2 AND (alliance = 0 OR alliance <> @3)
             ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
             """,
-            Lords.FirstNpcId, k, castle / 2, player.AllianceId, x, y);
+            Lords.FirstNpcId, k, castleLevel / 2, player.AllianceId, x, y);
         if (nearest is not [var spy]
             || tx.Marches.RefusalFor(tx.PlayerOf(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
             return false;
@@ -93,19 +92,20 @@ internal sealed class Raids : Feature
     }
 
     [Scheduled]
-    private static void StrikeBack(Transaction tx, string lords) =>
-        Attack(tx.PlayerOf(Player.IdOf(lords.Split(' ')[0])), tx.PlayerOf(Player.IdOf(lords.Split(' ')[1])),
+    private static void StrikeBack(Transaction tx, string lordIds) =>
+        Attack(tx.PlayerOf(Player.IdOf(lordIds.Split(' ')[0])), tx.PlayerOf(Player.IdOf(lordIds.Split(' ')[1])),
             long.MaxValue);
 
     /// <summary>
     /// Attacks a castle with soldiers of the given total might, or with all available soldiers if their might is lower.
     /// </summary>
-    private static void Attack(Player raider, Player victim, long might)
+    private static void Attack(Player raider, Player victim, long maxMight)
     {
         var tx = raider.Tx;
         var available = Army.FromSpareSoldiers(raider, raider.ArmyLimit);
         var share = Math.Min(
-            1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", available, raider)], [Force.AtHome(victim)])));
+            1, maxMight / Math.Max(1.0,
+                FieldBattle.MightOf([new Force("", available, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. available.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share)))
                 .Where(kind => kind.Amount > 0)], []);

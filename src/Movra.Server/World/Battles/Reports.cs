@@ -4,15 +4,16 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Sends mails about events on the map. The "words" inserted into their texts are a name, x, y and further numbers.
+/// Sends mails about events on the map. "words" are the values for the placeholders in a mail's text: a name, x, y and
+/// further numbers.
 /// </summary>
 internal static class Reports
 {
-    /// <summary>Mails the owner of a march a report about its target.</summary>
+    /// <summary>Sends the owner of a march a mail about its target.</summary>
     public static void Notify(March march, string key, JsonNode? goods = null) =>
         Send(march.Tx, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
-    /// <summary>Tells the owners of armies on their way to help that other lords have taken the target.</summary>
+    /// <summary>Informs the owners of approaching reinforcements that another lord has taken the target.</summary>
     public static void NotifyTaken(List<March> helpers) =>
         helpers.ForEach(static march => Notify(march, "report_taken"));
 
@@ -26,45 +27,45 @@ internal static class Reports
         var report = new JsonObject
         {
             ["won"] = battle.IsWon, ["attack_might"] = battle.AttackMight, ["defence_might"] = battle.DefenceMight,
-            ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
-            ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
+            ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.GetReportEntry())]),
+            ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.GetReportEntry())]),
         };
         var placeName = "@" + new CellViews(battle.Tx).NameOf(battle.Tx.Cells.At(battle.Place));
         attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
         SendToSide(battle.Attackers, battle.Defenders, attackersKey, null);
-        // Attackers also get a notice, so that they learn the result at once.
-        foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
-            battle.Tx.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
-        report["loot"] = LoadOf(battle.Attackers);
-        // The defenders' mail links to the leader's castle, because they know where the battle was.
+        // Also sends the attackers a notice, so that they learn the result without opening the mail.
+        foreach (var lordId in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
+            battle.Tx.Pushes.ToPlayer(lordId, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
+        report["loot"] = SumLoads(battle.Attackers);
+        // Links the defenders' mail to the castle of the attacking leader, because they know where the battle was.
         SendToSide(
             battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won",
             battle.Attackers[0].Lord?.Place);
 
-        static JsonObject LoadOf(IEnumerable<Force> forces) => forces
+        static JsonObject SumLoads(IEnumerable<Force> forces) => forces
             .SelectMany(force => force.March?.Load.Amounts() ?? []).GroupBy(good => good.Id)
             .Select(good => (good.Key, good.Sum(load => load.Amount))).ToTree();
 
-        void SendToSide(List<Force> side, List<Force> enemy, string key, Place? link)
+        void SendToSide(List<Force> side, List<Force> enemy, string key, Place? linkedPlace)
         {
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
-                var goods = side == battle.Attackers ? LoadOf(forces) : null;
-                var fallen = forces.SelectMany(force => force.SoldierCasualties).ToList();
+                var goods = side == battle.Attackers ? SumLoads(forces) : null;
+                var casualties = forces.SelectMany(force => force.SoldierCasualties).ToList();
                 Send(
                     battle.Tx, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? placeName,
-                    report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
-                        enemy.Sum(force => force.CasualtyCount)], link);
+                    report, goods, [casualties.Sum(kind => kind.Wounded), casualties.Sum(kind => kind.Dead),
+                        enemy.Sum(force => force.CasualtyCount)], linkedPlace);
             }
         }
     }
 
     /// <param name="link">The position that the mail links to; null for <paramref name="place"/>.</param>
     public static void Send(
-        Transaction tx, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
+        Transaction tx, long lordId, string key, Place place, string name, JsonObject? report = null, JsonNode? goods =
         null,
         long[]? numbers = null, Place? link = null) =>
-        Mailbox.Send(tx, lord, MailKind.Battle, new JsonObject
+        Mailbox.Send(tx, lordId, MailKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
             ["words"] = new JsonArray(

@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class WarFever(Player player)
 {
-    private const int CastleNeeded = 9;
+    private const int MinCastleLevel = 9;
 
     /// <summary>The increase of the lord's might in battle (0.1 is 10 %); 0 without war fever.</summary>
     public double Bonus => IsOn ? Row.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
@@ -25,7 +25,7 @@ internal sealed class WarFever(Player player)
 
     public void Start()
     {
-        if (player.FinishedLevel(Player.CastleSlot) < CastleNeeded
+        if (player.FinishedLevel(Player.CastleSlot) < MinCastleLevel
             || Row.Long("craze_time") is not (> 0 and var seconds))
             return;
         Set(player.Now + seconds, seconds);
@@ -48,9 +48,9 @@ internal sealed class WarFever(Player player)
             Set(0, 0);
     }
 
-    private void Set(long end, long seconds)
+    private void Set(long end, long duration)
     {
-        (player.Data["crazy_endtime"], player.Data["crazy_total_time"]) = (end, seconds);
+        (player.Data["crazy_endtime"], player.Data["crazy_total_time"]) = (end, duration);
         Push();
     }
 }

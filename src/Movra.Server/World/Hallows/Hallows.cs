@@ -3,20 +3,20 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Hallows: relics that exist once in each kingdom. NPC lords hold them at first; whoever defeats a holder's castle
-/// takes them.
+/// Hallows: relics that exist only once in each kingdom. NPC lords hold them at first. A lord who defeats a holder's
+/// castle takes them.
 /// </summary>
 internal sealed class Hallows : Feature
 {
-    private const string Holders = "hallows";
+    private const string HoldersKey = "hallows";
 
     /// <summary>
-    /// Returns the id of each hallow's holder. The first call chooses the holders. This isn't done when the world is
-    /// created, because it loads NPC lords in full, which is slow.
+    /// Returns the id of each hallow's holder. The first call chooses the holders. Doing so when the world is created
+    /// would be slow, because it loads NPC lords in full.
     /// </summary>
     public static JsonObject HoldersIn(Transaction tx, int kingdom)
     {
-        var holders = tx.WorldData(Holders).GetOrAdd($"{kingdom}");
+        var holders = tx.WorldData(HoldersKey).GetOrAdd($"{kingdom}");
         if (holders.Count > 0)
             return holders;
         var lords = tx.Lords.Where("kingdom = @0 AND id >= @1 ORDER BY power DESC, id LIMIT @2 OFFSET @3",
@@ -42,11 +42,11 @@ internal sealed class Hallows : Feature
             record!["p_t"] = tx.Now + tx.Tables["hallow_rules"].Long("protection");
             Give(winner, id, record.AsObject());
             EnsureOneWorn(victim);
-            foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"),
+            foreach (var (lord, mailKey) in ((Player, string)[])[(winner, "report_hallow_won"),
                 (victim, "report_hallow_lost")])
             {
                 lord.PushValue("lord.hallows");
-                Reports.Send(tx, lord.Id, letter, winner.Place, "@" + tx.Tables["item"].Text(id + ".name"));
+                Reports.Send(tx, lord.Id, mailKey, winner.Place, "@" + tx.Tables["item"].Text(id + ".name"));
             }
         }
     }
@@ -57,8 +57,8 @@ internal sealed class Hallows : Feature
         var held = HeldBy(player);
         if (held[id] is not { } chosen || chosen.Int("on") == 1 || player.Data.Long("lord.hallows.c_t") > tx.Now)
             throw new RefusalException("msg_impossible_check");
-        foreach (var (each, record) in held)
-            record!["on"] = each == id ? 1 : 0;
+        foreach (var (hallow, record) in held)
+            record!["on"] = hallow == id ? 1 : 0;
         player.Data.Set("lord.hallows.c_t", tx.Now + tx.Tables["hallow_rules"].Long("replace_cd"));
         player.Recalculate();
     }
@@ -100,7 +100,7 @@ internal sealed class Hallows : Feature
     {
         record["on"] = 0;
         HeldBy(player)[id] = record;
-        player.Tx.WorldData(Holders).GetOrAdd($"{record.Int("idu")}")[id] = player.Id;
+        player.Tx.WorldData(HoldersKey).GetOrAdd($"{record.Int("idu")}")[id] = player.Id;
         EnsureOneWorn(player);
     }
 

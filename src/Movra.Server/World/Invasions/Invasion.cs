@@ -15,7 +15,8 @@ internal static class Invasion
     private const int Awake = 1, Asleep = 2, Slain = 3, Escaped = 4;
 
     /// <summary>
-    /// Returns the boss's state. The first call in a kingdom during the event places the boss near that lord's home.
+    /// Returns the state of the boss in a lord's home kingdom. The first call during the event puts the boss near the
+    /// lord's home.
     /// </summary>
     public static JsonObject View(Player lord)
     {
@@ -24,10 +25,10 @@ internal static class Invasion
         var state = latest is { } latestPeriod ? StateOf(tx, latestPeriod, lord.Home.Kingdom) : [];
         if (latest is not { } period || !period.Contains(tx.Now))
             return latest?.End + Calendar.Hour is { } shownUntil && shownUntil > tx.Now && !state.ContainsKey("slayer")
-                ? Phase(Escaped, shownUntil)
-                : Phase(Asleep, tx.Calendar.Next(Event)!.Value.Start);
+                ? CreateReply(Escaped, shownUntil)
+                : CreateReply(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))
-            return Phase(Slain, period.End);
+            return CreateReply(Slain, period.End);
         if (!state.ContainsKey("place") && tx.Cells.NearestFreePlace(lord.Home) is { } free)
         {
             var row = tx.Tables["kelda_monster"][Rules(tx).Text("monster")];
@@ -36,18 +37,18 @@ internal static class Invasion
                 new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [BossMark] = 1 }));
             state["place"] = $"{free}";
         }
-        var view = Phase(Awake, period.End);
-        view["boss_hp"] = 100;
+        var reply = CreateReply(Awake, period.End);
+        reply["boss_hp"] = 100;
         if (!state.ContainsKey("place"))
-            return view;
+            return reply;
         var boss = tx.Cells.At(Place.Parse(state.Text("place")));
         if ((long?)boss.Data["life"] is { } life)
-            view["boss_hp"] = Math.Ceiling(1000.0 * life / HuntMarch.RowOf(tx.Tables, boss).Long("life")) / 10;
+            reply["boss_hp"] = Math.Ceiling(1000.0 * life / HuntMarch.RowOf(tx.Tables, boss).Long("life")) / 10;
         if (boss.Place.Kingdom == lord.Place.Kingdom)
-            (view["x"], view["y"]) = (boss.Place.X, boss.Place.Y);
-        return view;
+            (reply["x"], reply["y"]) = (boss.Place.X, boss.Place.Y);
+        return reply;
 
-        JsonObject Phase(int phase, long end) => new() { ["fn"] = phase, ["last_time"] = end - tx.Now };
+        JsonObject CreateReply(int phase, long end) => new() { ["fn"] = phase, ["last_time"] = end - tx.Now };
     }
 
     public static Leaderboard Board(Transaction tx, Period period) =>
@@ -65,8 +66,8 @@ internal static class Invasion
     }
 
     [Scheduled]
-    private static void AwardInvasion(Transaction tx, string number) =>
-        Board(tx, tx.Calendar.Find(Event, long.Parse(number))!.Value)
+    private static void AwardInvasion(Transaction tx, string periodNumber) =>
+        Board(tx, tx.Calendar.Find(Event, long.Parse(periodNumber))!.Value)
             .AwardLordsAndAlliances(tx.Tables["kelda_monster_rank"]);
 
     private static JsonNode? Rules(Transaction tx) => tx.Tables["invasions"]["boss"];

@@ -2,18 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Views: the rebels in the forms that clients read. Rebel marches have no lord, so they aren't in the table "marches".
+// JSON for clients: the rebels' marches and portal. Rebel marches have no lord, so they aren't in the table "marches".
 internal sealed partial record Rebellion
 {
     /// <summary>Returns the marches of the current wave against an alliance, as the map shows them.</summary>
-    public static IEnumerable<JsonObject> MapViews(Transaction tx, long alliance, int kingdom) =>
-        Last(tx, alliance) is { } rebels
+    public static IEnumerable<JsonObject> MapViews(Transaction tx, long allianceId, int kingdom) =>
+        FindLatest(tx, allianceId) is { } rebels
             ? rebels.Targets().Where(target => target.Place.Kingdom == kingdom)
-                .Select(target => rebels.MapView(target.Id, target.Place, MarchPhase.Out))
+                .Select(target => rebels.CreateMapMarch(target.Id, target.Place, MarchPhase.Out))
             : [];
 
     /// <summary>Returns the marches of the current wave against a lord, as his watchtower reports them.</summary>
-    public static IEnumerable<JsonObject> Sightings(Player lord) => Last(lord.Tx, lord.AllianceId) is { } rebels
+    public static IEnumerable<JsonObject> Sightings(Player lord) => FindLatest(lord.Tx, lord.AllianceId) is { } rebels
         ? rebels.Targets().Where(target => target.Id == lord.Id).Select(target => new JsonObject
         {
             ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)MarchAlert.Attack,
@@ -28,8 +28,8 @@ internal sealed partial record Rebellion
         : [];
 
     /// <summary>Returns the details of a rebel portal for the panel of its cell; null for any other cell.</summary>
-    public static JsonObject? PortalDetail(Transaction tx, Cell cell) =>
-        cell.Data.ContainsKey("rebels") && Last(tx, cell.Data.Long("rebels")) is { } rebels
+    public static JsonObject? GetPortalDetails(Transaction tx, Cell cell) =>
+        cell.Data.ContainsKey("rebels") && FindLatest(tx, cell.Data.Long("rebels")) is { } rebels
             ? new JsonObject
             {
                 ["lastTime"] = rebels.End - tx.Now, ["index"] = rebels.Wave,
@@ -49,16 +49,16 @@ internal sealed partial record Rebellion
         },
     };
 
-    private string MarchId(long lord) => $"rebel_{Wave}_{lord}";
+    private string MarchId(long lordId) => $"rebel_{Wave}_{lordId}";
 
-    private JsonObject MapView(long lord, Place to, MarchPhase phase) => new()
+    private JsonObject CreateMapMarch(long lordId, Place to, MarchPhase phase) => new()
     {
-        ["id"] = MarchId(lord), ["tp"] = (int)MarchType.Attack, ["to"] = (int)phase, ["rebelId"] = Portal,
-        ["kid"] = to.Kingdom, ["dstUid"] = Player.UidkOf(lord), ["dstGid"] = $"{AllianceId}",
+        ["id"] = MarchId(lordId), ["tp"] = (int)MarchType.Attack, ["to"] = (int)phase, ["rebelId"] = PortalId,
+        ["kid"] = to.Kingdom, ["dstUid"] = Player.UidkOf(lordId), ["dstGid"] = $"{AllianceId}",
         ["startTime"] = State.Long("start"), ["endTime"] = Arrival, ["startPosX"] = PortalPlace.X, ["startPosY"] =
         PortalPlace.Y,
         ["endPosX"] = to.X, ["endPosY"] = to.Y, ["distance"] = CellViews.Distance(PortalPlace, to),
-        ["posPath"] = March.Points([(PortalPlace.X, PortalPlace.Y), (to.X, to.Y)]),
-        ["posZList"] = March.Points(Routes.Zones([PortalPlace, to])),
+        ["posPath"] = March.ToPoints([(PortalPlace.X, PortalPlace.Y), (to.X, to.Y)]),
+        ["posZList"] = March.ToPoints(Routes.Zones([PortalPlace, to])),
     };
 }

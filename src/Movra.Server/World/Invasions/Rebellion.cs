@@ -13,7 +13,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
 {
     public const string Event = "REBEL";
 
-    private const string Portal = "lair9_1";
+    private const string PortalId = "lair9_1";
 
     public int Wave => State.Int("wave");
 
@@ -31,8 +31,8 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         new(tx, Event, period, Rules(tx).Long("rivals_best"));
 
     /// <summary>Returns the rebels that an alliance has called in the current period; null for none.</summary>
-    public static Rebellion? Current(Transaction tx, long alliance) =>
-        Last(tx, alliance) is { } last && last.State.Long("run") == tx.Calendar.Running(Event)?.Number
+    public static Rebellion? Current(Transaction tx, long allianceId) =>
+        FindLatest(tx, allianceId) is { } last && last.State.Long("run") == tx.Calendar.Running(Event)?.Number
             ? last
             : null;
 
@@ -60,30 +60,30 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             ["end"] = end };
         tx.Cells.Put(new Cell(portal, CellKind.Lair, new JsonObject
         {
-            ["id"] = Portal, ["rebels"] = lord.AllianceId, ["info"] = new JsonObject { ["eT"] = end },
+            ["id"] = PortalId, ["rebels"] = lord.AllianceId, ["info"] = new JsonObject { ["eT"] = end },
             ["detail"] = new JsonObject { ["endTime"] = $"{end}" },
         }));
         tx.Scheduler.Schedule(nameof(AwardRebellion), period.Number, period.End);
         SendRebels(tx, $"{lord.AllianceId}");
-        return Last(tx, lord.AllianceId)!;
+        return FindLatest(tx, lord.AllianceId)!;
     }
 
     private static JsonNode? Rules(Transaction tx) => tx.Tables["invasions"]["rebels"];
 
-    private static Rebellion? Last(Transaction tx, long alliance) =>
-        tx.WorldData("rebels").Tree($"{alliance}") is { } state ? new(tx, alliance, state) : null;
+    private static Rebellion? FindLatest(Transaction tx, long allianceId) =>
+        tx.WorldData("rebels").Tree($"{allianceId}") is { } state ? new(tx, allianceId, state) : null;
 
     [Scheduled]
-    private static void SendRebels(Transaction tx, string alliance) => Last(tx, long.Parse(alliance))!.Send();
+    private static void SendRebels(Transaction tx, string alliance) => FindLatest(tx, long.Parse(alliance))!.Send();
 
     [Scheduled]
-    private static void RebelsArrive(Transaction tx, string alliance) => Last(tx, long.Parse(alliance))!.Arrive();
+    private static void RebelsArrive(Transaction tx, string alliance) => FindLatest(tx, long.Parse(alliance))!.Arrive();
 
     /// <summary>Sends all participants their rewards for beaten waves, points and ranks.</summary>
     [Scheduled]
-    private static void AwardRebellion(Transaction tx, string number)
+    private static void AwardRebellion(Transaction tx, string periodNumber)
     {
-        var board = Board(tx, tx.Calendar.Find(Event, long.Parse(number))!.Value);
+        var board = Board(tx, tx.Calendar.Find(Event, long.Parse(periodNumber))!.Value);
         foreach (var lord in board.Players())
         {
             var waves = lord.StateIn(board.Period).Int("waves");
@@ -154,7 +154,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
 
     private void PushMarches(MarchPhase phase)
     {
-        var marches = Targets().ConvertAll(target => MapView(target.Id, target.Place, phase));
+        var marches = Targets().ConvertAll(target => CreateMapMarch(target.Id, target.Place, phase));
         var members = Tx.Sql.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
         foreach (var kingdomMarches in marches.GroupBy(static march => march.Int("kid")))
             Tx.Pushes.To(

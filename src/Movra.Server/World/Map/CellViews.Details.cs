@@ -16,14 +16,14 @@ internal sealed partial class CellViews
         var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
         var (name, detail) = cell.Kind switch
         {
-            CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),
+            CellKind.Castle or CellKind.Camp => ("mapCityDetail", GetLordDetails(lord!)),
             CellKind.Resource =>
                 ("mapResDetail",
                     new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = AmountLeft(cell).ToString() }),
             CellKind.Monster =>
                 ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = FullLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
-            CellKind.Wonder => ("mapWonderDetail", Wonder.Of(tx, cell).Detail()),
+            CellKind.Wonder => ("mapWonderDetail", Wonder.Of(tx, cell).GetDetails()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
             _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId") }),
         };
@@ -41,15 +41,15 @@ internal sealed partial class CellViews
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{tx.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
             detail["jailList"] = new JsonArray(
-                [.. new Prison(tx.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
+                [.. new Prison(tx.PlayerOf(lord.Id)).Prisoners.Select(static prisoner => new JsonObject
                 {
-                    ["k"] = held.Player.Name, ["v"] = $"{held.Record.Long("ransom")}",
-                    ["uid"] = held.Player.Uidk, ["name"] = held.Player.Name,
-                    ["head"] = held.Player.Data.Text("lord.head"),
+                    ["k"] = prisoner.Player.Name, ["v"] = $"{prisoner.Record.Long("ransom")}",
+                    ["uid"] = prisoner.Player.Uidk, ["name"] = prisoner.Player.Name,
+                    ["head"] = prisoner.Player.Data.Text("lord.head"),
                 })]);
         if (cell.Kind == CellKind.Lair)
             detail["power"] = tx.Tables["kelda_lair"][IdOf(cell)].Text("power");
-        if (Rebellion.PortalDetail(tx, cell) is { } portal)
+        if (Rebellion.GetPortalDetails(tx, cell) is { } portal)
             reply["mapRebelDetail"] = portal;
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
             detail.Merge(tx.Marches.StayingAt(cell.Place)[0].Army.Formation());
@@ -58,9 +58,9 @@ internal sealed partial class CellViews
         return reply;
     }
 
-    private JsonObject LordDetail(LordSummary lord)
+    private JsonObject GetLordDetails(LordSummary lord)
     {
-        // For a lord in the ancient realm, "kid" is the realm; clients take his home kingdom from the field that
+        // In the ancient realm, "kid" is the realm itself. Clients read the lord's home kingdom from the field that
         // AddHomeKingdom adds.
         var kingdom = Territory.IsAncient(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject

@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Returns cells in the form that clients read. A cell's data may hold two objects with extra fields: "info" is merged
-/// into the "info" of <see cref="Record"/>, and "detail" into the details of <see cref="Detail"/>. Numbers that the
-/// schema declares as strings must be strings in "info".
+/// Converts cells to JSON for clients. A cell's data may contain two objects with extra fields: "info" is merged into
+/// the "info" of <see cref="Record"/>, and "detail" into the details of <see cref="Detail"/>. Numbers that the protocol
+/// declares as strings must be strings in "info".
 /// </summary>
 internal sealed partial class CellViews(Transaction tx)
 {
@@ -20,7 +20,7 @@ internal sealed partial class CellViews(Transaction tx)
     /// <summary>Returns the distance as marches count it: rows are half as far apart as columns.</summary>
     public static int Distance(Place from, Place to) => (int)double.Hypot(from.X - to.X, from.Y / 2 - to.Y / 2);
 
-    /// <summary>The row of a wonder in its kingdom's table.</summary>
+    /// <summary>Returns the row of a wonder in its kingdom's table.</summary>
     public JsonNode? WonderRow(Cell cell) =>
         tx.Tables[tx.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
@@ -83,7 +83,7 @@ internal sealed partial class CellViews(Transaction tx)
                 break;
             case CellKind.Wonder:
                 info["type"] = WonderRow(cell).Text("type");
-                info.Merge(Wonder.Of(tx, cell).Times("state"));
+                info.Merge(Wonder.Of(tx, cell).GetTimes("state"));
                 break;
         }
         info.Merge(cell.Data.Tree("info") ?? []);
@@ -91,10 +91,10 @@ internal sealed partial class CellViews(Transaction tx)
     }
 
     /// <summary>
-    /// Adds the home kingdom of a lord who is in another kingdom; clients tell friend from foe by it.
+    /// Adds the home kingdom of a lord who is in another kingdom. Clients use it to tell friend from foe.
     /// </summary>
     /// <param name="realmRecord">Receives the home kingdom if the lord is in the ancient realm.</param>
-    /// <param name="warRecord">Receives the home kingdom if the lord is abroad in a war between servers.</param>
+    /// <param name="warRecord">Receives the home kingdom if the lord is in any other foreign kingdom.</param>
     public void AddHomeKingdom(LordSummary lord, JsonObject realmRecord, JsonObject warRecord)
     {
         if (Territory.IsAncient(tx, lord.Place.Kingdom))

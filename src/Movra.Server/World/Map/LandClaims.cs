@@ -1,14 +1,17 @@
 namespace Movra.Server;
 
-/// <summary>Finds out which alliance holds a position, and whether an island can be reached.</summary>
+/// <summary>
+/// Finds out which alliance holds a position, and whether an island can be reached. Wonders, forts and flags claim the
+/// land around them.
+/// </summary>
 internal sealed class LandClaims(Transaction tx)
 {
-    /// <summary>How far the largest claim reaches, in coordinates.</summary>
+    /// <summary>The maximum distance between a claim and the land that belongs to it, in coordinates.</summary>
     public const int MaxReach = 12;
 
     private const int LastCoastalIsland = 6, Inactive = 1;
 
-    private readonly CellViews _views = new(tx);
+    private readonly CellViews _cellViews = new(tx);
 
     public static bool IsClaim(Cell cell) => cell.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag;
 
@@ -28,8 +31,7 @@ internal sealed class LandClaims(Transaction tx)
             .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
 
     /// <summary>
-    /// Returns the claims near enough to reach a position, or to come within <paramref name="margin"/> coordinates of
-    /// it.
+    /// Returns the claims within <see cref="MaxReach"/> + <paramref name="margin"/> coordinates of a position.
     /// </summary>
     public List<Cell> ClaimsNear(Place place, int margin = 0) => tx.Cells
         .In(new Area(place.Kingdom, place.X - MaxReach - margin, place.Y - MaxReach - margin,
@@ -37,7 +39,7 @@ internal sealed class LandClaims(Transaction tx)
             place.Y + MaxReach + margin))
         .FindAll(IsClaim);
 
-    /// <summary>All wonders and checkpoints of a kingdom.</summary>
+    /// <summary>Returns all wonders and checkpoints of a kingdom.</summary>
     public List<Cell> Wonders(int kingdom) =>
     [
         .. tx.Tables[tx.Tables["kingdoms"].Text($"{kingdom}.wonders")]
@@ -48,9 +50,10 @@ internal sealed class LandClaims(Transaction tx)
     public bool IsClosed(Place place) =>
         tx.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
         && Wonders(place.Kingdom)
-            .Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
+            .Exists(checkpoint => (int?)_cellViews.WonderRow(checkpoint)?["belong"]?[1] == island
+                && _cellViews.WonderState(checkpoint) == 0);
 
     public int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
-        ? _views.WonderRow(cell).Int("size")
+        ? _cellViews.WonderRow(cell).Int("size")
         : tx.Tables["union_build"].First(row => row.Value.Int("map_type") == (int)cell.Kind).Value.Int("size");
 }

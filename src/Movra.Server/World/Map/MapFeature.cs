@@ -36,7 +36,7 @@ internal sealed class MapFeature : Feature
         }
     }
 
-    /// <summary>Returns the signs that the map shows over a castle, as clients read them.</summary>
+    /// <summary>Returns the signs that clients show over a castle on the map.</summary>
     private static JsonObject SignsOf(Player player)
     {
         var signs = new JsonObject();

@@ -11,23 +11,23 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
 
     public long Size => Soldiers.Sum(kind => kind.Amount);
 
-    /// <summary>Reads an army in the form that clients send.</summary>
+    /// <summary>Reads an army from the JSON that clients send.</summary>
     public static Army Read(JsonNode? formation) =>
-        new(ReadAmounts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()],
+        new(ReadAmounts(formation.At("soldier")), [.. GetIds(formation.At("hero")).Distinct()],
             formation.Int("lord") > 0);
 
     /// <summary>
     /// Reads a list of ids ("k") and amounts ("v"), and leaves out amounts of 0. Refuses an id that occurs twice.
     /// </summary>
     public static List<(string Id, long Amount)> ReadAmounts(JsonNode? pairs) =>
-        Keys(pairs).Distinct().Count() == Keys(pairs).Count()
+        GetIds(pairs).Distinct().Count() == GetIds(pairs).Count()
             ? ActionForm.ParseCounts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Long("v")))
                 .ToTree())
             : throw RefusalException.Impossible();
 
     /// <summary>
-    /// Returns an army of up to <paramref name="max"/> soldiers, with the same percentage of each kind that is at home.
-    /// NPC lords always keep some soldiers at home.
+    /// Returns an army of up to <paramref name="max"/> soldiers: the same percentage of each kind at home. NPC lords
+    /// always keep some soldiers at home.
     /// </summary>
     public static Army FromSpareSoldiers(Player lord, long max)
     {
@@ -41,14 +41,14 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
 
     public Army CombineWith(Army other) => new(
         [.. Soldiers.Concat(other.Soldiers).GroupBy(kind => kind.Id)
-            .Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
+            .Select(kind => (kind.Key, kind.Sum(entry => entry.Amount)))],
         [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
 
-    /// <summary>Returns the army in the form that clients read.</summary>
+    /// <summary>Returns the army as JSON for clients.</summary>
     public JsonObject Formation() => new()
     {
         ["lord"] = HasLord ? Marching : 0,
-        ["hero"] = ToPairs(Heroes.Select((hero, place) => (hero, (long)place))),
+        ["hero"] = ToPairs(Heroes.Select((hero, index) => (hero, (long)index))),
         ["soldier"] = ToPairs(Soldiers),
     };
 
@@ -64,6 +64,6 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Long("weight"))
             * (1 + Buff(lord, "10_wt")));
 
-    private static IEnumerable<string> Keys(JsonNode? pairs) =>
+    private static IEnumerable<string> GetIds(JsonNode? pairs) =>
         (pairs as JsonArray ?? []).Select(pair => ActionForm.CheckId(pair.Text("k")));
 }

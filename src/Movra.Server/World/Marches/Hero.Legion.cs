@@ -5,8 +5,8 @@ internal sealed partial record Hero
     private const int LegionSkills = 5;
 
     /// <summary>
-    /// Returns what the hero's legion skills add to a buff of his army. A hero has five legion skills. They start at
-    /// the previous quality, and each star raises one of them to the hero's own quality.
+    /// Returns what the hero's five legion skills add to a buff of his army. Without stars, the skills are one quality
+    /// below the hero's; each star raises one of them to his quality.
     /// </summary>
     public double LegionBonus(string buff) =>
         Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Views: a march in the forms that clients read.
+// JSON for clients: the march on the map, in lists and in the watchtower's reports.
 internal sealed partial class March
 {
     /// <summary>
@@ -11,13 +11,13 @@ internal sealed partial class March
     /// </summary>
     public JsonObject MapView()
     {
-        var view = CommonFields();
+        var view = GetCommonFields();
         var lord = Tx.Lords.Find(Owner)!;
         var end = Phase == MarchPhase.Staying ? Start : End;
         (view["id"], view["tp"], view["to"], view["startTime"], view["endTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, end);
         (view["name"], view["distance"], view["posZList"]) =
-            (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
+            (lord.Name, Routes.Length(Route), ToPoints(Routes.Zones(Route)));
         if (Alliance.Find(Tx, lord.Alliance) is { } alliance)
             (view["gid"], view["gName"]) = ($"{alliance.Id}", alliance.Tag);
         if (Tx.Lords.Find(Victim) is { Alliance: not 0 } victim)
@@ -29,7 +29,7 @@ internal sealed partial class March
     /// <summary>Returns the march as an entry in its lord's queue.</summary>
     public JsonObject QueueView()
     {
-        var entry = CommonFields();
+        var entry = GetCommonFields();
         (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, End);
         entry["formation"] = Army.Formation();
@@ -88,10 +88,10 @@ internal sealed partial class March
         };
     }
 
-    public static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
+    public static JsonArray ToPoints(IEnumerable<(int X, int Y)> points) =>
         [.. points.Select(at => new JsonObject { ["x"] = at.X, ["y"] = at.Y })];
 
-    private JsonObject CommonFields()
+    private JsonObject GetCommonFields()
     {
         var route = Route;
         return new JsonObject
@@ -99,7 +99,8 @@ internal sealed partial class March
             ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(Owner),
             ["dstUid"] = Victim == 0 ? "" : Player.UidkOf(Victim), ["startPosX"] = route[0].X,
             ["startPosY"] = route[0].Y, ["endPosX"] = route[^1].X, ["endPosY"] = route[^1].Y,
-            ["posPath"] = Points(route.Select(at => (at.X, at.Y))), ["massId"] = MassId, ["emoji"] = Data.Text("emoji"),
+            ["posPath"] = ToPoints(route.Select(at => (at.X, at.Y))), ["massId"] = MassId, ["emoji"] =
+            Data.Text("emoji"),
         };
     }
 }

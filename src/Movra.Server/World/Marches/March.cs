@@ -29,12 +29,12 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
 
     public MarchPhase Phase => (MarchPhase)data.Int("leg");
 
-    /// <summary>The corners of the route, from the castle to the target.</summary>
+    /// <summary>The points of the route: the castle, the checkpoints on the way and the target.</summary>
     public List<Place> Route => [.. data.Text("route").Split(' ').Select(Place.Parse)];
 
     public Place Target => Route[^1];
 
-    /// <summary>The lord who was at the target when the march set out; 0 for none.</summary>
+    /// <summary>The id of the lord who was at the target when the march set out; 0 for none.</summary>
     public long Victim => data.Long("victim");
 
     /// <summary>Whether <see cref="Victim"/> is still at the target.</summary>

@@ -46,8 +46,8 @@ internal abstract class MarchHandler
         lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
 
     /// <summary>
-    /// Called before the march sets out. Refuses what isn't allowed, charges the price and stores in the march what it
-    /// will need.
+    /// Called before the march sets out. Refuses what isn't allowed, charges the price and stores in the march what the
+    /// handler will need later.
     /// </summary>
     /// <param name="request">The client's message, for fields that only some handlers read.</param>
     public virtual void Prepare(March march, Cell target, JsonObject request)

@@ -3,13 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Finds marches and moves them from leg to leg. Their <see cref="MarchHandler"/> decides what they do at the target.
+/// Finds marches, sends them out and brings them home. A march's <see cref="MarchHandler"/> decides what happens at the
+/// target.
 /// </summary>
 internal sealed class Marches(Transaction tx)
 {
     public March? Find(long id) => Where("id = @0", id).FirstOrDefault();
 
-    public List<March> Of(long lord) => Where("owner = @0", lord);
+    public List<March> Of(long lordId) => Where("owner = @0", lordId);
 
     /// <summary>Returns the armies that stay at a position, in the order in which they set out.</summary>
     public List<March> StayingAt(Place place) =>
@@ -27,28 +28,28 @@ internal sealed class Marches(Transaction tx)
         .All($"SELECT id, data FROM marches WHERE {condition} ORDER BY id", values)
         .ConvertAll(row => tx.GetOrLoad(row[0]!, () => new March(tx, (long)row[0]!, SqlSession.ParseJson(row[1])))!);
 
-    /// <summary>Returns the refusal code when a march can't get to its target, else null.</summary>
+    /// <summary>Returns the error code if a march can't get to its target, else null.</summary>
     public string? RefusalFor(Player lord, MarchType type, Cell target) =>
         target.Kind != CellKind.Wonder && new LandClaims(tx).IsClosed(target.Place) ? "msg_reach_failed"
         : AncientRoads.RefusalFor(lord, type, target);
 
     /// <summary>Sends an army out of its city. Throws a refusal if the march isn't allowed.</summary>
     /// <param name="request">See <see cref="MarchHandler.Prepare"/>.</param>
-    public March Send(Player lord, MarchType type, Place to, Army army, JsonObject? request = null)
+    public March Send(Player lord, MarchType type, Place targetPlace, Army army, JsonObject? request = null)
     {
-        if (to.Kingdom != lord.Place.Kingdom)
+        if (targetPlace.Kingdom != lord.Place.Kingdom)
             throw new RefusalException("Maincity_305");
         if (Of(lord.Id).Count >= lord.MarchLimit && !lord.IsNpc)
             throw new RefusalException("Maincity_86");
-        var target = tx.Cells.At(to);
+        var target = tx.Cells.At(targetPlace);
         var handler = MarchHandler.For(type, target) ?? throw new RefusalException("msg_target_disappeared");
-        if (RefusalFor(lord, type, target) is { } refusal)
-            throw new RefusalException(refusal);
+        if (RefusalFor(lord, type, target) is { } errorCode)
+            throw new RefusalException(errorCode);
         army = handler.HasArmy ? army : Army.None;
         if (handler.HasArmy && army.Size < 1)
             throw new RefusalException("teleport_function_64");
         var others = handler.MergesWithOwnArmies
-            ? StayingAt(to).Concat(HeadingFor(to)).Where(other => other.Owner == lord.Id) : [];
+            ? StayingAt(targetPlace).Concat(HeadingFor(targetPlace)).Where(other => other.Owner == lord.Id) : [];
         var combined = others.Aggregate(army, static (all, other) => all.CombineWith(other.Army));
         if (!lord.IsNpc && combined.Heroes.Count > lord.HeroLimit)
             throw new RefusalException("msg_too_many_heroes");
@@ -61,7 +62,7 @@ internal sealed class Marches(Transaction tx)
         march.Data["owner"] = lord.Id;
         if (tx.Tables["expression"].ContainsKey(request.Text("emoji")))
             march.Data["emoji"] = request.Text("emoji");
-        if (StayingAt(to).Exists(other => other.Owner == lord.Id))
+        if (StayingAt(targetPlace).Exists(other => other.Owner == lord.Id))
             march.Data["supply"] = 1;
         SetTarget(march, handler, target);
         handler.Prepare(march, target, request ?? []);
@@ -100,10 +101,12 @@ internal sealed class Marches(Transaction tx)
         }
         else if (march.Phase == MarchPhase.Out)
         {
-            // Turns the army where it is now: the leg home starts in the past, as if the army had left the target then.
-            var ahead = march.End - tx.Now;
+            // Turns the army around where it is now. The start of the way home is set back, as if the army came from
+            // the target.
+            var remainingSeconds = march.End - tx.Now;
             BeginLeg(march, MarchPhase.Back,
-                ahead <= 0 ? march.Data.Long("seconds") : Math.Max(1, tx.Now - march.Start), ahead);
+                remainingSeconds <= 0 ? march.Data.Long("seconds") : Math.Max(1, tx.Now - march.Start),
+                remainingSeconds);
         }
     }
 
@@ -187,9 +190,9 @@ internal sealed class Marches(Transaction tx)
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
         var buff = pace.Buff == null ? 0 : lord.FloatBuff(pace.Buff);
-        if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome
+        if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var homeBuff
             && lord.HasHomeAdvantageAt(route[^1]))
-            buff += (float)atHome;
+            buff += (float)homeBuff;
         return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.MinTime));
     }
 

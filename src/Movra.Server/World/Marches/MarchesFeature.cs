@@ -19,8 +19,8 @@ internal sealed class MarchesFeature : Feature
         CREATE INDEX IF NOT EXISTS marches_by_owner ON marches (owner);
         """;
 
-    public static JsonObject Queue(Transaction tx, long lord) =>
-        new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lord).Select(march => march.QueueView())]) };
+    public static JsonObject Queue(Transaction tx, long lordId) =>
+        new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lordId).Select(march => march.QueueView())]) };
 
     /// <summary>Returns the marches that are on their way through an area, as the map shows them.</summary>
     public static JsonObject MapViews(Transaction tx, Area area) => new()
@@ -56,7 +56,7 @@ internal sealed class MarchesFeature : Feature
                 socket => socket.WatchedArea is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.MapView()) });
             if (march.IsSupply)
-                tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(tx, march.Owner, march.Target));
+                tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, GetSupplies(tx, march.Owner, march.Target));
             Warn(march);
         }
         // Cancels the warnings of lords who are no longer at the target of a march.
@@ -76,11 +76,11 @@ internal sealed class MarchesFeature : Feature
             });
     }
 
-    private static JsonObject Supplies(Transaction tx, long lord, Place place) => new()
+    private static JsonObject GetSupplies(Transaction tx, long lordId, Place place) => new()
     {
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
         ["marchList"] = new JsonArray(
-            [.. tx.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
+            [.. tx.Marches.HeadingFor(place).Where(march => march.Owner == lordId && march.IsSupply)
                 .Select(march => march.QueueView())]),
     };
 

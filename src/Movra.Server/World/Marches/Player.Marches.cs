@@ -19,7 +19,7 @@ internal sealed partial class Player
             CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
     /// <summary>Whether a lord is this player or a member of his alliance.</summary>
-    public bool IsAllyOf(long lord) => lord == Id || HasAlliance && Tx.Lords.Find(lord)?.Alliance == AllianceId;
+    public bool IsAllyOf(long lordId) => lordId == Id || HasAlliance && Tx.Lords.Find(lordId)?.Alliance == AllianceId;
 
     /// <summary>Whether both the player's castle and the given position lie in his alliance's land.</summary>
     public bool HasHomeAdvantageAt(Place place) =>

@@ -8,30 +8,31 @@ namespace Movra.Server;
 internal static class Routes
 {
     /// <summary>
-    /// Returns the corners of the shortest route; a straight line if no checkpoints lead to the target.
+    /// Returns the points of the shortest route: the start, the checkpoints on the way and the target. Returns a
+    /// straight line if no checkpoints lead to the target.
     /// </summary>
     public static List<Place> Between(Transaction tx, Place from, Place to)
     {
         var terrain = tx.Cells.TerrainOf(to.Kingdom);
-        var (home, goal) = (terrain.IslandAt(from.X, from.Y), terrain.IslandAt(to.X, to.Y));
-        if (home == goal || from.Kingdom != to.Kingdom)
+        var (startIsland, goalIsland) = (terrain.IslandAt(from.X, from.Y), terrain.IslandAt(to.X, to.Y));
+        if (startIsland == goalIsland || from.Kingdom != to.Kingdom)
             return [from, to];
-        var gates = Checkpoints(tx, to);
-        var candidates = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
+        var checkpoints = Checkpoints(tx, to);
+        var candidates = new PriorityQueue<(List<Place> Points, int Island), int>([(([from], startIsland), 0)]);
         var visited = new HashSet<(Place, int)>();
         while (candidates.TryDequeue(out var route, out _))
         {
-            if (route.Corners[^1] == to)
-                return route.Corners;
-            if (!visited.Add((route.Corners[^1], route.Island)))
+            if (route.Points[^1] == to)
+                return route.Points;
+            if (!visited.Add((route.Points[^1], route.Island)))
                 continue;
-            if (route.Island == goal)
-                Extend(to, goal);
-            foreach (var (place, islands) in gates.Where(gate => gate.Islands.Contains(route.Island)))
+            if (route.Island == goalIsland)
+                Extend(to, goalIsland);
+            foreach (var (place, islands) in checkpoints.Where(checkpoint => checkpoint.Islands.Contains(route.Island)))
                 Extend(place, islands.Sum() - route.Island);
 
             void Extend(Place next, int island) => candidates.Enqueue(
-                ([.. route.Corners, next], island), Length([.. route.Corners, next]));
+                ([.. route.Points, next], island), Length([.. route.Points, next]));
         }
         return [from, to];
     }
@@ -41,19 +42,20 @@ internal static class Routes
     public static int Distance(Transaction tx, Place from, Place to) => Length(Between(tx, from, to));
 
     /// <summary>Returns the zones that a route crosses.</summary>
-    public static IEnumerable<(int X, int Y)> Zones(List<Place> route) => route.Zip(route.Skip(1)).SelectMany(piece =>
+    public static IEnumerable<(int X, int Y)> Zones(List<Place> route) => route.Zip(route.Skip(1)).SelectMany(segment =>
     {
-        var (across, down) = (piece.Second.X - piece.First.X, piece.Second.Y - piece.First.Y);
-        var steps = 1 + (Math.Abs(across) + Math.Abs(down)) / 4;
+        var (dx, dy) = (segment.Second.X - segment.First.X, segment.Second.Y - segment.First.Y);
+        var steps = 1 + (Math.Abs(dx) + Math.Abs(dy)) / 4;
         return Enumerable.Range(0, steps + 1).Select(step =>
-            ((piece.First.X + across * step / steps) / Area.Zone, (piece.First.Y + down * step / steps) / Area.Zone));
+            ((segment.First.X + dx * step / steps) / Area.Zone, (segment.First.Y + dy * step / steps) / Area.Zone));
     }).Distinct();
 
-    /// <summary>Returns the open checkpoints, and the goal if it is a checkpoint itself.</summary>
+    /// <summary>Returns the open checkpoints, and the goal if it is a closed one.</summary>
     private static List<(Place Place, int[] Islands)> Checkpoints(Transaction tx, Place goal)
     {
         var closed = tx.Cells.Where("kingdom = @0 AND kind = @1", goal.Kingdom, (int)CellKind.Wonder)
-            .Where(gate => new CellViews(tx).WonderState(gate) == 0).Select(gate => gate.Place).ToHashSet();
+            .Where(checkpoint => new CellViews(tx).WonderState(checkpoint) == 0).Select(checkpoint => checkpoint.Place)
+                .ToHashSet();
         return
         [
             .. from row in tx.Tables[tx.Tables["kingdoms"].Text($"{goal.Kingdom}.wonders")]

@@ -20,25 +20,25 @@ internal sealed class Embassy(Player player)
 
     public JsonObject View()
     {
-        var view = new JsonObject();
+        var guests = new JsonObject();
         var soldiers = GuestArmies(MarchType.Reinforce).Where(march => march.Phase == MarchPhase.Staying)
             .SelectMany(march => march.Army.Soldiers)
             .GroupBy(kind => kind.Id, (id, kinds) => (id, kinds.Sum(kind => kind.Amount))).ToList();
         if (soldiers.Count > 0)
-            view["helpFormation"] = new Army(soldiers, []).Formation();
+            guests["helpFormation"] = new Army(soldiers, []).Formation();
         if (GuestArmies(MarchType.Garrison) is not [{ Phase: MarchPhase.Staying } guest, ..])
-            return view;
+            return guests;
         var (lord, (k, x, y)) = (guest.Lord, guest.Lord.Place);
-        view["holdFormation"] = guest.Army.Formation();
-        view["holdLord"] = new JsonObject
+        guests["holdFormation"] = guest.Army.Formation();
+        guests["holdLord"] = new JsonObject
         {
             ["uid"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["name"] = lord.Name,
             ["k"] = $"{k}", ["x"] = $"{x}", ["y"] = $"{y}",
         };
-        view["holdHero"] = new JsonArray([.. guest.Army.Heroes.Select(lord.HeroOf).Select(hero => new JsonObject
+        guests["holdHero"] = new JsonArray([.. guest.Army.Heroes.Select(lord.HeroOf).Select(hero => new JsonObject
         {
             ["id"] = hero.Id, ["lv"] = $"{hero.Level}", ["star"] = $"{hero.Star}", ["quality"] = $"{hero.Quality}",
         })]);
-        return view;
+        return guests;
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>A march whose army stays in an ally's castle and defends it. Its sender gets war fever.</summary>
 internal abstract class GuestMarch : MarchHandler
 {
-    private const int NpcShare = 4;
+    private const int NpcLimitDivisor = 4;
 
     public override bool IsShared => true;
 
@@ -16,7 +16,7 @@ internal abstract class GuestMarch : MarchHandler
         if (target.Owner == march.Owner || !march.Lord.IsAllyOf(target.Owner))
             throw new RefusalException("msg_not_ally");
         var host = march.Tx.PlayerOf(target.Owner);
-        CheckRoom(march, host);
+        RefuseIfFull(march, host);
         if (!new Protection(host).IsAtPeace)
             new Protection(march.Lord).EndPeace();
         new WarFever(march.Lord).Start();
@@ -39,13 +39,13 @@ internal abstract class GuestMarch : MarchHandler
             marches.Stay(march);
     }
 
-    protected abstract void CheckRoom(March march, Player host);
+    protected abstract void RefuseIfFull(March march, Player host);
 
     /// <summary>
     /// Sends an NPC ally's army to a player, at most once a day and only if the player has no guest army of that type.
     /// Returns whether an army was sent.
     /// </summary>
-    protected static bool TrySendNpcArmy(Player host, MarchType type, int heroes = 0)
+    protected static bool TrySendNpcArmy(Player host, MarchType type, int heroCount = 0)
     {
         var tx = host.Tx;
         var (embassy, sentKey) = (new Embassy(host), $"guests_{(int)type}");
@@ -55,9 +55,9 @@ internal abstract class GuestMarch : MarchHandler
             return false;
         var ally = tx.PlayerOf(npc.Id);
         if (tx.Marches.RefusalFor(ally, type, tx.Cells.At(host.Place)) != null
-            || Army.FromSpareSoldiers(ally, embassy.Limit / NpcShare) is not { Size: > 0 } army)
+            || Army.FromSpareSoldiers(ally, embassy.Limit / NpcLimitDivisor) is not { Size: > 0 } army)
             return false;
-        var leaders = ally.Heroes.Where(static hero => hero.Record.Int("march") == 0).Take(heroes);
+        var leaders = ally.Heroes.Where(static hero => hero.Record.Int("march") == 0).Take(heroCount);
         host.ServerData[sentKey] = host.Today;
         tx.Marches.Send(ally, type, host.Place, army with { Heroes = [.. leaders.Select(static hero => hero.Id)] });
         return true;

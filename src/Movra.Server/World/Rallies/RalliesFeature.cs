@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Sends home rallies and armies in allies' castles when their target, host or alliance is gone, and tells alliances
-/// and hosts about changes.
+/// Calls off rallies and sends home armies in allies' castles when their target or host is gone or a lord leaves his
+/// alliance. Also pushes changes to the alliances and hosts.
 /// </summary>
 internal sealed class RalliesFeature : Feature
 {
@@ -42,10 +42,10 @@ internal sealed class RalliesFeature : Feature
                 PushGuests(tx.PlayerOf(host));
         if (changed.Count == 0)
             return;
-        var sides = Rally.All(tx)
+        var allianceIds = Rally.All(tx)
             .Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
             .SelectMany(rally => (long[])[rally.AllianceId, rally.FoeId]);
-        foreach (var alliance in sides.Distinct())
+        foreach (var alliance in allianceIds.Distinct())
             tx.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(tx, alliance));
     }
 

@@ -2,25 +2,26 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Views: a rally in the forms that clients read.
+// JSON for clients: the list of rallies.
 internal sealed partial class Rally
 {
     /// <summary>Returns the rallies that an alliance leads and those against it.</summary>
-    public static JsonObject ListOf(Transaction tx, long alliance) => new()
+    public static JsonObject ListOf(Transaction tx, long allianceId) => new()
     {
         ["massList"] = new JsonArray(
-            [.. All(tx).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.FoeId == alliance))
-                .Select(rally => rally.View(alliance))]),
+            [.. All(tx).Where(rally => allianceId != 0 && (rally.AllianceId == allianceId || rally.FoeId == allianceId))
+                .Select(rally => rally.GetDetails(allianceId))]),
     };
 
     /// <summary>
-    /// Returns the rally as one side sees it: the attacked alliance sees its own helpers, not the rally's soldiers.
+    /// Returns the rally as one alliance sees it: the attacked alliance sees its own defenders instead of the rally's
+    /// soldiers.
     /// </summary>
-    private JsonObject View(long viewers)
+    private JsonObject GetDetails(long viewerAllianceId)
     {
         var publisher = Leader.MemberView();
         var target = Tx.Cells.At(Goal);
-        var isOwn = viewers == AllianceId;
+        var isOwn = viewerAllianceId == AllianceId;
         publisher.Merge(new JsonObject
         {
             ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End,
@@ -31,12 +32,12 @@ internal sealed partial class Rally
             publisher.Remove(secret);
         return new JsonObject
         {
-            ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = TargetView(target),
+            ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = GetTargetDetails(target),
             ["participant"] = new JsonArray([.. (isOwn ? Members : Defenders()).Select(march => march.MemberView())]),
         };
     }
 
-    private JsonObject TargetView(Cell target)
+    private JsonObject GetTargetDetails(Cell target)
     {
         var (foe, lord) = (Alliance.Find(Tx, FoeId), Tx.Lords.Find(target.Owner));
         var view = new JsonObject

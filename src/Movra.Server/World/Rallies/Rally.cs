@@ -51,7 +51,7 @@ internal sealed partial class Rally(March leader)
     public static long LimitOf(Player leader) =>
         leader.BuildingRow(HallOfWar, leader.HighestLevel(HallOfWar)).Long("effect.concentrate_limit");
 
-    /// <summary>Returns the refusal code when a lord may not rally against a cell, else null.</summary>
+    /// <summary>Returns the error code if a lord may not rally against a cell, else null.</summary>
     public static string? RefusalFor(Player lord, Cell target) => target.Kind switch
     {
         CellKind.Castle => Assault.RefusalFor(lord, target),
@@ -73,14 +73,14 @@ internal sealed partial class Rally(March leader)
 
     public void Publish()
     {
-        var entry = leader.Data["queue"]!.DeepClone();
+        var queueEntry = leader.Data["queue"]!.DeepClone();
         leader.MassId = Id;
         Tx.Marches.PlaceOn(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
         // Keeps the goal in the leader's queue while the rally gathers at his castle.
-        (entry["endPosX"], entry["endPosY"], entry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
-        leader.Data["queue"] = entry;
-        Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, View(AllianceId));
-        Tx.Pushes.ToAlliance(FoeId, AckMassPublish, View(FoeId));
+        (queueEntry["endPosX"], queueEntry["endPosY"], queueEntry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
+        leader.Data["queue"] = queueEntry;
+        Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, GetDetails(AllianceId));
+        Tx.Pushes.ToAlliance(FoeId, AckMassPublish, GetDetails(FoeId));
         leader.Lord.Alliance?.AnnounceRally(leader.Lord, Id);
         NpcActivities.ScheduleReaction(Tx, nameof(SeededAlliesJoin), Id);
     }

@@ -20,11 +20,11 @@ internal sealed class RallyMarch : MarchHandler
         var lord = march.Lord;
         if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == request.Long("lastTime")))
             throw RefusalException.Impossible();
-        var refusal = !lord.HasAlliance
+        var errorCode = !lord.HasAlliance
             ? "rally_function_1"
             : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.RefusalFor(lord, target);
-        if (refusal != null)
-            throw new RefusalException(refusal);
+        if (errorCode != null)
+            throw new RefusalException(errorCode);
         if (target.Kind != CellKind.Lair)
             lord.MakeWar();
         new Rally(march).Prepare(target, request.Long("lastTime"), request.Int("onTime") == 1);

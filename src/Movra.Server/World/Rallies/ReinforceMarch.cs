@@ -15,7 +15,7 @@ internal sealed class ReinforceMarch : GuestMarch
         new Protection(march.Lord).EndShield();
     }
 
-    protected override void CheckRoom(March march, Player host)
+    protected override void RefuseIfFull(March march, Player host)
     {
         var embassy = new Embassy(host);
         if (embassy.Reinforcements + march.Army.Size > embassy.Limit)

@@ -9,12 +9,12 @@ internal sealed class StationMarch : GuestMarch
 
     public override MarchAlert Alert => MarchAlert.Garrison;
 
-    protected override void CheckRoom(March march, Player host)
+    protected override void RefuseIfFull(March march, Player host)
     {
         if (new Embassy(host).GuestArmies(Type).Count > 0)
             throw new RefusalException("msg_station_taken");
     }
 
     [NpcActivity]
-    private static bool AllyStations(Player player) => TrySendNpcArmy(player, MarchType.Garrison, heroes: 3);
+    private static bool AllyStations(Player player) => TrySendNpcArmy(player, MarchType.Garrison, heroCount: 3);
 }

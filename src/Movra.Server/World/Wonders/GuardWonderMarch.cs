@@ -21,8 +21,8 @@ internal class GuardWonderMarch : MarchHandler
     public override void Prepare(March march, Cell target, JsonObject request)
     {
         var wonder = Wonder.Of(march.Tx, target);
-        if (RefusalFor(march, wonder) is { } refusal)
-            throw new RefusalException(refusal);
+        if (RefusalFor(march, wonder) is { } errorCode)
+            throw new RefusalException(errorCode);
         if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
             && march.Army.Size > wonder.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");

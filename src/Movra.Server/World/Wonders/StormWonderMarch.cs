@@ -11,8 +11,8 @@ internal sealed class StormWonderMarch : MarchHandler
 
     public override void Prepare(March march, Cell target, JsonObject request)
     {
-        if (Wonder.Of(march.Tx, target).RefusalFor(march.Lord) is { } refusal)
-            throw new RefusalException(refusal);
+        if (Wonder.Of(march.Tx, target).RefusalFor(march.Lord) is { } errorCode)
+            throw new RefusalException(errorCode);
         march.Lord.MakeWar();
     }
 

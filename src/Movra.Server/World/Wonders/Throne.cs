@@ -16,7 +16,8 @@ internal static class Throne
     public static long KingOf(Transaction tx, int kingdom) => tx.WorldData("thrones").Long($"{kingdom}.reign.king");
 
     /// <summary>
-    /// Returns the data of the present reign, which the next reign replaces. "bound" is the number of the reign.
+    /// Returns the data of the current reign, which is deleted when the next reign begins. "bound" is the reign's
+    /// number.
     /// </summary>
     public static JsonObject Reign(Transaction tx, int kingdom) => tx.WorldData("thrones").GetOrAdd($"{kingdom}.reign");
 
@@ -26,12 +27,12 @@ internal static class Throne
     public static void Crown(Player king)
     {
         var tx = king.Tx;
-        var former = KingOf(king.Tx, king.Place.Kingdom);
+        var formerKingId = KingOf(king.Tx, king.Place.Kingdom);
         BeginReign(tx, LordSummary.Of(king));
-        if (former != king.Id && tx.FindPlayer(former) is { } deposed)
+        if (formerKingId != king.Id && tx.FindPlayer(formerKingId) is { } deposed)
             SetTitle(deposed, 0);
         foreach (var feature in Feature.All)
-            feature.OnCrowned(king, former);
+            feature.OnCrowned(king, formerKingId);
         SetTitle(king, KingsTitle);
     }
 
@@ -41,12 +42,12 @@ internal static class Throne
         var kingdom = king.Place.Kingdom;
         var date = DateTimeOffset.FromUnixTimeSeconds(tx.Now);
         var throne = tx.WorldData("thrones").GetOrAdd($"{kingdom}");
-        var bound = Reign(tx, kingdom).Int("bound") + 1;
-        throne["reign"] = new JsonObject { ["king"] = king.Id, ["bound"] = bound };
+        var reignNumber = Reign(tx, kingdom).Int("bound") + 1;
+        throne["reign"] = new JsonObject { ["king"] = king.Id, ["bound"] = reignNumber };
         var kings = (throne["kings"] ??= new JsonArray()).AsArray();
         kings.Add(new JsonObject
         {
-            ["bound"] = bound, ["name"] = king.Name, ["head"] = king.Looks.Text("head"),
+            ["bound"] = reignNumber, ["name"] = king.Name, ["head"] = king.Looks.Text("head"),
             ["keys"] = new JsonArray(Alliance.Find(tx, king.Alliance)?.Name ?? "", $"{date:yyyy-MM-dd}"),
         });
         if (kings.Count > MaxKings)

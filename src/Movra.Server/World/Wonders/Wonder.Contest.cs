@@ -5,7 +5,7 @@ namespace Movra.Server;
 // Contest: how an alliance takes a wonder and wins it by holding it.
 internal sealed partial class Wonder
 {
-    private const string WonNotice = "40";
+    private const string WonNoticeId = "40";
 
     /// <summary>
     /// When the holder wins the wonder or, if no countdown is running, when the contest ends. 0 while the wonder is
@@ -16,15 +16,15 @@ internal sealed partial class Wonder
         : Contest == s_always ? 0 : Contest!.Value.End;
 
     /// <summary>
-    /// The id of the row of "temple_buff" that a temple gives to the winner of its present or next contest.
+    /// The id of the buff (a row of "temple_buff") that a temple gives to the winner of its present or next contest.
     /// </summary>
-    private int NextBuff
+    private int NextBuffId
     {
         get
         {
             var buffs = _tx.Tables["temple_buff"].SelectMany(group => group.Value.Members()).ToList();
-            var run = (IsOpen ? Contest : _tx.Calendar.Next(CalendarRow))?.Number ?? 0;
-            return int.Parse(buffs[(int)((long.Parse(Id) + run) % buffs.Count)].Key);
+            var periodNumber = (IsOpen ? Contest : _tx.Calendar.Next(CalendarRow))?.Number ?? 0;
+            return int.Parse(buffs[(int)((long.Parse(Id) + periodNumber) % buffs.Count)].Key);
         }
     }
 
@@ -32,7 +32,7 @@ internal sealed partial class Wonder
     public void AssignTo(Alliance alliance)
     {
         Cell = Cell with { Alliance = alliance.Id };
-        (Cell.Data["lord"], Cell.Data["buff"]) = (alliance.Leader, Type == WonderType.Temple ? NextBuff : 0);
+        (Cell.Data["lord"], Cell.Data["buff"]) = (alliance.Leader, Type == WonderType.Temple ? NextBuffId : 0);
         _tx.Cells.Put(Cell);
     }
 
@@ -44,10 +44,10 @@ internal sealed partial class Wonder
     private void StartCountdown(long preferredRival)
     {
         var period = Contest!.Value;
-        var stages = _tx.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"]
+        var timeRows = _tx.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"]
             .Members().ToList();
         var seconds =
-            stages.Last(stage => stage.Value.Long("time_min") <= _tx.Now - period.Start).Value.Long("time");
+            timeRows.Last(row => row.Value.Long("time_min") <= _tx.Now - period.Start).Value.Long("time");
         Cell.Data["taken"] = period.Id;
         _tx.Cells.Put(Cell);
         // Ends the countdown before the period is over, because all armies have to leave the ancient realm then.
@@ -84,7 +84,7 @@ internal sealed partial class Wonder
         var isFirst = !Cell.Data.ContainsKey("won");
         var isRepeated = Cell.Data.Text("won") == Cell.Data.Text("taken");
         var lord = _tx.PlayerOf(HolderLord);
-        (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuff : 0, Cell.Data.Text("taken"));
+        (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuffId : 0, Cell.Data.Text("taken"));
         _tx.Cells.Put(Cell);
         if (ClosesWhenWon)
             Dismiss();
@@ -98,7 +98,7 @@ internal sealed partial class Wonder
         }
         _tx.Pushes.ToKingdom(Place.Kingdom, Shell.Pb3.Proto.Types.No.AckSysNoticeMessage, new JsonObject
         {
-            ["tpId"] = WonNotice,
+            ["tpId"] = WonNoticeId,
             ["data"] = new JsonArray(
                 new JsonObject { ["gSName"] = alliance.Tag }, new JsonObject { ["lang_key"] = Row.Text("name_key") })
                 .ToJsonString(),

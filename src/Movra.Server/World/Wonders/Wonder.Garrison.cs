@@ -55,9 +55,9 @@ internal sealed partial class Wonder
         }
     }
 
-    public void SetLeader(long lord)
+    public void SetLeader(long lordId)
     {
-        Cell.Data["lord"] = lord;
+        Cell.Data["lord"] = lordId;
         _tx.Cells.Put(Cell);
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Views: a wonder's buffs, and the wonder in the forms that clients read.
+// A wonder's buffs, and its JSON for clients.
 internal sealed partial class Wonder
 {
     private const int ConnectedOnly = 2;
@@ -38,7 +38,10 @@ internal sealed partial class Wonder
         }
     }
 
-    /// <summary>Whether the holder has all wonders of this type in the kingdom.</summary>
+    /// <summary>
+    /// Whether the holder has all wonders of this type in the kingdom; always false for types that give no bonus for
+    /// it.
+    /// </summary>
     private bool IsMonopoly
     {
         get
@@ -59,14 +62,14 @@ internal sealed partial class Wonder
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 
-    /// <param name="state">The key under which the message says whether the wonder is open.</param>
-    public JsonObject Times(string state) =>
-        new() { [state] = IsOpen ? 1 : 0, ["nextOpenTime"] = NextOpening, ["pkEndTime"] = ContestEnd };
+    /// <param name="stateKey">The key under which the message says whether the wonder is open.</param>
+    public JsonObject GetTimes(string stateKey) =>
+        new() { [stateKey] = IsOpen ? 1 : 0, ["nextOpenTime"] = NextOpening, ["pkEndTime"] = ContestEnd };
 
     /// <summary>Returns the details that the panel of the wonder's cell shows.</summary>
-    public JsonObject Detail()
+    public JsonObject GetDetails()
     {
-        var detail = Times("state");
+        var detail = GetTimes("state");
         var lord = _tx.Lords.Find(HolderLord);
         detail.Merge(new JsonObject
         {
@@ -78,9 +81,9 @@ internal sealed partial class Wonder
     }
 
     /// <summary>Returns the wonder's entry in the record of the alliance that holds it.</summary>
-    public JsonObject Entry()
+    public JsonObject GetAllianceEntry()
     {
-        var entry = Times("status");
+        var entry = GetTimes("status");
         entry.Merge(new JsonObject
         {
             ["wonderId"] = Id, ["kid"] = Place.Kingdom, ["type"] = (int)Type, ["isAlone"] = IsMonopoly ? 1 : 0,
@@ -100,9 +103,9 @@ internal sealed partial class Wonder
     /// <summary>Returns what the wonder's own screen shows.</summary>
     public JsonObject View()
     {
-        var view = Detail();
+        var view = GetDetails();
         var holder = Alliance.Find(_tx, Holder);
-        view.Merge(Entry());
+        view.Merge(GetAllianceEntry());
         view.Merge(new JsonObject
         {
             ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}",
@@ -111,7 +114,7 @@ internal sealed partial class Wonder
             ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_tx, Place.Kingdom) ? 1 : 0,
             ["show_reward"] = view.Int("showReward"), ["temple_npc"] = Holder == 0 ? 1 : 0,
             ["temple_list"] = new JsonObject(AllOf(_tx, Place.Kingdom).Where(other => other.Type == WonderType.Temple)
-                .Select(temple => KeyValuePair.Create(temple.Id, (JsonNode?)new JsonArray(temple.NextBuff)))),
+                .Select(temple => KeyValuePair.Create(temple.Id, (JsonNode?)new JsonArray(temple.NextBuffId)))),
         });
         return view;
     }

@@ -70,17 +70,18 @@ internal sealed partial class Wonder
     public static List<Wonder> AllOf(Transaction tx, int kingdom) =>
         new LandClaims(tx).Wonders(kingdom).ConvertAll(cell => Of(tx, cell));
 
-    public static List<Wonder> HeldBy(Transaction tx, long alliance) => tx.Cells
-        .Where("alliance = @0 AND alliance <> 0 AND kind = @1", alliance, (int)CellKind.Wonder)
+    public static List<Wonder> HeldBy(Transaction tx, long allianceId) => tx.Cells
+        .Where("alliance = @0 AND alliance <> 0 AND kind = @1", allianceId, (int)CellKind.Wonder)
         .ConvertAll(cell => Of(tx, cell));
 
     /// <summary>
-    /// Returns the wonders whose buffs a lord has: his alliance's, those in the ancient realm only while he is there.
+    /// Returns the wonders whose buffs a lord has: those of his alliance. Wonders in the ancient realm count only while
+    /// he is there.
     /// </summary>
     public static List<Wonder> ActiveFor(Player lord) => !lord.HasAlliance ? []
         : HeldBy(lord.Tx, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Contains(lord));
 
-    /// <summary>Returns the refusal code when a lord may not attack the wonder, else null.</summary>
+    /// <summary>Returns the error code if a lord may not attack the wonder, else null.</summary>
     public string? RefusalFor(Player lord) =>
         !lord.HasAlliance ? "rally_function_1"
         : !IsOpen ? "msg_wonder_peace"
@@ -99,44 +100,44 @@ internal sealed partial class Wonder
         Reports.Notify(battle);
         if (!battle.IsWon)
             return false;
-        var former = Holder;
-        foreach (var member in Alliance.Find(_tx, former)?.Players ?? [])
+        var formerHolder = Holder;
+        foreach (var member in Alliance.Find(_tx, formerHolder)?.Players ?? [])
             Reports.Send(_tx, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
         Reports.NotifyTaken(Incoming);
         TransferTo(armies[0].Lord.AllianceId, armies[0].Owner);
         armies.ForEach(Station);
-        StartCountdown(former);
+        StartCountdown(formerHolder);
         return true;
     }
 
     /// <summary>
     /// Gives the wonder to another alliance and sends its garrison home. An alliance of 0 frees the wonder.
     /// </summary>
-    public void TransferTo(long alliance, long lord)
+    public void TransferTo(long allianceId, long lordId)
     {
-        var former = Holder;
+        var formerHolder = Holder;
         Dismiss();
         Cell.Data.Remove("taken");
         Cell.Data.Remove("buff");
-        (Cell.Data["lord"], Cell.Data.GetOrAdd("info")["setTime"]) = (lord, _tx.Now);
-        Cell = Cell with { Alliance = alliance };
+        (Cell.Data["lord"], Cell.Data.GetOrAdd("info")["setTime"]) = (lordId, _tx.Now);
+        Cell = Cell with { Alliance = allianceId };
         _tx.Cells.Put(Cell);
         _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
-        RecalculateMembers(former);
-        RecalculateMembers(alliance);
-        Territory.UpdateLand(_tx, former, Place.Kingdom);
-        Territory.UpdateLand(_tx, alliance, Place.Kingdom);
+        RecalculateMembers(formerHolder);
+        RecalculateMembers(allianceId);
+        Territory.UpdateLand(_tx, formerHolder, Place.Kingdom);
+        Territory.UpdateLand(_tx, allianceId, Place.Kingdom);
     }
 
     /// <summary>
     /// Gives the wonder to the alliance that its holder merges into. The wonder's lord and garrison stay.
     /// </summary>
-    public void PassTo(long heir)
+    public void PassTo(long heirId)
     {
-        Cell = Cell with { Alliance = heir };
+        Cell = Cell with { Alliance = heirId };
         _tx.Cells.Put(Cell);
-        RecalculateMembers(heir);
-        Territory.UpdateLand(_tx, heir, Place.Kingdom);
+        RecalculateMembers(heirId);
+        Territory.UpdateLand(_tx, heirId, Place.Kingdom);
     }
 
     private static Wonder At(Transaction tx, Place place) => Of(tx, tx.Cells.At(place));

@@ -5,7 +5,7 @@ internal enum WonderType
 {
     Great = 1,
     Small,
-    Middling,
+    Medium,
     Temple,
     CheckPoint,
     AncientCamp,

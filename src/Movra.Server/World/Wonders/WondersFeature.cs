@@ -37,13 +37,13 @@ internal sealed class WondersFeature : Feature
         }
     }
 
-    public override void InitializePlayer(Player player, JsonObject stage)
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
         var tx = player.Tx;
         var king = Throne.KingOf(player.Tx, player.Place.Kingdom);
         if (king == player.Id)
             player.Data.Set("lord.titleId", Throne.KingsTitle);
-        if (stage.Int("king") == 0 || king < Lords.FirstNpcId || !player.HasAlliance)
+        if (startingState.Int("king") == 0 || king < Lords.FirstNpcId || !player.HasAlliance)
             return;
         Wonder.Find(tx, player.Place.Kingdom, Wonder.GreatWonderId)!.TransferTo(player.AllianceId, player.Id);
         Throne.Crown(player);
@@ -77,11 +77,11 @@ internal sealed class WondersFeature : Feature
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["wonder"] = new JsonArray(
-            [.. Wonder.HeldBy(alliance.Tx, alliance.Id).Select(wonder => wonder.Entry())]);
+            [.. Wonder.HeldBy(alliance.Tx, alliance.Id).Select(wonder => wonder.GetAllianceEntry())]);
 
     /// <summary>
-    /// Sends a leaving lord's armies home from the alliance's wonders. Wonders that a merger has passed on keep their
-    /// garrisons.
+    /// Sends a leaving lord's armies home from the alliance's wonders. Wonders that pass to another alliance in a
+    /// merger keep their garrisons.
     /// </summary>
     public override void OnLeaving(Player player, Alliance alliance)
     {

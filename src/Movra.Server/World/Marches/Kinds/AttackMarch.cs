@@ -13,8 +13,8 @@ internal sealed class AttackMarch : MarchHandler
 
     public override void Prepare(March march, Cell target, JsonObject request)
     {
-        if (Assault.RefusalFor(march.Lord, target) is { } refusal)
-            throw new RefusalException(refusal);
+        if (Assault.RefusalFor(march.Lord, target) is { } errorCode)
+            throw new RefusalException(errorCode);
         march.Lord.MakeWar();
     }
 

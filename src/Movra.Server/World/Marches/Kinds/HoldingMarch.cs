@@ -40,8 +40,8 @@ internal abstract class HoldingMarch : MarchHandler
             }
             march.Tx.Marches.SendHome(holder);
         }
-        if (march.Tx.Cells.At(target.Place) is var left && CanTarget(left))
-            Occupy(march, left);
+        if (march.Tx.Cells.At(target.Place) is var currentCell && CanTarget(currentCell))
+            Occupy(march, currentCell);
     }
 
     protected abstract void Occupy(March march, Cell cell);

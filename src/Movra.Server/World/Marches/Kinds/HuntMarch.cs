@@ -88,8 +88,8 @@ internal sealed class HuntMarch : MarchHandler
         lord.CountDeed(Deed.Hunt, strikes, $"{level}");
         Reports.Notify(battle, life > 0 ? "report_monster_hurt" : "report_monster_killed");
 
-        // Leaves out "npcLevel", because clients would add the strikes to growth tasks, whose counts the server sends
-        // anyway.
+        // Leaves out "npcLevel", because clients would then add the strikes to their counts for growth tasks. The
+        // server sends these counts anyway.
         tx.Pushes.ToPlayer(lord.Id, AckNpcDataSync, new JsonObject { ["nextNpcLevel"] = HighestLevel(lord) });
     }
 

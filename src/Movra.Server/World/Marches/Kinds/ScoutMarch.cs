@@ -21,8 +21,8 @@ internal sealed class ScoutMarch : MarchHandler
         var rules = march.Tx.Tables["kelda_rule"];
         if (target.Owner != 0)
         {
-            if (Assault.RefusalFor(lord, target) is { } refusal)
-                throw new RefusalException(refusal);
+            if (Assault.RefusalFor(lord, target) is { } errorCode)
+                throw new RefusalException(errorCode);
         }
         if (target.Owner != 0 || target.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag)
             lord.MakeWar();
@@ -51,7 +51,8 @@ internal sealed class ScoutMarch : MarchHandler
         var forces = Assault.Defenders(march.Tx, target);
         var countFactor = holder?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
         var report =
-            new JsonObject { ["defenders"] = new JsonArray([.. forces.Select(force => force.View(countFactor))]) };
+            new JsonObject { ["defenders"] = new JsonArray(
+                [.. forces.Select(force => force.GetReportEntry(countFactor))]) };
         if (target.Kind == CellKind.Castle)
             (report["resources"], report["wall"]) =
                 (Assault.UnprotectedResources(holder!).ToTree(), new Wall(holder!).Hp);

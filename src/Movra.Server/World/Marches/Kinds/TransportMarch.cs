@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class TransportMarch : MarchHandler
 {
     private const string Market = "B19";
-    private const int CastleWithoutReserve = 15;
+    private const int CastleLevelWithoutReserve = 15;
 
     public override MarchType Type => MarchType.Transport;
 
@@ -34,7 +34,7 @@ internal sealed class TransportMarch : MarchHandler
             throw new RefusalException("msg_code_109");
         foreach (var (id, amount) in lord.IsNpc ? [] : goods)
         {
-            if (lord.FinishedLevel(Player.CastleSlot) < CastleWithoutReserve
+            if (lord.FinishedLevel(Player.CastleSlot) < CastleLevelWithoutReserve
                 && lord.Owned(id) - amount < lord.ProtectedAmount(id))
                 throw new RefusalException("msg_code_1412");
             lord.Change(id, -amount);

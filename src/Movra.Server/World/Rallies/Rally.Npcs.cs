@@ -5,7 +5,7 @@ namespace Movra.Server;
 // How NPC lords call and join rallies.
 internal sealed partial class Rally
 {
-    private const int NpcMembers = 4, LairReach = 24;
+    private const int NpcMemberCount = 4, LairReach = 24;
 
     /// <summary>
     /// Sends the NPC allies with the highest castles to a rally. They take at most half of its free capacity, so that
@@ -18,10 +18,10 @@ internal sealed partial class Rally
             return;
         var allies = tx.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
-            rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMembers);
+            rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMemberCount);
         // No ally sends more soldiers than the leader; otherwise a player could beat the greatest lairs with a single
         // soldier.
-        var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.FreeCapacity / (2 * NpcMembers));
+        var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.FreeCapacity / (2 * NpcMemberCount));
         foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
         {
             if (Army.FromSpareSoldiers(ally, maxSoldiers) is not { Size: > 0 } army

@@ -8,7 +8,7 @@ namespace Movra.Code.Tests;
 /// Tests the generated list of child objects that each component's code needs. The packer checks templates against this
 /// list.
 /// </summary>
-public sealed class ChildrenTests
+public sealed class NeededChildrenTests
 {
     [Fact]
     public void Needed_children_are_found_through_helpers_and_base_classes()
@@ -16,8 +16,8 @@ public sealed class ChildrenTests
         const string code = """
             static class Views
             {
-                public static T GetWidget<T>(this SceneObject go, string path) => go.Need(path).NeedInChildren<T>();
-                public static void Put(this SceneObject go, string label, object text) => go.GetWidget<Label>(label).Text = $"{text}";
+                public static T GetWidget<T>(this SceneObject obj, string path) => obj.Need(path).NeedInChildren<T>();
+                public static void Put(this SceneObject obj, string label, object text) => obj.GetWidget<Label>(label).Text = $"{text}";
             }
             abstract class Screen : Component
             {
@@ -56,7 +56,7 @@ public sealed class ChildrenTests
             ],
             generated.GetRoot().DescendantNodes().OfType<Microsoft.CodeAnalysis.CSharp.Syntax.AttributeSyntax>()
                 .Select(static attribute =>
-                    attribute.ArgumentList!.Arguments.Select(static given => given.ToString().Trim('"')).ToList())
+                    attribute.ArgumentList!.Arguments.Select(static argument => argument.ToString().Trim('"')).ToList())
                 .Select(static attribute =>
                     $"{attribute[0]} {attribute[1]} {(attribute[2] == "null" ? "" : attribute[2])} "
                         + $"{(attribute[3] == "true" ? "own" : "row")}"));

@@ -6,14 +6,14 @@ namespace Movra.Code.Tests;
 /// <summary>
 /// A string in the code, and its syntax node. <see cref="Wildcard"/> stands for parts that are only known at run time.
 /// </summary>
-internal sealed partial record Text(string Value, SyntaxNode Node)
+internal sealed partial record CodeString(string Value, SyntaxNode Node)
 {
     public const char Wildcard = '*';
 
     /// <summary>The file and line of the string.</summary>
-    public string Place => PlaceOf(Node);
+    public string Position => PositionOf(Node);
 
-    public static string PlaceOf(SyntaxNode node) =>
+    public static string PositionOf(SyntaxNode node) =>
         $"{Path.GetRelativePath(Project.Root, node.SyntaxTree.FilePath)}:{node.GetLocation().GetLineSpan().StartLinePosition.Line + 1}";
 
     /// <summary>Whether the names contain the value. If the value is a pattern, one matching name is enough.</summary>
@@ -32,14 +32,14 @@ internal sealed partial record Text(string Value, SyntaxNode Node)
         var parts = pattern.Split(Wildcard);
         if (!name.StartsWith(parts[0], StringComparison.Ordinal) || !name.EndsWith(parts[^1], StringComparison.Ordinal))
             return false;
-        var at = 0;
+        var position = 0;
         foreach (var part in parts)
         {
-            var found = name.IndexOf(part, at, StringComparison.Ordinal);
+            var found = name.IndexOf(part, position, StringComparison.Ordinal);
             if (found < 0)
                 return false;
-            at = found + part.Length;
+            position = found + part.Length;
         }
-        return parts.Length > 1 || at == name.Length;
+        return parts.Length > 1 || position == name.Length;
     }
 }
