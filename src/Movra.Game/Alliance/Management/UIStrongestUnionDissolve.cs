@@ -10,11 +10,9 @@ public class UIStrongestUnionDissolve : XUnionUI
     private string type = "";
     private string uid = "";
 
-    // Closes the screen once the player has left or dissolved the alliance.
     protected override bool IsForMembers => true;
 
-    /// <param name="uid">The id of the new leader when the leadership is handed over; <paramref name="name"/> is his
-    /// name.</param>
+    /// <param name="uid">The new leader's id. Only needed to hand over the leadership.</param>
     public static void Show(string type, string uid, string name = "") =>
         Open("StrongestUnionDissolveUI", "type", type, "uid", uid, "name", name);
 

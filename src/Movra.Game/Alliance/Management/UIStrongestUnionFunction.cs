@@ -7,7 +7,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     public const string Screen = "StrongestUnionFunctionUI";
 
     /// <summary>
-    /// The entries of the menu, each with the row of "kelda_clan_power_show" that lists the ranks that can see it.
+    /// The menu's entries. The row of an entry in "kelda_clan_power_show" lists the ranks that can see it.
     /// </summary>
     private static readonly (string Row, string Entry)[] s_permissions =
     [
@@ -24,10 +24,10 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        ShowRights();
+        UpdateEntries();
     }
 
-    private void ShowRights()
+    private void UpdateEntries()
     {
         foreach (var (row, entry) in s_permissions)
             SetActive(entry,
@@ -36,7 +36,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                     ?? true);
         SetActive("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetActive("UnionImpeachBtn", Union.IsShowImpeachBtn());
-        // Hides the list of rights for officers, because their menu has more entries.
+        // Hides the list of rights from officers, because their menu has more entries.
         SetActive("rights", Union.status < UnionRank.R4);
         UIUnionRights.FillRights(xWidget<XList>("Content"));
         UpdateRed();
@@ -46,7 +46,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnStart();
         Listen("update_union_mail_num", UpdateRed);
-        ReloadOnMemberChange(ShowRights);
+        ReloadOnMemberChange(UpdateEntries);
         foreach (var (name, action) in ScreenActions)
             OnTap(name, action);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
@@ -63,7 +63,9 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         "mail_content_combine_04", "", showKnowSelect: true, btnList: ["word_ok"], title: "mail_title_combine_03",
         unlockBtnList: [0], cb: static _ => Union.SetUnionMergeState(1, null));
 
-    /// <summary>Leaves the alliance. An officer with a title can have his seat reserved.</summary>
+    /// <summary>
+    /// Asks the player to confirm that he leaves the alliance. An officer with a title can have his seat reserved.
+    /// </summary>
     private static void Quit()
     {
         if (IsInCrossServerEvent)

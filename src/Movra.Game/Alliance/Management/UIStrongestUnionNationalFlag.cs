@@ -35,13 +35,13 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         {
             var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");
             if (m_type == OfUnion)
-                Union.ReqSetCoountryCode(code, takeoff, OnSet);
+                Union.ReqSetCoountryCode(code, takeoff, OnFlagSet);
             else if (m_type == OfLord)
-                Player.GetZubCityController().ReqSetPersonCountryCode(code, takeoff, OnSet);
+                Player.GetZubCityController().ReqSetPersonCountryCode(code, takeoff, OnFlagSet);
         });
     }
 
-    private void OnSet(JsonTree reply)
+    private void OnFlagSet(JsonTree reply)
     {
         UpdateUI();
         ShowMessage("msg_flag_setting_suc");

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows what the player can do with another member of the alliance.</summary>
 public class UIStrongestUnionManager : XUnionUI
 {
-    private const int King = 1;
+    private const int KingTitleId = 1;
 
     private JsonTree playerCfg = [];
     private StdCallbackFunc? OnKickOutCb;
@@ -57,7 +57,8 @@ public class UIStrongestUnionManager : XUnionUI
 
     private void UpdateMemberData()
     {
-        var (isMember, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
+        var (isMember, isKing) =
+            (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == KingTitleId);
         xWidget<Sprite>("GradeIcon").SetSpriteName(ZubUnionController.GetUnionDutyIcon(Rank));
         SetActive("ConferringBtn", isKing);
         SetActive("RewardBtn", isKing);
@@ -65,7 +66,7 @@ public class UIStrongestUnionManager : XUnionUI
         SetActive("AdjustPostBtn", isMember);
     }
 
-    // Updates the shown rank when the server reports a change of this member.
+    // Updates the member's rank when the server reports a change.
     private void UpdateStatus(XEvent e)
     {
         if (e.ps.GetString("memberData.uid") != uidk)

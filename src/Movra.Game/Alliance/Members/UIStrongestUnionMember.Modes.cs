@@ -33,7 +33,7 @@ public partial class UIStrongestUnionMember
             CloseUI();
     }
 
-    /// <param name="cell">The details of an ally's castle from the map.</param>
+    /// <param name="cell">The map details of the ally's castle.</param>
     internal static void SendResources(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(
             cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
@@ -60,13 +60,13 @@ public partial class UIStrongestUnionMember
         cb?.Invoke(reply);
     });
 
-    /// <param name="prepare">Called with the details of the member's castle from the map.</param>
-    private void PrepareMarch(JsonTree member, MARCH_TP purpose, Action<JsonTree> prepare)
+    /// <param name="openMarchScreen">Called with the map details of the member's castle.</param>
+    private void PrepareMarch(JsonTree member, MARCH_TP purpose, Action<JsonTree> openMarchScreen)
     {
         var (k, x, y) = (member.GetInt("k"), member.GetInt("x"), member.GetInt("y"));
         if (k != Lord.k)
             ShowMessage("Maincity_328");
         else if (World.CheckCanMarchTemple(x, y, purpose, true))
-            World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e => prepare(e.ps));
+            World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e => openMarchScreen(e.ps));
     }
 }

@@ -18,7 +18,7 @@ public partial class UIStrongestUnionMember : XUnionUI
     private UIEventCallback? cb;
     private List<JsonTree> _MemberData = [];
 
-    private bool IsOwn => gid == Union.gid;
+    private bool IsPlayersAlliance => gid == Union.gid;
 
     /// <param name="titleToGrant">The kingdom title to grant, if the list is opened for that.</param>
     /// <param name="cb">Called with the reply after the title has been granted.</param>
@@ -41,11 +41,11 @@ public partial class UIStrongestUnionMember : XUnionUI
         Poll(Fetch);
     }
 
-    /// <param name="tree">The member list of the player's alliance. Without one, the list is requested.</param>
+    /// <param name="tree">The new member list of the player's alliance. If it is null, the list is requested.</param>
     [Callable]
     public void UpdateRequest(JsonTree? tree)
     {
-        if (IsOwn && tree?.ContainsKey("member") == true)
+        if (IsPlayersAlliance && tree?.ContainsKey("member") == true)
         {
             UpdateMemberInfo(tree.GetSubJsonTreeList("member"));
             return;
@@ -87,13 +87,12 @@ public partial class UIStrongestUnionMember : XUnionUI
         _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
             .ThenByDescending(static member => member.GetInt("online"))
             .ThenByDescending(static member => member.GetInt64("sword"))];
-        SetActive("bottom", IsOwn && Union.IsR4R5);
+        SetActive("bottom", IsPlayersAlliance && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
             var group = xSubObject(name);
             var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
-            // Shows no count until the list has been loaded. An empty list can't be real, because every alliance has
-            // members.
+            // Shows no count before the list has been loaded. A loaded list is never empty.
             group.SetText("count", members.Count > 0 ? ranked.Count : "");
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
@@ -124,12 +123,12 @@ public partial class UIStrongestUnionMember : XUnionUI
     }
 
     /// <summary>
-    /// Returns the text that shows whether a member is online. It is empty if the player's rank doesn't let him see
-    /// this, and null if the time since the member's last login is to be shown instead.
+    /// Returns the text about the member's presence: empty if the player isn't allowed to see it, or null if the time
+    /// since the member's last login is to be shown instead.
     /// </summary>
     private string? GetPresenceText(JsonTree member) =>
         member.GetInt("remain_position") == 1 ? Text("quit_temporarily") + "\n" + Text("garde_post_02")
-        : !IsOwn || Union.status < UnionRank.R3 ? ""
+        : !IsPlayersAlliance || Union.status < UnionRank.R3 ? ""
         : member.GetInt("online") == 1 ? $"[6CD14F]{Text("word_onLine")}[-]"
         : Union.status == UnionRank.R3 ? ""
         : member.GetInt("last_login_time") == 0 ? Text("word_offLine") : null;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds members who have been away for a long time and have a small castle, and expels the selected ones.
+/// Finds members who have been away for a long time and whose castle has a low level, and expels the selected ones.
 /// </summary>
 [RequiresChild("offTimeList", typeof(XList))]
 [RequiresChild("castleList", typeof(XList))]
@@ -13,7 +13,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private CheckboxList m_candidates = null!;
     private int selectTime;
     private int selectLv;
-    private (int Hours, int Level) m_searched;
+    private (int Hours, int Level) m_appliedFilter;
 
     protected override bool IsForMembers => true;
 
@@ -76,7 +76,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
 
     private void UpdateList(bool tickAll)
     {
-        m_searched = (selectTime, selectLv);
+        m_appliedFilter = (selectTime, selectLv);
         Fill(tickAll);
         xWidget<ScrollView>("scroll").ResetPosition();
     }
@@ -85,8 +85,8 @@ public class UIStrongestUnionMemberFire : XUnionUI
     {
         var filterMember = _memberData.FindAll(member =>
             member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
-                && member.GetInt("b1_lv") <= m_searched.Level
-                && (Now - member.GetInt("last_login_time")) / SecondsPerHour >= m_searched.Hours);
+                && member.GetInt("b1_lv") <= m_appliedFilter.Level
+                && (Now - member.GetInt("last_login_time")) / SecondsPerHour >= m_appliedFilter.Hours);
         SetActive("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
         xWidget<XList>("list").Refill(filterMember, (row, member) =>
@@ -100,9 +100,9 @@ public class UIStrongestUnionMemberFire : XUnionUI
         });
     }
 
-    private void ExpelSelected() => Union.DoKick(string.Join(',', m_candidates.Checked), record =>
+    private void ExpelSelected() => Union.DoKick(string.Join(',', m_candidates.Checked), memberList =>
     {
-        _memberData = record.GetSubJsonTreeList("member");
+        _memberData = memberList.GetSubJsonTreeList("member");
         UpdateList(xWidget<Toggle>("allSelect").Value);
     }, 0);
 }

@@ -20,14 +20,14 @@ public class UIStrongestUnionPowerRank : XUnionUI
     private void Draw(JsonTree data)
     {
         var ranks = data.GetSubJsonTreeList("rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
-        var own = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
+        var ownEntry = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
         xWidget<XList>("list").Refill(ranks, Draw);
-        SetText("unionName", own is null ? Args.GetString("unionName") : "");
-        SetActive("mrank", own is not null);
-        if (own is null)
+        SetText("unionName", ownEntry is null ? Args.GetString("unionName") : "");
+        SetActive("mrank", ownEntry is not null);
+        if (ownEntry is null)
             return;
-        SetText("mrank/name", UnionTexts.Escaped(own, "name"));
-        SetText("mrank/rank", NameValue("island_myRank", own.GetInt("rank")));
+        SetText("mrank/name", UnionTexts.Escaped(ownEntry, "name"));
+        SetText("mrank/rank", NameValue("island_myRank", ownEntry.GetInt("rank")));
     }
 
     private void Draw(SceneObject row, JsonTree entry)

@@ -11,7 +11,7 @@ public class UIUnionRights : XUnionUI
     public static int GetStarCount(JsonTree right) =>
         Enumerable.Range(1, MaxColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
 
-    /// <summary>Fills the template part "unionrights".</summary>
+    /// <summary>Fills the list of the template part "unionrights" with one row for each right.</summary>
     public static void FillRights(XList list)
     {
         var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();

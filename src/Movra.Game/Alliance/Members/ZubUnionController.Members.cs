@@ -5,39 +5,40 @@ public partial class ZubUnionController
 {
     public void GetUnionMemberPostInfo(string gid, UIEventCallback? cb)
     {
-        var isOwn = isJoinUnion && gid == this.gid;
-        Request("GroupAction.member", isOwn ? [] : JsonTree.Create("gid", gid), cb, reply =>
+        var isPlayersAlliance = isJoinUnion && gid == this.gid;
+        Request("GroupAction.member", isPlayersAlliance ? [] : JsonTree.Create("gid", gid), cb, reply =>
         {
-            if (!isOwn || !isJoinUnion)
+            if (!isPlayersAlliance || !isJoinUnion)
                 return;
             Store.SetSubJsonTree(MemberList, reply, fireEvent: false);
             if (reply.GetSubJsonTreeList("member")
-                .Find(member => member.GetString("uid") == Store.GetString("uidk")) is { } own)
-                Store.SetInt("group.status", own.GetInt("status"), fireEvent: false);
+                .Find(member => member.GetString("uid") == Store.GetString("uidk")) is { } ownEntry)
+                Store.SetInt("group.status", ownEntry.GetInt("status"), fireEvent: false);
         }, showLoading: false);
     }
 
     public void GetUnionMemberRank(string gid, UIEventCallback? cb) =>
         Request("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
 
-    public void SetGrade(string grade, string fid, UIEventCallback? cb) =>
-        Request("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb,
+    public void SetGrade(string grade, string memberId, UIEventCallback? cb) =>
+        Request("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", memberId), cb,
             static _ => ShowMessage("guild_tips15", withIcon: true));
 
-    public void DoTransfer(string type, string fid, UIEventCallback? cb) =>
-        Request("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
+    public void DoTransfer(string type, string newLeaderId, UIEventCallback? cb) =>
+        Request("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", newLeaderId), cb);
 
     /// <param name="cb">Called with the updated member list.</param>
-    public void DoKick(string fid, UIEventCallback? cb, int remain_position) =>
-        Request("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
+    /// <param name="remain_position">1 to reserve the expelled officer's seat for him, otherwise 0.</param>
+    public void DoKick(string memberIds, UIEventCallback? cb, int remain_position) =>
+        Request("GroupAction.doKick", JsonTree.Create("fid", memberIds, "remain_position", remain_position), reply =>
         {
             Store.SetInt64("group.g_sword", reply.GetInt64("g_sword"));
-            var record = ChangeMemberByDoKick(fid, remain_position);
+            var record = ChangeMemberByDoKick(memberIds, remain_position);
             cb?.Invoke(record);
         });
 
     /// <summary>
-    /// Expels a member, or gives up the seat that is reserved for him, after the player has confirmed it.
+    /// Asks for confirmation, and then expels a member or removes the seat that was reserved for him.
     /// </summary>
     public void DoKick(string uidk, int memberStatus, int remain_position, int group_title_id, StdCallbackFunc? cb)
     {
@@ -60,23 +61,23 @@ public partial class ZubUnionController
                     : () => DoKick(uidk, done, 0), null);
     }
 
-    public void DelRemainPosition(string fid, UIEventCallback? cb) =>
-        Request("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
+    public void DelRemainPosition(string memberId, UIEventCallback? cb) =>
+        Request("GroupAction.delRemainPosition", JsonTree.Create("fid", memberId), _ =>
         {
-            var record = ChangeMemberByDoKick(fid, 0);
+            var record = ChangeMemberByDoKick(memberId, 0);
             cb?.Invoke(record);
         });
 
     public void ReqGroupTitleView(UIEventCallback? cb) =>
         Request("GroupAction.groupTitleView", [], cb, showLoading: false);
 
-    public void ReqSetGroupTitle(string fuidk, string title_id, UIEventCallback? cb) => Request(
-        "GroupAction.setGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
-        _ => UpdateUnionTitle(fuidk, int.Parse(title_id, CultureInfo.InvariantCulture)), cb);
+    public void ReqSetGroupTitle(string memberId, string title_id, UIEventCallback? cb) => Request(
+        "GroupAction.setGroupTitle", JsonTree.Create("fuidk", memberId, "title_id", title_id),
+        _ => UpdateUnionTitle(memberId, int.Parse(title_id, CultureInfo.InvariantCulture)), cb);
 
-    public void ReqRemoveGroupTitle(string fuidk, string title_id, UIEventCallback? cb) =>
-        Request("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
-            _ => UpdateUnionTitle(fuidk, 0), cb);
+    public void ReqRemoveGroupTitle(string memberId, string title_id, UIEventCallback? cb) =>
+        Request("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", memberId, "title_id", title_id),
+            _ => UpdateUnionTitle(memberId, 0), cb);
 
     public void UpdateUnionTitle(string uid, int group_title_id)
     {

@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>
-/// The mail that proposes a merger. The other leader can accept or refuse it, and the sender can withdraw it.
+/// The mail that proposes a merger. The recipient can accept or refuse the merger, and the sender can withdraw the
+/// proposal.
 /// </summary>
 public partial class UIReadUnionMergeEmail : XUnionMergeUI
 {
@@ -11,7 +12,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
 
     private string mailId = "";
     private int m_mailtype;
-    private JsonTree m_param = [];
+    private JsonTree m_merger = [];
 
     [GeneratedRegex("K:([0-9]{1,3}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
     private static partial Regex Coordinates { get; }
@@ -35,10 +36,10 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         ReloadOnMemberChange(UpdateUI);
         OnTap("AgreeBtn", () => ConfirmAnswer(
             UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(LeadingUnion, "cu_name"),
-                UnionTexts.Tagged(NamingUnion)),
+                UnionTexts.Tagged(UnionWithKeptName)),
             "agree_time",
             done => Union.AgreeMergeUnion(ApplicantUnion.GetString("gid"), LeadingUnion.GetString("uidk"),
-                NamingUnion.GetString("gid"), done)));
+                UnionWithKeptName.GetString("gid"), done)));
         OnTap("RefuseBtn", () => ConfirmAnswer(
             UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(ApplicantUnion)), "refuse_time",
             done => Union.RefuseMergeUnion(ApplicantUnion.GetString("gid"), done)));
@@ -54,17 +55,16 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     }
 
     /// <summary>
-    /// Formats a line of the mail. It consists of a text key and arguments, which can be text keys themselves or text
-    /// that a player has typed.
+    /// Formats a line of the mail from its text key and its arguments, which are text keys or words typed by a player.
     /// </summary>
     private static string? FormatLine(JsonTree? line) => line is null ? null : UnionTexts.Format(
         line.GetString("key"), [.. line.GetStringList("replace").Select(static word => Markup.Escape(Text(word)))]);
 
     private void UpdateReadEmail(JsonTree mail)
     {
-        m_param = mail.GetSubJsonTree("param") ?? [];
-        // Locks the choice of leader and name: the applicant has made it, and the answer can't change it.
-        ShowMerger(m_param, m_param, isLocked: true);
+        m_merger = mail.GetSubJsonTree("param") ?? [];
+        // Locks the choice of leader and name, because only the sender of the proposal can make it.
+        ShowMerger(m_merger, m_merger, isLocked: true);
         ShowStar(m_mailtype == CollectedMail);
         SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
             ?? UnionTexts.Tagged(ApplicantUnion, "cu_name"));
@@ -82,12 +82,13 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     private void ShowStar(bool isCollected) =>
         xWidget<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
 
-    private bool IsSet(string timeField) => m_param.GetInt(timeField) > 0;
+    private bool HasTime(string timeField) => m_merger.GetInt(timeField) > 0;
 
     private void UpdateBtn()
     {
-        var (left, isSender) = (m_param.GetInt("eTime") - Now, ApplicantUnion.GetString("uidk") == Lord.uidk);
-        var (isAgreed, isRefused, isCancelled) = (IsSet("agree_time"), IsSet("refuse_time"), IsSet("cancel_time"));
+        var (left, isSender) = (m_merger.GetInt("eTime") - Now, ApplicantUnion.GetString("uidk") == Lord.uidk);
+        var (isAgreed, isRefused, isCancelled) =
+            (HasTime("agree_time"), HasTime("refuse_time"), HasTime("cancel_time"));
         SetActive("ContainerTime", isSender || !isCancelled);
         SetActive("label_time_des", left <= 0);
         SetActive("ContainerRemain", left > 0);
@@ -102,18 +103,17 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         xButton("CancleBtn").SetEnabled(left > 0 && !isCancelled);
     }
 
-    /// <param name="timeField">The mail's field for the time of this answer. It is set once the server has accepted the
-    /// answer.</param>
+    /// <param name="timeField">The field of the mail that stores when this answer was given.</param>
     private void ConfirmAnswer(string question, string timeField, Action<XUIEventCallback> send)
     {
         if (!Union.IsLeader)
             ShowMessage("guild_jurisdiction");
-        else if (IsSet("agree_time") || IsSet("refuse_time"))
+        else if (HasTime("agree_time") || HasTime("refuse_time"))
             ShowMessage("msg_cancel_03");
         else
             ShowConfirm(question, () => send(new XUIEventCallback(this, _ =>
             {
-                m_param.SetInt(timeField, Now);
+                m_merger.SetInt(timeField, Now);
                 UpdateBtn();
             })));
     }

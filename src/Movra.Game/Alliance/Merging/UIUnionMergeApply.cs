@@ -29,8 +29,7 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        // Announces the merger: if the player's alliance disappears while his proposal is pending, it has been
-        // accepted.
+        // Reports a completed merger if the player's alliance disappears while his proposal is pending.
         Listen("OnRemoveGroup", () =>
         {
             if (IsPending)
@@ -43,7 +42,7 @@ public class UIUnionMergeApply : XUnionMergeUI
         OnTap("ContainerAccept/unionName", () =>
             UIOthersStrongestUnion.Show(ReceiverUnion.GetString("gid"), false, true));
         OnTap("btnApply", () => Union.RequestMergeUnion(
-            ReceiverUnion.GetString("gid"), LeadingUnion.GetString("uidk"), NamingUnion.GetString("gid"),
+            ReceiverUnion.GetString("gid"), LeadingUnion.GetString("uidk"), UnionWithKeptName.GetString("gid"),
             new XUIEventCallback(this, _ => SetPending(Now))));
         OnTap("btnCancle", () => ShowConfirm(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)),
@@ -52,13 +51,13 @@ public class UIUnionMergeApply : XUnionMergeUI
     }
 
     /// <summary>
-    /// Checks whether the other leader has answered. If he has accepted, one of the two alliances no longer exists and
-    /// the server refuses the request.
+    /// Checks whether the other leader has answered. After an accepted merger, one of the two alliances no longer
+    /// exists, and the server refuses the request.
     /// </summary>
     private void CheckProposal()
     {
         if (IsPending)
-            Union.RequestMergeUnionViewInfo(ReceiverUnion.GetString("gid"), (code, view) =>
+            Union.RequestMergeUnionViewInfo(ReceiverUnion.GetString("gid"), (code, reply) =>
             {
                 if (this == null || ZubBridge.IsReplyLost(code))
                     return;
@@ -67,7 +66,7 @@ public class UIUnionMergeApply : XUnionMergeUI
                     Close(UIOthersStrongestUnion.Screen, uiName);
                     ShowMessage(code == "alliance_dissolved" ? "msg_combination_P" : code);
                 }
-                else if (!view.ContainsKey("apply_data"))
+                else if (!reply.ContainsKey("apply_data"))
                 {
                     SetPending(0);
                 }
@@ -77,7 +76,7 @@ public class UIUnionMergeApply : XUnionMergeUI
     private void SetPending(int proposalTime)
     {
         m_receiver!.SetInt(PendingField, proposalTime);
-        Lock(proposalTime > 0);
+        SetLocked(proposalTime > 0);
         UpdateBtnState();
     }
 

@@ -11,7 +11,7 @@ public abstract class XUnionMergeUI : XUnionUI
 
     private static readonly string[] s_sides = [Applicant, Receiver];
 
-    private JsonTree m_both = [];
+    private JsonTree m_unions = [];
     private string m_selectLeader = Applicant;
     private string m_selecrUnionData = Applicant;
     private bool m_isLocked;
@@ -24,7 +24,7 @@ public abstract class XUnionMergeUI : XUnionUI
     protected JsonTree LeadingUnion => GetUnion(m_selectLeader);
 
     /// <summary>The alliance whose name and tag the merged alliance keeps.</summary>
-    protected JsonTree NamingUnion => GetUnion(m_selecrUnionData);
+    protected JsonTree UnionWithKeptName => GetUnion(m_selecrUnionData);
 
     protected override void OnStart()
     {
@@ -36,20 +36,20 @@ public abstract class XUnionMergeUI : XUnionUI
         }
     }
 
-    /// <param name="both">Contains the records of both alliances, as "apply" and "receive".</param>
+    /// <param name="unions">Contains the records of both alliances, as "apply" and "receive".</param>
     /// <param name="choice">The "uidk" of the chosen leader and the "gid" of the alliance whose name was chosen, if
     /// there is a choice yet.</param>
-    protected void ShowMerger(JsonTree both, JsonTree? choice, bool isLocked)
+    protected void ShowMerger(JsonTree unions, JsonTree? choice, bool isLocked)
     {
-        m_both = both;
+        m_unions = unions;
         m_selectLeader = choice?.GetString("uidk") == ReceiverUnion.GetString("uidk") ? Receiver : Applicant;
         m_selecrUnionData = choice?.GetString("gid") == ReceiverUnion.GetString("gid") ? Receiver : Applicant;
         UpdateUnionUI(xSubObject("ContainerApply"), ApplicantUnion);
         UpdateUnionUI(xSubObject("ContainerAccept"), ReceiverUnion);
-        Lock(isLocked);
+        SetLocked(isLocked);
     }
 
-    protected void Lock(bool isLocked)
+    protected void SetLocked(bool isLocked)
     {
         m_isLocked = isLocked;
         UpdateSelectedData();
@@ -85,7 +85,7 @@ public abstract class XUnionMergeUI : XUnionUI
         });
     }
 
-    private JsonTree GetUnion(string side) => m_both.GetSubJsonTree(side) ?? JsonTree.Empty;
+    private JsonTree GetUnion(string side) => m_unions.GetSubJsonTree(side) ?? JsonTree.Empty;
 
     private void Select(ref string choice, string side)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Mergers of two alliances. "gid" is always the other alliance.
+// Mergers of two alliances. The parameter "gid" is always the id of the other alliance.
 public partial class ZubUnionController
 {
     public void SetUnionMergeState(int open, XUIEventCallback? cb) =>

@@ -7,6 +7,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 {
     public string Id => Tree.GetString("massId");
 
+    /// <summary>The lord who started the rally and leads it.</summary>
     public JsonTree Publisher => Tree.SubTree("publisher");
 
     public JsonTree Target => Tree.SubTree("beAttack");
@@ -28,15 +29,15 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     public JsonTree? Building =>
         IsAgainstLair || Target.GetString("wonder") != "" || !Target.ContainsKey("buildId")
             ? null
-            : Row("union_build", "buildId");
+            : GetTargetRow("union_build", "buildId");
 
-    public (string Name, string Icon) LeaderLook => GetNameAndIcon(Publisher);
+    public (string Name, string Icon) LeaderNameAndIcon => GetNameAndIcon(Publisher);
 
-    public (string Name, string Icon) TargetLook
+    public (string Name, string Icon) TargetNameAndIcon
     {
         get
         {
-            if (IsAgainstLair && Row("kelda_lair", "bossId").GetString("hero_head") is var head)
+            if (IsAgainstLair && GetTargetRow("kelda_lair", "bossId").GetString("hero_head") is var head)
                 return ($"{Localization.Get(Target.GetString("bossId"))} Lv:{Target.GetInt("bossLv")}",
                     ConfigManager.Row("hero", head).GetString("icon", head));
             if (Target.GetString("wonder") is { Length: > 0 } wonder)
@@ -48,7 +49,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
         }
     }
 
-    /// <summary>Runs the template part "rallybar" until the rally sets off or arrives.</summary>
+    /// <summary>Shows the time until the rally sets off or arrives, in the template part "rallybar".</summary>
     public void RunBar(SceneObject bar, StdCallbackFunc ended)
     {
         var left = EndTime - TimeMgr.instance.GetTimeStamp();
@@ -60,16 +61,17 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
         countdown.StartCountdown(Math.Max(0, left), left > 0 ? ended : null);
     }
 
-    /// <summary>Fills the template part "rallyside" with one side of a rally.</summary>
-    public static void ShowSide(SceneObject parent, string name, string pictureName, (string Name, string Icon) look)
+    /// <summary>Shows the name and icon of one side, in the template part "rallyside".</summary>
+    public static void ShowSide(SceneObject parent, string name, string pictureName,
+        (string Name, string Icon) nameAndIcon)
     {
-        parent.SetText(name, look.Name);
-        parent.GetWidget<Picture>(pictureName).Image = look.Icon;
+        parent.SetText(name, nameAndIcon.Name);
+        parent.GetWidget<Picture>(pictureName).Image = nameAndIcon.Icon;
     }
 
     private static (string, string) GetNameAndIcon(JsonTree lord) => (
         XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
         GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(lord.GetString("head")));
 
-    private JsonTree Row(string table, string key) => ConfigManager.Row(table, Target.GetString(key));
+    private JsonTree GetTargetRow(string table, string key) => ConfigManager.Row(table, Target.GetString(key));
 }

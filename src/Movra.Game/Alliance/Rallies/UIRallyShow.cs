@@ -3,7 +3,8 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows one rally. The player can join a rally of his alliance, or reinforce the target of a rally against it.
+/// Shows one rally. The player can join a rally that his alliance leads, or reinforce the target if his alliance is
+/// attacked.
 /// </summary>
 public class UIRallyShow : WorldScreen
 {
@@ -65,8 +66,10 @@ public class UIRallyShow : WorldScreen
         SetText("topLbl", Text(data.IsAttack ? "rally_function_16" : "rally_function_18"));
         SetText("downLbl", Text(data.IsAttack ? "rally_function_15" : "rally_function_42"));
         SetSprite("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");
-        RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack ? data.TargetLook : data.LeaderLook);
-        RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
+        RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack
+            ? data.TargetNameAndIcon : data.LeaderNameAndIcon);
+        RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack
+            ? data.LeaderNameAndIcon : data.TargetNameAndIcon);
         SetText("rallyNumLbl",
             data.IsAttack && data.IsAgainstLair ? NameValue("activity_clan_num", data.Participants.Count + 1) : "");
         xSubObject("topName").SetListener(() => ShowOnMap(top));
@@ -79,11 +82,11 @@ public class UIRallyShow : WorldScreen
         data.RunBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
     }
 
-    private void ShowOnMap(JsonTree place)
+    private void ShowOnMap(JsonTree target)
     {
         foreach (var screen in (string[])[Screen, UIStrongestUnion.Screen, UIStrongestUnionWarInfo.Screen])
             UIMgr.instance.CloseUI(screen);
-        GoTo(0, place.GetInt("x"), place.GetInt("y"));
+        GoTo(0, target.GetInt("x"), target.GetInt("y"));
     }
 
     private void ShowButton()
@@ -123,7 +126,7 @@ public class UIRallyShow : WorldScreen
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
             row.Show(member, new MemberRowOptions(
-                data.IsAttack && data.IsMarching ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
+                data.IsAttack && data.IsMarching ? "Maincity_72" : "rally_function_21", ShowsMarch: !isLeader,
                 SendHome: isPublisher && !isLeader && !data.IsMarching
                     ? () => RecallReinforcement(member.GetString("uid"))
                     : null,
@@ -168,11 +171,11 @@ public class UIRallyShow : WorldScreen
     private void Reinforce()
     {
         var (_, x, y) = data.Target.GetPosition();
-        var place = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
+        var target = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
+            ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.Soldiers, formation =>
             {
-                SendMarch(place, MARCH_TP_HELP, formation);
+                SendMarch(target, MARCH_TP_HELP, formation);
                 RefreshData();
             }));
     }

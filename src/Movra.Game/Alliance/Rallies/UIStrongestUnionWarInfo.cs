@@ -5,7 +5,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
 {
     public const string Screen = "StrongestUnionWarInfoUI";
 
-    private const string Attacks = "Atk";
+    private const string AttackTab = "Atk";
 
     private string gid = "";
 
@@ -29,7 +29,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
     [Callable]
     public void UpdateWarInfo()
     {
-        Tabs.SetTab(Attacks, isFireEvent: false);
+        Tabs.SetTab(AttackTab, isFireEvent: false);
         World.SendMsgMassGroupReq();
     }
 
@@ -38,10 +38,10 @@ public class UIStrongestUnionWarInfo : XUnionUI
         ShowList(JsonTree.Create("massList", rallies.Values.ToList()));
 
     [Callable]
-    public void ShowList(JsonTree view)
+    public void ShowList(JsonTree data)
     {
-        var isAttack = Tabs.currentTab?.Object.Name == Attacks;
-        var rallies = view.GetSubJsonTreeList("massList")
+        var isAttack = Tabs.currentTab?.Object.Name == AttackTab;
+        var rallies = data.GetSubJsonTreeList("massList")
             .FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
         xWidget<XList>("list").Refill(rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
         SetActive("noRally", rallies.Count == 0);
@@ -59,8 +59,8 @@ public class UIStrongestUnionWarInfo : XUnionUI
     {
         row.SetSprite("leftBg", rally.IsAttack ? "war_side_own" : "war_side_foe");
         row.SetSprite("rightBg", rally.IsAttack ? "war_side_foe" : "war_side_own");
-        RallyRecord.ShowSide(row, "leftName", "leftHead", rally.LeaderLook);
-        RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetLook);
+        RallyRecord.ShowSide(row, "leftName", "leftHead", rally.LeaderNameAndIcon);
+        RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetNameAndIcon);
         row.SetActive("leftIcon", rally.IsAttack);
         row.SetActive("rightIcon", !rally.IsAttack);
         row.SetText(rally.IsAttack ? "leftIcon" : "rightIcon", NumberFormat.Fraction(rally.Soldiers, rally.Capacity));
@@ -86,7 +86,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
 
     private void UpdateBadges()
     {
-        xSubObject(Attacks).SetGuideCount(World.rallyList.Count);
+        xSubObject(AttackTab).SetGuideCount(World.rallyList.Count);
         xSubObject("Defense").SetGuideCount(World.beRallyList.Count);
     }
 }

@@ -5,25 +5,25 @@ public class UISupportLegion : WorldScreen
 {
     public const string Screen = "SupportLegionUI";
 
-    private string build_idu => Args.GetString("build_idu");
+    private string slotId => Args.GetString("build_idu");
 
-    public static void Show(string build_idu) => Open(Screen, "build_idu", build_idu);
+    public static void Show(string slotId) => Open(Screen, "build_idu", slotId);
 
     /// <summary>
-    /// Fills a list with rows of the template part "guestkind", and returns the total number of soldiers.
+    /// Lists an army's soldiers by type, with the template part "guestkind", and returns their total number.
     /// </summary>
     public static int ShowSoldiers(XList list, JsonTree formation)
     {
-        var kinds = formation.GetSubJsonTreeList("soldier");
-        list.Fill(kinds, static (item, kind) =>
+        var soldierTypes = formation.GetSubJsonTreeList("soldier");
+        list.Fill(soldierTypes, static (item, soldiers) =>
         {
-            var row = ConfigManager.Row("soldier", kind.GetString("k"));
-            item.GetWidget<Sprite>("picture").SetSpriteName(kind.GetString("k"));
+            var row = ConfigManager.Row("soldier", soldiers.GetString("k"));
+            item.GetWidget<Sprite>("picture").SetSpriteName(soldiers.GetString("k"));
             item.GetWidget<Sprite>("icon").SetSpriteName("soldier_type_" + row.GetInt("type"));
             item.SetText("name", Text(row.GetString("name")));
-            item.SetText("count", kind.GetInt("v"));
+            item.SetText("count", soldiers.GetInt("v"));
         });
-        return kinds.Sum(static kind => kind.GetInt("v"));
+        return soldierTypes.Sum(static soldiers => soldiers.GetInt("v"));
     }
 
     [Callable]
@@ -41,7 +41,7 @@ public class UISupportLegion : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        CloseOnTap("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(build_idu));
+        CloseOnTap("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(slotId));
         OnTap("SupportBtn", ChooseAlly);
         OnTap("EmbassyRepatriate", static () =>
             ShowConfirm(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
@@ -51,7 +51,7 @@ public class UISupportLegion : WorldScreen
     {
         OnEmbassyHelpData(World.helpFormation);
         World.ReqEmbassyHelp();
-        var building = City.GetBuildByIdu(build_idu)?.GetString("build_id") ?? "";
+        var building = City.GetBuildByIdu(slotId)?.GetString("build_id") ?? "";
         SetActive("UpgradeBtn", building == EnumBuildName.Embassy);
         if (building == EnumBuildName.Embassy)
             BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), building, false);

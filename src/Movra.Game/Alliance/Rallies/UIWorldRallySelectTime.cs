@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sets how long a new rally gathers, and whether it waits for troops that are late. The caller has already checked
-/// that the player can start a rally.
+/// Lets the player choose how long a new rally gathers troops, and whether it waits for late ones. Callers must check
+/// first that the player can start a rally.
 /// </summary>
 public class UIWorldRallySelectTime : WorldScreen
 {
-    private const string On = "ON";
+    private const string OnTimeTab = "ON";
 
     private int m_time;
 
@@ -26,28 +26,28 @@ public class UIWorldRallySelectTime : WorldScreen
         var gatherTimes = ConfigManager.Table("kelda_aggregation");
         SetText("pos", PositionText(Args.SubTree("data")));
         Select([.. gatherTimes.Keys.Select(key => gatherTimes.GetInt(key))], 0);
-        m_switchOnTime.SetTab(On);
+        m_switchOnTime.SetTab(OnTimeTab);
     }
 
-    private void Select(List<int> gatherTimes, int chosen)
+    private void Select(List<int> gatherTimes, int selectedIndex)
     {
-        m_time = gatherTimes.ElementAtOrDefault(chosen);
-        List("TimeList").Fill(gatherTimes.Index(), (item, wait) =>
+        m_time = gatherTimes.ElementAtOrDefault(selectedIndex);
+        List("TimeList").Fill(gatherTimes.Index(), (item, option) =>
         {
-            item.SetText("Label", FormatDuration(wait.Item));
-            item.SetActive("check", wait.Index == chosen);
-            item.SetListener(() => Select(gatherTimes, wait.Index));
+            item.SetText("Label", FormatDuration(option.Item));
+            item.SetActive("check", option.Index == selectedIndex);
+            item.SetListener(() => Select(gatherTimes, option.Index));
         });
     }
 
     private void ChooseTroops()
     {
-        var place = Args.SubTree("data");
+        var target = Args.SubTree("data");
         var seconds = m_time;
-        var isOnTime = m_switchOnTime.currentTab?.Object.Name == On;
-        var (k, x, y) = place.GetPosition();
+        var isOnTime = m_switchOnTime.currentTab?.Object.Name == OnTimeTab;
+        var (k, x, y) = target.GetPosition();
         UISelectArmyToMarch.Show(
-            MARCH_TP.MARCH_TP_MASS_PUBLISH, place,
+            MARCH_TP.MARCH_TP_MASS_PUBLISH, target,
             formation => World.ReqMarchOut(k, x, y, MARCH_TP.MARCH_TP_MASS_PUBLISH, "", formation, lastTime: seconds,
                 onTime: isOnTime),
             null, Args.GetSubJsonTree("PresetData"));

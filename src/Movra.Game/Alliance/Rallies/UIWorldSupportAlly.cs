@@ -10,8 +10,7 @@ public class UIWorldSupportAlly : WorldScreen
     private JsonTree data => Args.SubTree("data");
 
     /// <param name="data">The location of the ally's castle.</param>
-    /// <param name="opened">Called after the screen has opened. It doesn't open if the player decides to keep his
-    /// shield.</param>
+    /// <param name="opened">Called after the screen has opened.</param>
     public static void Show(JsonTree data, StdCallbackFunc? opened = null)
     {
         if (World.CheckIsSameKingdom(data, true))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Allied troops in the player's castle, and the room for the player's troops in allied castles.
+// Allied troops in the player's castle, and how many of the player's troops allied castles can take.
 public partial class WorldController
 {
     /// <summary>The kinds of troops that <see cref="ReqEmbassyRepatriate"/> can send home.</summary>
@@ -9,6 +9,7 @@ public partial class WorldController
     /// <summary>The server's latest reply about the embassy.</summary>
     public JsonTree helpFormation { get; private set; } = JsonTree.Empty;
 
+    /// <summary>Requests the number and the limit of allied soldiers in the castle at a position.</summary>
     public void ReqFriendsHelp(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MAP_FRIENDS_HELP, k, x, y);
 
     public void ReqEmbassyHelp(Component? owner = null, CsCallbackFunc? cb = null) =>

@@ -93,8 +93,8 @@ public partial class WorldController
     private void OnMassCancel(XEvent e)
     {
         var id = e.ps.GetString("massId");
-        var wasShown = massDic.Remove(id);
-        if (rallyList.Remove(id) || beRallyList.Remove(id) || wasShown)
+        var wasListed = massDic.Remove(id);
+        if (rallyList.Remove(id) || beRallyList.Remove(id) || wasListed)
             Object.FireEvent(RallyCountChanged, null);
         Screens.OnEvent("MarchInfoUI", nameof(UIMarchInfo.UpdateUI));
         RedrawRallies();

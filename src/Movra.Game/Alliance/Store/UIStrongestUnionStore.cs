@@ -13,7 +13,7 @@ public class UIStrongestUnionStore : XUnionUI
 
     public static List<JsonTree> GetStoreItem(string page) =>
         [.. ConfigManager.GetConfig(GlobalManager.IS_NEW_MAP ? "union_store" : "union_store1").SubTrees()
-            .Select(static ware => ware.Row).Where(ware => ware.GetString("page") == page)];
+            .Select(static offer => offer.Row).Where(offer => offer.GetString("page") == page)];
 
     public override void OnShow(XEvent e)
     {
@@ -21,13 +21,13 @@ public class UIStrongestUnionStore : XUnionUI
         Tabs.SetTab(s_pages[0]);
     }
 
-    public void UpdataStoreList(string page) => xWidget<XList>("wares").Refill(GetStoreItem(page), (card, ware) =>
+    public void UpdataStoreList(string page) => xWidget<XList>("wares").Refill(GetStoreItem(page), (card, offer) =>
     {
-        var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
+        var (id, count) = (offer.GetString("item"), offer.GetInt("num"));
         var item = UnionTexts.GetItemRow(id);
         card.SetText("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
         card.SetText("num", ShopCell.OwnedText(id));
-        card.SetText("ScoreNum", ware.GetInt("need_score"));
+        card.SetText("ScoreNum", offer.GetInt("need_score"));
         card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
         card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>
         {

@@ -10,7 +10,7 @@ public partial class UIStrongestUnionTechOperation
         var state = GetState();
         foreach (var each in Enum.GetValues<States>())
             SetActive($"state{(int)each}", each == state);
-        DrawHead(row, state);
+        DrawHeader(row, state);
         switch (state)
         {
             case States.Donating:
@@ -36,7 +36,7 @@ public partial class UIStrongestUnionTechOperation
         }
     }
 
-    private void DrawHead(JsonTree row, States state)
+    private void DrawHeader(JsonTree row, States state)
     {
         var lv = Level;
         var isRecommended = Union.IsRecommended(techid, IsSkill);
@@ -65,10 +65,10 @@ public partial class UIStrongestUnionTechOperation
     private void DrawDonating(JsonTree row)
     {
         var icon = IsSkill ? "icon_chongnengzhi" : "icon_kejizhi";
-        var (left, next) = (serverInfo.GetInt("donate_num"), serverInfo.GetInt("donate_last_time"));
+        var (donationsLeft, secondsToNext) = (serverInfo.GetInt("donate_num"), serverInfo.GetInt("donate_last_time"));
         var price = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0];
-        var times = xWidget<XCountdown>("res_buy_times");
-        var isShort = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
+        var countdown = xWidget<XCountdown>("res_buy_times");
+        var isTooExpensive = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
         SetBar(Object, "exp_progress", IsSkill ? Union.GetTechEnergyById(techid) : Union.GetTechPointById(techid),
             row.GetInt(IsSkill ? "POINT_E" : "POINT_T"));
         xWidget<Sprite>("exp_progress/Foreground").SetSpriteName(IsSkill ? "bar_gold" : "bar_blue");
@@ -77,32 +77,35 @@ public partial class UIStrongestUnionTechOperation
         SetText("get1", row.GetString("add_POINT_T"));
         SetText("get2", row.GetString("add_POINT_P"));
         SetText("diamonds", DiamondPrice);
-        SetText("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
+        SetText("resources", $"[{(isTooExpensive ? "C83B3B" : "FFE5C4")}]{price.count:N0}[-]");
         xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
-        xButton("btn_give2").SetEnabled(left > 0);
-        times.StopCountDown();
-        times.stringFormatStr = Localization.Get("clanTech_tips1");
-        if (left > 0)
-            SetText("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
+        xButton("btn_give2").SetEnabled(donationsLeft > 0);
+        countdown.StopCountDown();
+        countdown.stringFormatStr = Localization.Get("clanTech_tips1");
+        if (donationsLeft > 0)
+            SetText("res_buy_times",
+                $"{donationsLeft}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
         else
-            times.RunUntil(Now + next, null);
-        TimerMgr.instance.SetDelayTimer(this, "donations", next, Reload);
+            countdown.RunUntil(Now + secondsToNext, null);
+        TimerMgr.instance.SetDelayTimer(this, "donations", secondsToNext, Reload);
     }
 
-    private void DrawRequirements(JsonTree needs) =>
-        xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
+    private void DrawRequirements(JsonTree requirements) =>
+        xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(requirements), (line, requirement) =>
         {
-            var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
-            var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
-            line.SetSprite("Icon", need.id);
+            var isReached = UnionTechUtil.IsLevelReached(requirement.id, requirement.count);
+            var name = Text(UnionTechUtil.GetTechItem(requirement.id, 1)!.GetString("name_key"));
+            line.SetSprite("Icon", requirement.id);
             line.SetText("label",
-                $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}{need.count}[-]");
+                $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}"
+                    + $"{requirement.count}[-]");
             line.SetActive("sp_finish", isReached);
             line.SetActive("goto2", !isReached);
             line.OnTap("goto2", () =>
             {
                 CloseUI();
-                UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.GotoCell), need.id);
+                UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.GotoCell),
+                    requirement.id);
             });
         });
 
@@ -112,25 +115,25 @@ public partial class UIStrongestUnionTechOperation
         var costs = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_union_res", JsonTree.Empty));
         xWidget<XList>("state5").Refill(costs, static (line, cost) =>
         {
-            var have = Union.GetGroupResById(cost.id);
+            var owned = Union.GetGroupResById(cost.id);
             line.SetSprite("Icon", UnionTexts.GetItemRow(cost.id).GetString("iconName"));
             line.SetText("label",
-                have < cost.count ? $"[FC2B2A]{have:N0}[-]/{cost.count:N0}"
-                    : $"[36A756]{NumberFormat.Fraction(have, cost.count)}[-]");
-            line.SetActive("sp_finish", have >= cost.count);
-            line.SetActive("goto2", have < cost.count);
+                owned < cost.count ? $"[FC2B2A]{owned:N0}[-]/{cost.count:N0}"
+                    : $"[36A756]{NumberFormat.Fraction(owned, cost.count)}[-]");
+            line.SetActive("sp_finish", owned >= cost.count);
+            line.SetActive("goto2", owned < cost.count);
             line.OnTap("goto2", UIUnionWarehouse.Show);
         });
     }
 
     private void DrawActivable(JsonTree row)
     {
-        var time = xWidget<XCountdown>("skill_time");
-        var ready = serverInfo.GetInt("skill_cd_time");
-        xButton("btn_activate").SetEnabled(Now >= ready);
-        time.StopCountDown();
-        if (Now < ready)
-            time.RunUntil(ready, Reload);
+        var countdown = xWidget<XCountdown>("skill_time");
+        var readyTime = serverInfo.GetInt("skill_cd_time");
+        xButton("btn_activate").SetEnabled(Now >= readyTime);
+        countdown.StopCountDown();
+        if (Now < readyTime)
+            countdown.RunUntil(readyTime, Reload);
         else
             SetText("skill_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("buff_time"), null, null));
     }

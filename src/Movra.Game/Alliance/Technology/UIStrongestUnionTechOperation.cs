@@ -4,7 +4,7 @@ namespace Movra.Game;
 [UsesTemplate("UI/TechDonateEffect")]
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
-    private const int MaxEffects = 3, DiamondStep = 10;
+    private const int MaxEffects = 3, DiamondPriceStep = 10;
     private const float PulseSeconds = 0.2f, RiseSeconds = 0.6f, RiseDistance = 120;
 
     private readonly Queue<SceneObject> effectPool = new();
@@ -27,7 +27,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     private static JsonTree serverInfo => Union.groupTech;
 
     private static int DiamondPrice =>
-        (Rules.GetInt("donation_limit") - serverInfo.GetInt("d_donate_num") + 1) * DiamondStep;
+        (Rules.GetInt("donation_limit") - serverInfo.GetInt("d_donate_num") + 1) * DiamondPriceStep;
 
     private bool IsSkill => type == UnionTechUtil.SkillType;
 
@@ -90,7 +90,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     private static void RedrawTree() =>
         UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateUI), false);
 
-    private void Donate(int kind) => Union.ReqTechDoDonate(kind, techid, type, reply =>
+    private void Donate(int currency) => Union.ReqTechDoDonate(currency, techid, type, reply =>
     {
         UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateRes));
         if (this == null)
@@ -105,9 +105,9 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
             Destroy(oldest);
         var effect = AssetStore.Current.Load<Template>("UI/TechDonateEffect")!.Instantiate(xSubObject("info"));
         effectPool.Enqueue(effect);
-        var figure = effect.Need("sp_ani");
-        figure.Need<Label>().Text = $"×{multiple}";
-        Tween.Scale(figure, new Vector3(2, 2, 1), PulseSeconds).Repeat(2, pingPong: true)
+        var multiplier = effect.Need("sp_ani");
+        multiplier.Need<Label>().Text = $"×{multiple}";
+        Tween.Scale(multiplier, new Vector3(2, 2, 1), PulseSeconds).Repeat(2, pingPong: true)
             .Then(() =>
                 Tween.LocalPosition(effect, Vector3.UnitY * RiseDistance, RiseSeconds).Then(() => Destroy(effect)));
     }

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Looks up the technologies of alliances. The row of a level describes the upgrade to the next level.
+/// Looks up alliance technologies in the table "union_technology". The row of a level describes the upgrade to the next
+/// level.
 /// </summary>
 public static class UnionTechUtil
 {
     /// <summary>
-    /// The type of the tab with the skills. The table doesn't have this type: there, each skill is also a technology in
-    /// one of the three trees.
+    /// The type of the skills tab. The table doesn't contain this type: each skill is a technology of one of the other
+    /// types.
     /// </summary>
     public const string SkillType = "5";
 
@@ -15,7 +16,7 @@ public static class UnionTechUtil
 
     /// <summary>Returns the type of a technology, or an empty text if the technology is unknown.</summary>
     public static string GetTypeById(string techid) =>
-        Table.SubTrees().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
+        Table.SubTrees().FirstOrDefault(type => type.Row.ContainsKey(techid)).Key ?? "";
 
     /// <summary>Returns the rows of a technology by level, or null if the technology is unknown.</summary>
     public static JsonTree? GetTechList(string techid) =>
@@ -33,7 +34,7 @@ public static class UnionTechUtil
     public static JsonTree GetSkillList()
     {
         var skills = new JsonTree();
-        foreach (var (id, levels) in Table.SubTrees().SelectMany(static kind => kind.Row.SubTrees()))
+        foreach (var (id, levels) in Table.SubTrees().SelectMany(static type => type.Row.SubTrees()))
             if (levels.GetInt("0.activation") == 1)
                 skills[id] = levels;
         return skills;
@@ -45,17 +46,17 @@ public static class UnionTechUtil
     public static bool IsSkillUnlock(string techid, int lv) =>
         IsUnlock(GetTechItem(techid, lv)?.GetSubJsonTree("skill_unlock"));
 
-    public static bool IsUnlock(JsonTree? need) =>
-        need is null || need.GetKeys().TrueForAll(id => IsLevelReached(id, need.GetInt(id)));
+    public static bool IsUnlock(JsonTree? requirements) =>
+        requirements is null || requirements.GetKeys().TrueForAll(id => IsLevelReached(id, requirements.GetInt(id)));
 
     public static bool IsLevelReached(string techid, int lv) =>
         GlobalManager.main_actor!.GetUnionController().GetTechLvById(techid) >= lv;
 
-    public static bool IsPointEnough(string techid, int lv, int point) =>
-        point >= GetTechItem(techid, lv)?.GetInt("POINT_T");
+    public static bool IsPointEnough(string techid, int lv, int points) =>
+        points >= GetTechItem(techid, lv)?.GetInt("POINT_T");
 
-    public static bool IsEnergyEnough(string techid, int lv, int point) =>
-        point >= GetTechItem(techid, lv)?.GetInt("POINT_E");
+    public static bool IsEnergyEnough(string techid, int lv, int energy) =>
+        energy >= GetTechItem(techid, lv)?.GetInt("POINT_E");
 
     /// <param name="index">The number of the effect in the row, counted from 1.</param>
     public static string FormatBuffKeyString(JsonTree? row, int index) =>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Draws one technology in the technology tree.</summary>
 public class XUnionTechTreeCell : XUIBehaviour
 {
-    /// <summary>Whether to move the cell to its position from the table.</summary>
+    /// <summary>Whether the cell moves to the position that the table gives for the technology.</summary>
     public bool SetPos { get; set; } = true;
 
     protected static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
@@ -34,11 +34,11 @@ public class XUnionTechTreeCell : XUIBehaviour
     protected void SetBar(float value, string text) =>
         (xWidget<ProgressBar>("progressBar").Value, xLabel("progressValue").Text) = (value, text);
 
-    protected void RunUntil(int end, Action<int>? tick)
+    protected void RunUntil(int endTime, Action<int>? tick)
     {
         var box = xSubObject("CountDown");
-        box.SetActive(end > TimeMgr.instance.GetTimeStamp());
+        box.SetActive(endTime > TimeMgr.instance.GetTimeStamp());
         if (box.ActiveSelf)
-            xWidget<XCountdown>("time").RunUntil(end, () => box.SetActive(false), tick);
+            xWidget<XCountdown>("time").RunUntil(endTime, () => box.SetActive(false), tick);
     }
 }

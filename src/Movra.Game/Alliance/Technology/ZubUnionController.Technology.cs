@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The alliance's technologies, which are in the store below "groupTech".
+// The alliance's technologies, which the property store contains as "groupTech".
 public partial class ZubUnionController
 {
     public const int DonateResources = 1, DonateDiamonds = 2;
@@ -52,11 +52,11 @@ public partial class ZubUnionController
 
     /// <param name="tag_type">The tab from which the player donates. A donation adds energy on the skills tab, and
     /// points on the others.</param>
-    public void ReqTechDoDonate(int type, string tech_id, string tag_type, UIEventCallback? cb)
+    public void ReqTechDoDonate(int currency, string tech_id, string tag_type, UIEventCallback? cb)
     {
         var gain = tag_type == UnionTechUtil.SkillType ? "energy" : "exp";
         var form = JsonTree.Create(
-            "type", type, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1",
+            "type", currency, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1",
             "tech_type", UnionTechUtil.GetTypeById(tech_id));
         Request("GroupAction.doDonate", form, cb, reply =>
         {

@@ -2,9 +2,7 @@ using static Movra.Game.MAP_TP;
 
 namespace Movra.Game;
 
-/// <summary>
-/// Reads the state of an alliance building from a map cell's details, the building's own view or the alliance's list.
-/// </summary>
+/// <summary>Reads the state of an alliance building from the different records that the server sends.</summary>
 public readonly record struct SiteRecord(JsonTree Tree)
 {
     private const int Inactive = 1;
@@ -35,14 +33,14 @@ public readonly record struct SiteRecord(JsonTree Tree)
         _ => "image_cao_lan",
     };
 
-    public static SiteRecord FromDetail(JsonTree reply, MAP_TP type) => new(reply.GetSubJsonTree(type switch
+    public static SiteRecord FromCellDetails(JsonTree reply, MAP_TP type) => new(reply.GetSubJsonTree(type switch
     {
         RES => "mapResDetail",
         GUIDE_RES => "mapGroupOreDetail",
         _ => "mapFlagDetail",
     }) ?? []);
 
-    public static SiteRecord FromView(JsonTree record, MAP_TP type) =>
+    public static SiteRecord FromBuildingData(JsonTree record, MAP_TP type) =>
         new(record.GetSubJsonTree(type == RES ? "groupResourceInfo" : "flagInfo") ?? JsonTree.Empty);
 
     public static string GetRules(MAP_TP type) => Localization.Get(type switch
@@ -57,8 +55,7 @@ public readonly record struct SiteRecord(JsonTree Tree)
         UIRule.Show(RULE_TYPE.COMMON, GetRules(type), title);
 
     /// <summary>
-    /// Returns the expected durability at the time when the construction or repair has the given number of seconds
-    /// left.
+    /// Estimates the durability at the time when the construction or repair will have the given number of seconds left.
     /// </summary>
     public float GetHpAt(int secondsLeft) =>
         SecondsLeft < 1 ? Hp : float.Lerp(MaxHp, Hp, Math.Clamp((float)secondsLeft / SecondsLeft, 0, 1));
@@ -69,7 +66,7 @@ public readonly record struct SiteRecord(JsonTree Tree)
         (100 * GetHpFraction(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>
-    /// Returns the text key for how a fire will end, and the time until then, if the building has the given durability.
+    /// Returns the text key for how a fire will end, and the time until then, for a building with the given durability.
     /// A fire goes out by itself after the enemies have left.
     /// </summary>
     public (string Key, string Time) GetFireEnd(int hp)
@@ -81,7 +78,7 @@ public readonly record struct SiteRecord(JsonTree Tree)
             : ("site_burns_down", NumberFormat.Duration(BurnSpeed < 1 ? 0 : hp / speed));
     }
 
-    /// <summary>Applies the values that a speed-up has changed.</summary>
+    /// <summary>Updates the durability, the remaining time and the burning speed after a speed-up.</summary>
     public void ApplyChanges(JsonTree changes)
     {
         foreach (var key in (ReadOnlySpan<string>)["hp", "buildLastTime", "burnSpeed"])

@@ -12,7 +12,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal string m_union_building_id => Args.GetString("mapDetail.buildId", Args.GetString("union_building_id"));
 
-    internal SiteRecord Site => SiteRecord.FromView(m_buildInfo ?? JsonTree.Empty, m_type);
+    internal SiteRecord Site => SiteRecord.FromBuildingData(m_buildInfo ?? JsonTree.Empty, m_type);
 
     internal List<JsonTree> Members => XRallyInfoPanel.GetMembers(m_buildInfo ?? JsonTree.Empty);
 
@@ -20,6 +20,9 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     internal int SoldiersLimit => Row.GetInt("soldiers_limit");
 
+    /// <summary>
+    /// Whether troops already work on the building or defend it. The "publisher" is the member who leads them.
+    /// </summary>
     internal bool HasPublisher => m_buildInfo?.GetSubJsonTree("publisher") is { IsEmpty: false };
 
     internal bool isPublisher => m_buildInfo?.GetString("publisher.uid") == Lord.uidk;
@@ -35,7 +38,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected (int K, int X, int Y) Location => (Args.GetSubJsonTree("data") ?? Args).GetPosition();
 
-    private JsonTree Place => MapRecords.CreatePosition(Location.K, Location.X, Location.Y);
+    private JsonTree BuildingPosition => MapRecords.CreatePosition(Location.K, Location.X, Location.Y);
 
     private List<JsonTree> Participants => m_buildInfo?.GetSubJsonTreeList("participant") ?? [];
 
@@ -69,7 +72,7 @@ public abstract class SiteTroopsScreen : WorldScreen
         arrivedKey,
         SendHome: !isPublisher || member.GetString("uid") == Lord.uidk ? null : () =>
         {
-            if (!IsInOwnKingdom(Place))
+            if (!IsInOwnKingdom(BuildingPosition))
                 return;
             World.REQ_GROUP_BUILD_REPATRIATE(Location.K, Location.X, Location.Y, member.GetString("uid"));
             RefreshData();
@@ -85,10 +88,10 @@ public abstract class SiteTroopsScreen : WorldScreen
         var (type, role) = HasPublisher
             ? (MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN)
             : (MARCH_TP_BUILD_PUBLISH, MarchGroupBuildType.GROUP_BUILD_PUBLISH);
-        var room =
+        var remainingCapacity =
             SoldiersLimit - currentSum - World.GetTargetBuildingSupplyTroopsNums(Location.K, Location.X, Location.Y);
         if (CanSend(type))
-            UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, room, Place,
+            UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, remainingCapacity, BuildingPosition,
                 CreateMarchCallback(type, role, ClosesOnJoining), Site.Status);
     }
 
@@ -96,20 +99,21 @@ public abstract class SiteTroopsScreen : WorldScreen
     {
         if (CanSend(MARCH_TP_DEF))
             ShowConfirm(Text("Maincity_148"),
-                () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, CreateMarchCallback(MARCH_TP_DEF, default, true)));
+                () => UISelectArmyToMarch.Show(MARCH_TP_DEF, BuildingPosition,
+                    CreateMarchCallback(MARCH_TP_DEF, default, true)));
     }
 
     internal void SupplyTroops()
     {
         if (CanSend(MARCH_TP_GUILD_BUILD))
             SendSupply(
-                m_buildInfo!, Place, MARCH_TP_GUILD_BUILD, SoldiersLimit, currentSum,
+                m_buildInfo!, BuildingPosition, MARCH_TP_GUILD_BUILD, SoldiersLimit, currentSum,
                 CreateMarchCallback(MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN, false));
     }
 
     internal void Dissolve()
     {
-        if (!IsInOwnKingdom(Place))
+        if (!IsInOwnKingdom(BuildingPosition))
             return;
         World.REQ_GROUP_BUILD_DISMISS(Location.K, Location.X, Location.Y);
         CloseWithPanel();
@@ -120,13 +124,14 @@ public abstract class SiteTroopsScreen : WorldScreen
     /// </summary>
     internal void RecallTroops()
     {
-        if (joinMarchInfo is { } own && XRallyInfoPanel.IsOnWay(own))
-            UIArmyMarchDetail.Show(own.GetString("marchId"));
+        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsOnWay(ownMarch))
+            UIArmyMarchDetail.Show(ownMarch.GetString("marchId"));
         else
             World.REQ_GROUP_BUILD_BACK(Location.K, Location.X, Location.Y);
         CloseWithPanel();
     }
 
+    /// <summary>Whether the screen closes after the player has sent troops with <see cref="SendTroops"/>.</summary>
     protected virtual bool ClosesOnJoining => true;
 
     protected override void OnStart()
@@ -184,17 +189,17 @@ public abstract class SiteTroopsScreen : WorldScreen
         UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
     }
 
-    private bool CanSend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
+    private bool CanSend(MARCH_TP type) => IsInOwnKingdom(BuildingPosition) && !Row.IsEmpty
         && Check(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
         && World.CheckCanMarchTemple(Location.X, Location.Y, type, true);
 
-    private UIEventCallback CreateMarchCallback(MARCH_TP type, MarchGroupBuildType role, bool closes)
+    private UIEventCallback CreateMarchCallback(MARCH_TP type, MarchGroupBuildType role, bool closesScreen)
     {
         var (k, x, y) = Location;
         return formation =>
         {
             World.ReqMarchOut(k, x, y, type, "", formation, group_build_type: role);
-            if (closes)
+            if (closesScreen)
                 CloseWithPanel();
         };
     }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class UISpeedUnionBuilding : WorldScreen
 {
-    private const int BuildingItems = 431, BurningItems = 432, DefaultLimit = 600;
+    private const int BuildingItems = 431, BurningItems = 432, DefaultMinSeconds = 600;
 
     // The time until which each item's button is disabled, by item id.
     private readonly Dictionary<string, int> buttonCoolDown = [];
@@ -28,9 +28,9 @@ public class UISpeedUnionBuilding : WorldScreen
         base.OnStart();
         RedrawOn(UpdateUI, BagPath);
         xSubObject("label_target").SetListener(CloseWithPanel);
-        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.FromDetail(reply, m_tp));
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.ApplyChanges(news));
-        Handle(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.ApplyChanges(news));
+        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteRecord.FromCellDetails(reply, m_tp));
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, changes => mapDetail.ApplyChanges(changes));
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, changes => mapDetail.ApplyChanges(changes));
 
         void Handle(short message, Action<JsonTree> apply) =>
             Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
@@ -44,7 +44,7 @@ public class UISpeedUnionBuilding : WorldScreen
 
     protected override void Draw()
     {
-        mapDetail = SiteRecord.FromDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
+        mapDetail = SiteRecord.FromCellDetails(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
         status = mapDetail.Status;
         m_waitInterval = 0.5f;
         buttonCoolDown.Clear();
@@ -78,7 +78,7 @@ public class UISpeedUnionBuilding : WorldScreen
 
     private void UpdateUI()
     {
-        var (hp, max, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
+        var (hp, maxHp, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
         var seconds = !IsBurning ? mapDetail.SecondsLeft : speed > 0 ? (hp + speed - 1) / speed : 0;
         if (seconds < 1 || mapDetail.Status != status)
         {
@@ -87,7 +87,7 @@ public class UISpeedUnionBuilding : WorldScreen
         }
         eTime = Now + seconds;
         xSubObject("UpInfo").StartTimer(seconds,
-            IsBurning ? max / speed : (int)((long)seconds * max / Math.Max(1, max - hp)), CloseUI);
+            IsBurning ? maxHp / speed : (int)((long)seconds * maxHp / Math.Max(1, maxHp - hp)), CloseUI);
         var items = City.GetItemListByType(IsBurning ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
@@ -102,7 +102,8 @@ public class UISpeedUnionBuilding : WorldScreen
         var price = City.ItemIdGetItemSell(id);
         UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
         {
-            if (!Check(eTime - Now >= Rules.GetInt(IsBurning ? "burn_time_limi" : "build_time_limit", DefaultLimit),
+            if (!Check(
+                eTime - Now >= Rules.GetInt(IsBurning ? "burn_time_limi" : "build_time_limit", DefaultMinSeconds),
                 "msg_ban_acc"))
                 return;
             if (Items.GetItemCount(id) > 0)

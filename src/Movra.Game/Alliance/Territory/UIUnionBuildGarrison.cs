@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the alliance's troops in a building that it has captured from another alliance.</summary>
+/// <summary>Shows the troops in a building that the player's alliance has captured.</summary>
 public class UIUnionBuildGarrison : SiteTroopsScreen
 {
     public const string Screen = "UnionBuildGarrisonUI";

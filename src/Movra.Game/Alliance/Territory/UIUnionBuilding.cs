@@ -31,7 +31,7 @@ public class UIUnionBuilding : XUnionUI
         ShowSection("3", MAP_TP.GUIDE_RES, Union.GetUnionResOreData());
     }
 
-    // Looks for the section only below "info", because the cells in the lists are also named by numbers.
+    // Looks for the section directly below "info", because the lists contain cells with the same names.
     private void ShowSection(string name, MAP_TP type, List<JsonTree> entries) =>
         xSubObject("info").Need(name).Need<XUnionBuildingItem>().ShowUI(type, entries);
 }

@@ -69,12 +69,12 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     private void UpdateCapacity()
     {
-        var max = Rules.GetInt("union_build_all");
+        var maxBuilders = Rules.GetInt("union_build_all");
         SetText("label_title", NameValue("word_build_capacity", NumberFormat.Fraction(currentSum, SoldiersLimit)));
         SetActive("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
         SetText("builderNumLabel", NameValue(
             Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team",
-            NumberFormat.Fraction(Math.Min(max, Members.Sum(XRallyInfoPanel.CountBuilders)), max)));
+            NumberFormat.Fraction(Math.Min(maxBuilders, Members.Sum(XRallyInfoPanel.CountBuilders)), maxBuilders)));
     }
 
     private void UpdateState()

@@ -6,7 +6,7 @@ namespace Movra.Game;
 // The panel's buttons, which depend on who has built the building and who holds it now.
 public partial class UIUnionBuildingOperation
 {
-    private string[] VisibleButtons => (IsOurs("gid"), IsOurs("createGid"), Site.Status) switch
+    private string[] VisibleButtons => (IsPlayersAlliance("gid"), IsPlayersAlliance("createGid"), Site.Status) switch
     {
         _ when m_tp == MAP_TP.GUIDE_RES || mapDetail.IsEmpty || k != PlayerInfo.k_lord => [],
         (_, _, FLAG_STATE_REMOVE) => [],

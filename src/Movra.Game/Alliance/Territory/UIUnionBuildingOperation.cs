@@ -17,7 +17,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private MAP_TP m_tp => m_msg.CellType();
 
-    private SiteRecord Site => SiteRecord.FromDetail(data, m_tp);
+    private SiteRecord Site => SiteRecord.FromCellDetails(data, m_tp);
 
     private JsonTree mapDetail => Site.Tree;
 
@@ -71,26 +71,26 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         UpdateCountdowns();
     }
 
-    private void ApplyChanges(JsonTree news)
+    private void ApplyChanges(JsonTree changes)
     {
-        Site.ApplyChanges(news);
+        Site.ApplyChanges(changes);
         Fill();
     }
 
-    private string AllianceName(string kingdom, string tag, string name) =>
-        (mapDetail.GetInt(kingdom) is > 0 and var home && home != k ? $"#{home} " : "")
-        + WithAllianceTag(mapDetail.GetString(tag), mapDetail.GetString(name));
+    private string FormatAllianceName(string kingdomKey, string tagKey, string nameKey) =>
+        (mapDetail.GetInt(kingdomKey) is > 0 and var homeKingdom && homeKingdom != k ? $"#{homeKingdom} " : "")
+        + WithAllianceTag(mapDetail.GetString(tagKey), mapDetail.GetString(nameKey));
 
     private void UpdateUnionInfo()
     {
         SetText("UnionTip", Text("teleport_function_38",
             mapDetail.GetString("createGSName") == ""
                 ? Text("word_notHaveing")
-                : AllianceName("oKid", "createGSName", "createGName")));
+                : FormatAllianceName("oKid", "createGSName", "createGName")));
         SetActive("BelongUnionTip", m_tp != MAP_TP.RES);
         var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
         SetText("BelongUnionTip",
-            NameValue("word_clan_occupy", $"{colour}{AllianceName("gKid", "gSName", "gname")}[-]"));
+            NameValue("word_clan_occupy", $"{colour}{FormatAllianceName("gKid", "gSName", "gname")}[-]"));
         SetText("KingTip", Text("teleport_function_39", k) + OriginText(data.GetInt("mapFlagDetail.gKid")));
     }
 
@@ -117,7 +117,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         if (site.Status == FLAG_STATE_FIRE)
             bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp, (hp, _) => ShowFire(hp));
         else if (site.Status == FLAG_STATE_BUILDING)
-            ShowBuilt(site.Hp);
+            ShowConstruction(site.Hp);
     }
 
     private void ShowFire(int hp)
@@ -127,7 +127,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         SetText("fire_count_down", time);
     }
 
-    private void ShowBuilt(float hp)
+    private void ShowConstruction(float hp)
     {
         xWidget<XBurnSliderBar>("Progress").SetProgressValue(hp, Site.MaxHp);
         xWidget<XBurnSliderBar>("Progress").SetValue(Site.GetHpPercent(hp));
@@ -136,28 +136,29 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void UpdateCountdowns()
     {
         var site = Site;
-        var end = mapDetail.GetInt("clearTime");
+        var clearTime = mapDetail.GetInt("clearTime");
         var isUnderConstruction = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
-        var isDemolished = site.Status == FLAG_STATE_REMOVE && end > Now;
+        var isDemolished = site.Status == FLAG_STATE_REMOVE && clearTime > Now;
         SetActive("remaining", isUnderConstruction || isDemolished);
         if (isUnderConstruction)
             xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI,
-                left => ShowBuilt(site.GetHpAt(left)));
+                left => ShowConstruction(site.GetHpAt(left)));
         else if (isDemolished)
-            CountDown("count_down", end - Now, CloseUI);
-        var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
+            CountDown("count_down", clearTime - Now, CloseUI);
+        var expires = site.Status == FLAG_STATE_BUILDING && clearTime > Now && IsPlayersAlliance("gid");
         SetActive("des", expires);
         if (expires)
-            CountDown("desCountDown", end - Now, CloseUI);
+            CountDown("desCountDown", clearTime - Now, CloseUI);
     }
 
-    private bool IsOurs(string key) => Union.gid != "" && mapDetail.GetString(key) == Union.gid;
+    private bool IsPlayersAlliance(string idKey) => Union.gid != "" && mapDetail.GetString(idKey) == Union.gid;
 
     private void UpdataResMine()
     {
         SetNameByKey("word_clan_mine", $" Lv.{mapDetail.GetInt("lv")}");
         SetText("Union", Text("teleport_function_38", mapDetail.GetString("gid") == "" ? Text("word_notHaveing")
-            : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{WithAllianceTag(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
+            : $"[{(IsPlayersAlliance("gid") ? "3DC8FF" : "FF0000")}]"
+                + $"{WithAllianceTag(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
         List("List").Fill(rates.Keys, (line, key) => line.Need<XIconCount>().SetIconValue(

@@ -32,7 +32,8 @@ public class UIUnionFortressDetail : WorldScreen
         var isHeldByUs = Union.gid != "" && info.GetString("gid", Args.GetString("mapDetail.gid")) == Union.gid;
         var (isBurning, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
         SetActive("view", true);
-        // Offers an attack if another alliance holds the burning building, otherwise reinforcements.
+        // Offers an attack on a burning building that another alliance holds, and repairs for any other burning or
+        // damaged building.
         ActivateOnly("MiddleInfo", isBurning && !isHeldByUs ? "BurnView" : isBurning || isDamaged ? "DamagedView" : "");
         SetActive("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
         SetActive("AddBtn", isDamaged || isBurning && info.GetInt("firstFinishTime") != 0);
@@ -85,12 +86,12 @@ public class UIUnionFortressDetail : WorldScreen
     private void RunBar(SiteRecord site)
     {
         var (bar, countdown) = (xWidget<XBurnSliderBar>("Progress"), xWidget<XCountdown>("RepairCountdown"));
-        var isRepaired = site is { Status: FLAG_STATE_DAMAGE, SecondsLeft: > 0 };
+        var isBeingRepaired = site is { Status: FLAG_STATE_DAMAGE, SecondsLeft: > 0 };
         maxHp = site.MaxHp;
         ShowHp(site.Hp);
         countdown.StopCountDown();
-        SetActive("RepairCountdown", isRepaired);
-        if (isRepaired)
+        SetActive("RepairCountdown", isBeingRepaired);
+        if (isBeingRepaired)
         {
             countdown.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowHp((int)site.GetHpAt(left)));
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sells items that repair an alliance building, for points of the alliance.</summary>
+/// <summary>Sells items that repair an alliance building. They cost alliance points.</summary>
 public class UIUnionResourceItem : WorldScreen
 {
     public const string Screen = "UnionResourceItemUI";

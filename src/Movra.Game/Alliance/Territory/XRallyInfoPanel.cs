@@ -20,8 +20,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             : [.. record.GetSubJsonTreeList("participant")];
 
     /// <summary>
-    /// Fills a list with a row for each member. Rows are reused, so that those that the player has expanded stay
-    /// expanded.
+    /// Fills a list with a row for each member. Rows are reused, so that expanded rows stay expanded.
     /// </summary>
     public static void Fill(XList list, List<JsonTree> members, Action<XRallyInfoPanel, JsonTree> show)
     {
@@ -36,30 +35,30 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public static int CountBuilders(JsonTree member) =>
         Math.Min(member.GetInt("sum"), ConfigManager.Table("kelda_rule").GetInt("union_build_person"));
 
-    public void Show(JsonTree member, MemberRowOptions row)
+    public void Show(JsonTree member, MemberRowOptions options)
     {
         m_member = member;
         xWidget<Picture>("head").Image = GlobalManager.main_actor!.GetMainActorController()
             .GetHeadSpriteName(member.GetString("head"));
         Object.SetText("name", Markup.Escape(member.GetString("name")));
         Object.SetText("RallyNum", member.GetInt("sum"));
-        Object.SetText("Tip", Localization.Get(row.ArrivedKey));
+        Object.SetText("Tip", Localization.Get(options.ArrivedKey));
         Object.SetActive("work", false);
-        Object.SetActive("Withdraw", row.SendHome != null);
-        xSubObject("Withdraw").SetListener(row.SendHome);
-        xWidget<XList>("SoldierList").Fill(member.GetSubJsonTreeList("soldier"), static (line, kind) =>
+        Object.SetActive("Withdraw", options.SendHome != null);
+        xSubObject("Withdraw").SetListener(options.SendHome);
+        xWidget<XList>("SoldierList").Fill(member.GetSubJsonTreeList("soldier"), static (line, soldiers) =>
         {
-            line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(kind.GetString("k"));
-            line.SetText("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
-            line.SetText("SoldierNum", kind.GetInt("v"));
+            line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(soldiers.GetString("k"));
+            line.SetText("SoldierName", Localization.Get("arms_name_" + soldiers.GetString("k")));
+            line.SetText("SoldierNum", soldiers.GetInt("v"));
         });
         xWidget<XCountdown>("Process").StopCountDown();
-        ShowProcess(row.MayBeOnWay && IsOnWay(member));
+        ShowProcess(options.ShowsMarch && IsOnWay(member));
         if (xSubObject("Process").ActiveSelf)
-            RunMarch(row);
+            RunMarch(options);
     }
 
-    /// <summary>Shows the member's builders, and during a construction the score that he earns.</summary>
+    /// <summary>Shows the number of the member's builders, and during a construction the score that he earns.</summary>
     public void ShowWork(string buildId, FlagState state)
     {
         add_POINT_P = ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetInt("add_POINT_P") ?? 0;
@@ -84,23 +83,23 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         Object.SetActive("Tip", !isOnWay);
     }
 
-    private void RunMarch(MemberRowOptions row)
+    private void RunMarch(MemberRowOptions options)
     {
         var start = m_member.GetInt("startTime");
         var end = m_member.GetInt("endTime");
         var left = end - Now;
         var duration = start > 0 ? Math.Max(left, end - start) : left;
         var countdown = xWidget<XCountdown>("Process");
-        // Continues from the elapsed time, because this method runs again whenever the member's record is updated.
+        // Starts the bar at the elapsed time, because this method runs again whenever the member's record is updated.
         xWidget<XProgressSlideBar>("Process").StartProgress(left, duration, false);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(left, XCountdown.MODE.H_M_S, () =>
         {
             ShowProcess(false);
-            row.Arrived?.Invoke();
+            options.Arrived?.Invoke();
         });
         xSubObject("SpeedUp").SetListener(() => UISpeedMarch.Show(
             m_member.GetString("marchId"), start, end, m_member.GetInt("marchTo"), m_member.GetInt("marchTp"),
-            row.MassId, row.SpedUp));
+            options.MassId, options.SpedUp));
     }
 }

@@ -33,7 +33,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"],
             ["btn_lvse"], null, "word_unlockCondition"));
         Object.SetActive("btn_build", entry.GetBool("isBuildTag"));
-        xSubObject("btn_build").SetListener(Build);
+        xSubObject("btn_build").SetListener(ChooseLocation);
         Object.SetActive("label_des2",
             type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == CentreExists);
         Object.SetActive("built", built != null);
@@ -76,7 +76,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             ? Text("msg_charge_max") : UnionTexts.FormatAmount(site.Tree, "marginNum"));
         Object.SetActive("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
-        // Shows the building on the map, if it has a position.
+        // A tap shows the building on the map if its position is known.
         Object.SetListener(() =>
         {
             if (k == 0 || x == 0 || y == 0)
@@ -99,18 +99,18 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         CloseList();
     }
 
-    private void Build()
+    private void ChooseLocation()
     {
         var playerInfo = Player.GetZubPropController();
-        var refusal = IsAtWar ? "site_at_war"
+        var errorKey = IsAtWar ? "site_at_war"
             : playerInfo.isCrossServer ? "Maincity_305"
             : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
             : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums()
                 ? "notice_flagclan_max"
             : null;
-        if (refusal != null)
+        if (errorKey != null)
         {
-            UIMgr.instance.ShowMessage(refusal, true);
+            UIMgr.instance.ShowMessage(errorKey, true);
             return;
         }
         // Opens the map at the player's castle. A map that is already open keeps its position.

@@ -11,9 +11,10 @@ public sealed class XUnionBuildingItem : XUIBehaviour
         var lacksFort = type == MAP_TP.GUILD_BASE && !isAncient && !data.Exists(entry => entry.GetInt("builded") == 1);
         Object.SetText("heading", type switch
         {
-            MAP_TP.GUILD_BASE => Title("word_forteresse_clan", Union.GetUnionBuildingByType(type).Count, data.Count),
-            MAP_TP.RES => Title("word_resource_centre", Union.GetUnionBuildingByType(type).Count, data.Count),
-            MAP_TP.GUILD_FLAG => Title(
+            MAP_TP.GUILD_BASE =>
+                FormatTitle("word_forteresse_clan", Union.GetUnionBuildingByType(type).Count, data.Count),
+            MAP_TP.RES => FormatTitle("word_resource_centre", Union.GetUnionBuildingByType(type).Count, data.Count),
+            MAP_TP.GUILD_FLAG => FormatTitle(
                 isAncient ? "flag_expedition" : "word_flag_clan",
                 Union.GetUnionBuildingData().GetInt(isAncient ? "ancientFlag" : "totalFlag"),
                 Union.GetCanBuildUnionFlagMaxNums()),
@@ -31,5 +32,5 @@ public sealed class XUnionBuildingItem : XUIBehaviour
         });
     }
 
-    private static string Title(string key, int count, int max) => $"{Localization.Get(key)} ({count}/{max})";
+    private static string FormatTitle(string key, int count, int max) => $"{Localization.Get(key)} ({count}/{max})";
 }

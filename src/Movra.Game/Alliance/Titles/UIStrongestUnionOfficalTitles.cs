@@ -40,10 +40,10 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     {
         if (IsOnCooldown(id))
             UIMgr.instance.ShowMessageBox(Text("nominate_tips2"));
-        else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } held)
+        else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } currentTitle)
             UIMgr.instance.ShowOKCancelCloseMessageBox(
-                UnionTexts.Format(IsOnCooldown(held) ? "nominate_tips3" : "nominate_tips4", GetTitleName(held),
-                    GetTitleName(id)),
+                UnionTexts.Format(IsOnCooldown(currentTitle) ? "nominate_tips3" : "nominate_tips4",
+                    GetTitleName(currentTitle), GetTitleName(id)),
                 Send, null);
         else
             Send();
@@ -51,14 +51,14 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
         void Send() => Union.ReqSetGroupTitle(fuidk, id, _ => Finish("mag_nominate_4"));
     }
 
-    private void Remove(string id, string holder)
+    private void Remove(string id, string holderId)
     {
         if (IsOnCooldown(id))
             UIMgr.instance.ShowOKCancelCloseMessageBox("nominate_tips1", Send, null);
         else
             Send();
 
-        void Send() => Union.ReqRemoveGroupTitle(holder, id, _ => Finish("mag_nominate_3"));
+        void Send() => Union.ReqRemoveGroupTitle(holderId, id, _ => Finish("mag_nominate_3"));
     }
 
     private void Finish(string message)

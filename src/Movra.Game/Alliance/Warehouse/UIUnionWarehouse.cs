@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the alliance's resources, and which members have spent them on what.</summary>
+/// <summary>Shows the alliance's resources, and what its members have spent them on.</summary>
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";
@@ -30,21 +30,21 @@ public class UIUnionWarehouse : XUnionUI
     private static JsonTree GetResourceItem(string resource) =>
         UnionTexts.GetItemRow(WorldController.GetUnionResId(resource));
 
-    private static string Describe(JsonTree use)
+    private static string Describe(JsonTree expense)
     {
-        var userName = UnionTexts.Escaped(use, "userName");
-        var id = use.GetString("id");
-        switch ((GroupWarehouseUseType)use.GetInt("type"))
+        var userName = UnionTexts.Escaped(expense, "userName");
+        var id = expense.GetString("id");
+        switch ((GroupWarehouseUseType)expense.GetInt("type"))
         {
             case GroupWarehouseUseType.GROUP_RES_USE_TP_STUDY:
                 return UnionTexts.Format("msg_recherche_tech", userName, Text("technology_name_" + id));
             case GroupWarehouseUseType.GROUP_RES_USE_TP_BUILD:
                 var building = ConfigManager.GetConfig("union_build", id) ?? JsonTree.Empty;
-                var isOutpost = building.GetInt("map_type") == FlagMapType && use.GetInt("useList.U_CRYSTAL") > 0;
+                var isOutpost = building.GetInt("map_type") == FlagMapType && expense.GetInt("useList.U_CRYSTAL") > 0;
                 var name = isOutpost ? "flag_expedition" : building.GetString("id_key");
                 return UnionTexts.Format("clanBuild_tips_14", userName, Text(name));
             case GroupWarehouseUseType.USE_ITEM_FIX_BUILD:
-                return JsonTree.ToID_CountArray(use.GetSubJsonTree("buyList", JsonTree.Empty)) is [var bought, ..]
+                return JsonTree.ToID_CountArray(expense.GetSubJsonTree("buyList", JsonTree.Empty)) is [var bought, ..]
                     ? UnionTexts.Format("msg_buy_objet", userName,
                         Text(UnionTexts.GetItemRow(bought.id).GetString("name")),
                         bought.count)
@@ -54,9 +54,9 @@ public class UIUnionWarehouse : XUnionUI
         }
     }
 
-    private void Draw(JsonTree view)
+    private void Draw(JsonTree data)
     {
-        xWidget<XList>("UnionResList").Refill([.. view.SubTree("warehouseView").SubTrees()], (line, stock) =>
+        xWidget<XList>("UnionResList").Refill([.. data.SubTree("warehouseView").SubTrees()], (line, stock) =>
         {
             var item = GetResourceItem(stock.Key);
             var speed = stock.Row.GetFloat("speed");
@@ -67,16 +67,18 @@ public class UIUnionWarehouse : XUnionUI
             line.SetText("Capacity", stock.Key == Score ? stored : $"{stored}/{capacity}");
             line.SetText("Yield", stock.Key == Score ? "--" : ZubUnionController.GetYieldSpeed(speed));
         });
-        var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
-        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
+        var log =
+            data.GetSubJsonTreeList("warehouseLog").OrderByDescending(static expense => expense.GetInt("useTime"));
+        xWidget<XList>("UsingDetailList").Refill([.. log], DrawExpense);
     }
 
-    private void DrawUse(SceneObject line, JsonTree use)
+    private void DrawExpense(SceneObject line, JsonTree expense)
     {
-        DrawFace(line, "HeadIcon", use.GetString("head"));
-        line.GetWidget<XAge>("Time").SetTime(use.GetInt("useTime"));
-        line.SetText("Des", Describe(use));
-        line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.SubTree("useList")), static (cell, spent) =>
+        DrawFace(line, "HeadIcon", expense.GetString("head"));
+        line.GetWidget<XAge>("Time").SetTime(expense.GetInt("useTime"));
+        line.SetText("Des", Describe(expense));
+        line.GetWidget<XList>("List")
+            .Refill(JsonTree.ToID_CountArray(expense.SubTree("useList")), static (cell, spent) =>
         {
             cell.GetComponentInChildren<Sprite>().SetSpriteName(GetResourceItem(spent.id).GetString("iconName"));
             cell.SetText("Label", spent.count);

@@ -9,7 +9,9 @@ public partial class TitleController : XActorBehaviour
     /// </summary>
     public const int Occupation = 1, Border = 2;
 
-    /// <summary>Collects the effects of the given rows in one tree. Each buff has a "target_f" and a "value".</summary>
+    /// <summary>
+    /// Collects the effects of the given rows in one tree. Each effect has a "target_f" and a "value".
+    /// </summary>
     public static JsonTree CollectEffects(IEnumerable<JsonTree> entries)
     {
         var effects = new JsonTree();
@@ -23,15 +25,18 @@ public partial class TitleController : XActorBehaviour
     public static JsonTree GetEffects(string titleId) =>
         CollectEffects(ConfigManager.Row("kelda_kingdom_title", titleId).SubTrees().Select(static entry => entry.Row));
 
-    public static IEnumerable<JsonTree> GetRows(string wonderId) =>
+    public static IEnumerable<JsonTree> GetEffectRows(string wonderId) =>
         ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).SubTrees()
             .Select(static entry => entry.Row);
 
+    /// <param name="isAlone">1 if the holder has all wonders of this type, which strengthens the effects.</param>
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
         [.. GetBonuses(wonderId, isAlone)
             .Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
 
-    /// <param name="buffKeys">The text key of each buff's name.</param>
+    /// <param name="buffKeys">The text keys of the effects' names.</param>
+    /// <param name="buffEffect">The effects to describe: <see cref="Occupation"/> or <see cref="Border"/>.</param>
+    /// <param name="isAlone">1 if the holder has all wonders of this type, which strengthens the effects.</param>
     public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect,
         int isAlone)
     {
@@ -42,7 +47,7 @@ public partial class TitleController : XActorBehaviour
     }
 
     private static IEnumerable<(string Key, float Value, int Kind)> GetBonuses(string wonderId, int isAlone) =>
-        from entry in GetRows(wonderId)
+        from entry in GetEffectRows(wonderId)
         where entry.GetInt("judge") == 1
         from key in entry.SubTree("effect_show").Keys.Take(1)
         let factor = isAlone == 1 ? 1 + Wonders.Row(wonderId).GetFloat("monopoly_effect") : 1

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists the wonders that the alliance holds. Used directly while <see cref="GlobalManager.IS_NEW_MAP"/> is false.
+/// Lists the wonders that the alliance holds. <see cref="UIStrongestUnionWonder_new_map"/> takes its place if <see
+/// cref="GlobalManager.IS_NEW_MAP"/> is true.
 /// </summary>
 public class UIStrongestUnionWonder : WorldScreen
 {
@@ -31,7 +32,7 @@ public class UIStrongestUnionWonder : WorldScreen
         {
             var id = wonder.GetString("wonderId");
             var kid = wonder.GetInt("kid");
-            var left = GetChangeTime(wonder) - Now;
+            var left = GetNextChangeTime(wonder) - Now;
             var name = kid == 0 || kid == PlayerInfo.k
                 ? Wonders.GetName(id)
                 : $"#{kid} {Wonders.GetName(id)} ({Text("Maincity_306")})";
@@ -39,7 +40,7 @@ public class UIStrongestUnionWonder : WorldScreen
             row.GetWidget<Sprite>("type_icon")
                 .SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
             row.SetText("name", name + GetNameSuffix(wonder));
-            row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder),
+            row.GetWidget<XList>("buffList").Fill(GetBuffTexts(wonder),
                 static (line, text) => line.Need<Label>().Text = text);
             row.SetActive("lb_time", left > 0);
             row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), left > 0 ? Reload : null);
@@ -52,13 +53,13 @@ public class UIStrongestUnionWonder : WorldScreen
         });
     }
 
-    protected virtual int GetChangeTime(JsonTree wonder) =>
+    protected virtual int GetNextChangeTime(JsonTree wonder) =>
         wonder.GetInt(IsContested(wonder) ? "pkEndTime" : "nextOpenTime");
 
     /// <summary>Returns a text to show after the wonder's name.</summary>
     protected virtual string GetNameSuffix(JsonTree wonder) => "";
 
-    protected virtual List<string> BuffsOf(JsonTree wonder) => wonder.GetInt("type") == EnumKingdom.WONDER_BIG
+    protected virtual List<string> GetBuffTexts(JsonTree wonder) => wonder.GetInt("type") == EnumKingdom.WONDER_BIG
         ? []
         : [.. TitleController.GetEffectsDesc(wonder.GetString("wonderId"), wonder.GetInt("isAlone")).Take(MaxBuffs)];
 }

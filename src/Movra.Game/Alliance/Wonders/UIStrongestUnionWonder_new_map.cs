@@ -23,38 +23,39 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         base.Draw();
     }
 
-    protected override int GetChangeTime(JsonTree wonder) =>
-        GetPendingEndTime(wonder) is > 0 and var end ? end : base.GetChangeTime(wonder);
+    protected override int GetNextChangeTime(JsonTree wonder) =>
+        GetPendingEndTime(wonder) is > 0 and var end ? end : base.GetNextChangeTime(wonder);
 
     protected override string GetNameSuffix(JsonTree wonder) =>
         wonder.GetInt("isAlone") == 1 ? $" {ActiveColour}({Text("buff_en_effect")})[-]" : "";
 
-    protected override List<string> BuffsOf(JsonTree wonder)
+    protected override List<string> GetBuffTexts(JsonTree wonder)
     {
         var id = wonder.GetString("wonderId");
         var isAlone = wonder.GetInt("isAlone");
         var isContested = IsContested(wonder);
-        var kind = Wonders.TypeOf(id);
-        if (kind == WonderType.Big)
+        var type = Wonders.TypeOf(id);
+        if (type == WonderType.Big)
             return TitleController.GetEffectsDesc(id, isAlone)
                 .ConvertAll(text => $"{(isContested ? InactiveColour : ActiveColour)}{text}[-]");
-        if (kind == WonderType.Temple)
+        if (type == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
                 : [.. Wonders.FormatEffects(Wonders.GetTempleEffects(wonder.GetIntList("buff_ids"))).Take(MaxBuffs)
                     .Select(text => $"{ActiveColour}{text}[-]")];
-        var (isPending, isApart) = (GetPendingEndTime(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
+        var (isPending, isDisconnected) =
+            (GetPendingEndTime(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
         var colour = isPending ? InvalidColour : isContested ? InactiveColour : ActiveColour;
         return
         [
-            .. Lines(TitleController.Occupation, colour, false),
-            .. Lines(TitleController.Border, !isContested && isPending ? ActiveColour : isApart
-                ? InvalidColour : colour, isApart),
+            .. FormatBuffs(TitleController.Occupation, colour, false),
+            .. FormatBuffs(TitleController.Border, !isContested && isPending ? ActiveColour : isDisconnected
+                ? InvalidColour : colour, isDisconnected),
         ];
 
-        List<string> Lines(int effect, string usualColour, bool isVoid) =>
+        List<string> FormatBuffs(int effect, string usualColour, bool isInvalid) =>
         [
             .. TitleController.GetEffectsDescByET(id, out var keys, effect, isAlone).Zip(keys, (text, key) =>
-                (!m_counted.Add((kind, key)) && Wonders.IsAncient(id)) is var isRepeat && (isRepeat || isVoid)
+                (!m_counted.Add((type, key)) && Wonders.IsAncient(id)) is var isRepeat && (isRepeat || isInvalid)
                     ? $"{(isRepeat ? InvalidColour : usualColour)}{text} ({Text("buff_invalid")})[-]"
                     : $"{usualColour}{text}[-]"),
         ];

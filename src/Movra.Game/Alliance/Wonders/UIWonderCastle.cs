@@ -55,6 +55,9 @@ public class UIWonderCastle : WonderPanel
 
     private bool IsMyKingdomOccupyWonder() => Detail.GetInt("gKid") == World.GetSourceKidInAncient();
 
+    /// <summary>
+    /// Returns whether the fort has been rebuilt and the player holds it, so that he can choose its colour.
+    /// </summary>
     private bool isFinishDonate(bool needTip)
     {
         var isHolder = Detail.GetString("uid") == Lord.uidk;

@@ -15,14 +15,14 @@ public partial class UIWonderDetail
         ? icon
         : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
 
-    private static List<EffectLine> LinesOf(JsonTree effects) =>
+    private static List<EffectLine> CreateLines(JsonTree effects) =>
         [.. effects.SubTrees()
             .Select(static effect =>
                 new EffectLine("buff_name_" + effect.Key, Wonders.FormatValue(effect.Row),
                     GetEffectIconName(effect.Key)))];
 
     private JsonTree GetEffects(int buff_effect) => TitleController.CollectEffects(
-        TitleController.GetRows(wonderId)
+        TitleController.GetEffectRows(wonderId)
             .Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
 
     private void UpdateEffects()
@@ -38,14 +38,14 @@ public partial class UIWonderDetail
         List<EffectBlock> blocks = mtp == WonderType.Temple && GlobalManager.IS_NEW_MAP
             ?
             [
-                new(Text("effect_strengthen_now"), LinesOf(Wonders.GetTempleEffects(data.GetIntList("buff_ids")))),
+                new(Text("effect_strengthen_now"), CreateLines(Wonders.GetTempleEffects(data.GetIntList("buff_ids")))),
                 new(Text("effect_strengthen_next"),
-                    LinesOf(Wonders.GetTempleEffects(data.GetIntList("temple_list." + wonderId)))),
+                    CreateLines(Wonders.GetTempleEffects(data.GetIntList("temple_list." + wonderId)))),
             ]
             :
             [
-                new(Text("occupy_eff"), LinesOf(GetEffects(TitleController.Occupation)), rule),
-                new(Text("border_eff"), LinesOf(GetEffects(TitleController.Border)), "border_eff_desc"),
+                new(Text("occupy_eff"), CreateLines(GetEffects(TitleController.Occupation)), rule),
+                new(Text("border_eff"), CreateLines(GetEffects(TitleController.Border)), "border_eff_desc"),
                 new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
                     monopoly > 0 ? [new EffectLine("buff_benefit", FormatPercent(monopoly))] : [], "occupy_eff_desc2"),
             ];

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public partial class UIWonderDetail : WorldScreen
 {
-    private const int King = 1;
+    private const int KingTitleId = 1;
     private const string Green = "[6CD14F]", DefaultHero = "H21";
 
     private JsonTree data => Args.SubTree("data");
@@ -32,29 +32,29 @@ public partial class UIWonderDetail : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, e =>
         {
-            if (IsActive() && news.ps.SubTree("mapCellData").GetPosition() == data.GetPosition())
+            if (IsActive() && e.ps.SubTree("mapCellData").GetPosition() == data.GetPosition())
                 Reload();
         });
         OnTap("DetailBtn",
             () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
         CloseOnTap("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
-        BindPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
+        BindPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), allowedInContest: true);
         BindPower("WonderNotice", () => UIKingdomNotice.Show(k));
         BindPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));
         BindPower("WonderAward", () => UIKingdomReward.Show(k, false, ""));
         BindPower("WonderAmnesty", () =>
         {
-            if (Check(Lord.titleID == King, "clan_power36"))
+            if (Check(Lord.titleID == KingTitleId, "clan_power36"))
                 ShowConfirm(Text("Maincity_1_4"), () => World.KingdomPardon(k, _ => CloseUI()));
         });
 
-        void BindPower(string button, Action go, bool inContest = false) => OnTap(button, () =>
+        void BindPower(string button, Action action, bool allowedInContest = false) => OnTap(button, () =>
         {
-            if (Check(!IsAbroad, "Maincity_288") && Check(inContest || !IsContested, "function_unusable"))
-                go();
+            if (Check(!IsAbroad, "Maincity_288") && Check(allowedInContest || !IsContested, "function_unusable"))
+                action();
         });
     }
 
@@ -94,8 +94,8 @@ public partial class UIWonderDetail : WorldScreen
         SetActive("HeroPreview", isHeld || isGuarded);
         if (!isHeld && !isGuarded)
             return;
-        var head = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");
-        var hero = ConfigManager.GetConfig("hero", head) ?? ConfigManager.Row("hero", DefaultHero);
+        var heroId = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");
+        var hero = ConfigManager.GetConfig("hero", heroId) ?? ConfigManager.Row("hero", DefaultHero);
         xWidget<XModelPreviewer>("HeroPreview").PreviewModel(
             hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -70, 0), "", "preview_reveal");
     }
@@ -106,10 +106,10 @@ public partial class UIWonderDetail : WorldScreen
     private string GetHolderText()
     {
         var name = Markup.Escape(data.GetString("name"));
-        var owns = !IsContested
+        var isOwner = !IsContested
             && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP
             && data.GetInt("inConnect") == 1);
-        if (!owns)
+        if (!isOwner)
             return $"{Green}{Text("holycity_8")}[-] {name}";
         if (wonderId != Wonders.GreatWonderId || data.GetInt("is_king") != 1)
             return $"{Green}{Text("Maincity_92", name)}[-]";

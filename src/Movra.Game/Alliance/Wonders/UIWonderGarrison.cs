@@ -13,7 +13,7 @@ public class UIWonderGarrison : WorldScreen
 
     private int wonderId => Args.GetInt("wonderId");
 
-    private JsonTree Place => MapRecords.CreatePosition(k, Args.GetInt("x"), Args.GetInt("y"));
+    private JsonTree WonderPosition => MapRecords.CreatePosition(k, Args.GetInt("x"), Args.GetInt("y"));
 
     private JsonTree Publisher => data.SubTree("publisher");
 
@@ -70,10 +70,10 @@ public class UIWonderGarrison : WorldScreen
             CloseUI();
         });
 
-        void BindAction(string button, Action go) => OnTap(button, () =>
+        void BindAction(string button, Action action) => OnTap(button, () =>
         {
-            if (IsInOwnKingdom(Place))
-                go();
+            if (IsInOwnKingdom(WonderPosition))
+                action();
         });
     }
 
@@ -115,26 +115,26 @@ public class UIWonderGarrison : WorldScreen
         SetActive("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
     }
 
-    private void ConfirmMarch(Action go) => ConfirmAttack(
-        Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
-        WhileOpen(_ => go()), CloseUI, $"{wonderId}");
+    private void ConfirmMarch(Action onConfirmed) => ConfirmAttack(
+        WonderPosition, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
+        WhileOpen(_ => onConfirmed()), CloseUI, $"{wonderId}");
 
     private UIEventCallback CreateMarchCallback(MARCH_TP type)
     {
-        var place = Place;
-        return formation => SendMarch(place, type, formation);
+        var target = WonderPosition;
+        return formation => SendMarch(target, type, formation);
     }
 
     private void StartGarrison()
     {
-        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, CreateMarchCallback(MARCH_TP_DEF));
+        UISelectArmyToMarch.Show(MARCH_TP_DEF, WonderPosition, CreateMarchCallback(MARCH_TP_DEF));
         CloseUI();
     }
 
     private void ChangeTeam()
     {
         var send = CreateMarchCallback(MARCH_TP_DEF);
-        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, formation =>
+        UISelectArmyToMarch.Show(MARCH_TP_DEF, WonderPosition, formation =>
         {
             send(formation);
             CloseUI();
@@ -147,7 +147,7 @@ public class UIWonderGarrison : WorldScreen
         if (Check(total - currentSum - soldiersOnWay >= 1, "impossible_rally_fulls"))
             ConfirmMarch(() =>
             {
-                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - soldiersOnWay,
+                UISelectArmyToMarch.ShowSupport(WonderPosition, total - currentSum - soldiersOnWay,
                     CreateMarchCallback(MARCH_TP_HELP));
                 CloseUI();
             });
@@ -155,16 +155,16 @@ public class UIWonderGarrison : WorldScreen
 
     private void Supply()
     {
-        if (CanMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
+        if (CanMarch(WonderPosition, MARCH_TP_HELP, $"{wonderId}"))
             ConfirmShieldLoss(() =>
-                SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
+                SendSupply(data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
                     wonderId));
     }
 
     private void Withdraw()
     {
-        if (joinMarchInfo is { } own && XRallyInfoPanel.IsOnWay(own))
-            UIArmyMarchDetail.Show(own.GetString("marchId"));
+        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsOnWay(ownMarch))
+            UIArmyMarchDetail.Show(ownMarch.GetString("marchId"));
         else
             World.ReqWonderBack(k, wonderId, Lord.uidk);
         CloseUI();
@@ -172,7 +172,7 @@ public class UIWonderGarrison : WorldScreen
 
     private void SendHome(string uid)
     {
-        if (!IsInOwnKingdom(Place))
+        if (!IsInOwnKingdom(WonderPosition))
             return;
         World.ReqWonderRepatriate(k, wonderId, uid);
         CloseUI();

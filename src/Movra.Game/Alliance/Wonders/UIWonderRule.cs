@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Explains how long a wonder must be held and what that brings. Used directly while <see
-/// cref="GlobalManager.IS_NEW_MAP"/> is false; there are only great and small wonders then.
+/// Explains how long a wonder must be held and what its holder gains. This class only knows great and small wonders;
+/// <see cref="UIWonderRule_new_map"/> takes its place if <see cref="GlobalManager.IS_NEW_MAP"/> is true.
 /// </summary>
 public class UIWonderRule : WorldScreen
 {
-    private const int RightCount = 5, SecondsPerMinute = 60, SecondsPerHour = 3600;
+    private const int KingRightCount = 5, SecondsPerMinute = 60, SecondsPerHour = 3600;
 
     protected string wonderID => Args.GetString("id");
 
@@ -38,18 +38,18 @@ public class UIWonderRule : WorldScreen
         SetText("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
         ShowTable("Powers", "KingdomPowerList", isGreat ? "Maincity_164" : "Maincity_1_1",
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
-            isGreat ? Enumerable.Range(1, RightCount)
+            isGreat ? Enumerable.Range(1, KingRightCount)
                 .Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
                 : Powers);
-        UpdateKind();
+        UpdateDescription();
     }
 
-    protected virtual void UpdateKind() => SetText("Tip2", Text($"wonder_status_{(int)Kind}"));
+    protected virtual void UpdateDescription() => SetText("Tip2", Text($"wonder_status_{(int)Kind}"));
 
-    private void ShowTable(string section, string list, string left, string right,
+    private void ShowTable(string section, string list, string leftHeaderKey, string rightHeaderKey,
         IEnumerable<(string Left, string Right)> rows)
     {
-        List(list).Fill(rows.Prepend((Text(left), Text(right))).Index(), static (line, row) =>
+        List(list).Fill(rows.Prepend((Text(leftHeaderKey), Text(rightHeaderKey))).Index(), static (line, row) =>
         {
             line.SetActive("caption", row.Index == 0);
             line.SetText("Lbl1", row.Item.Item1);

@@ -17,7 +17,7 @@ public class UIWonderRule_new_map : UIWonderRule
             string.Join('\n',
                 Wonders.FormatEffects(Wonders.GetTempleEffects(Args.GetIntList("wonderData." + temple))))));
 
-    protected override void UpdateKind()
+    protected override void UpdateDescription()
     {
         if (Wonders.Row(wonderID).GetString("desc_key") is { Length: > 0 } description)
             SetText("Tip1", Text(description));

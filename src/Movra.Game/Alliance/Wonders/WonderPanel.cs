@@ -68,11 +68,11 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         SetSprite("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
             : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
         Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, RequestDetail);
-        SetText("Union", Text("teleport_function_38", Holder("gFName")));
-        SetText("Owner", Text("Maincity_92", Holder("name")));
+        SetText("Union", Text("teleport_function_38", FormatHolder("gFName")));
+        SetText("Owner", Text("Maincity_92", FormatHolder("name")));
         SetText("KingId", Text("teleport_function_39", $"#{kid}") + OriginText(Detail.GetInt("gKid")));
 
-        string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
+        string FormatHolder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
             : (kid == PlayerInfo.k_lord ? "" : $"#{kid}") + WithAllianceTag(tag, Detail.GetString(key));
     }
 

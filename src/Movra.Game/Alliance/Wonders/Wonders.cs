@@ -17,7 +17,8 @@ internal static class Wonders
     public static string GetNameAndPosition(string id) =>
         $"{GetName(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
 
-    public static string FormatPercent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
+    public static string FormatPercent(float fraction) =>
+        (fraction * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>
     /// Returns an effect's value as a percentage. A text that already has a percent sign is returned unchanged.
@@ -37,27 +38,27 @@ internal static class Wonders
         picture.Texture = ResourceManager.LoadTexture("texture/wonder/" + Row(id).GetString("pic_key"));
 
     /// <summary>
-    /// Fills the template part "wonderstate". The countdown is hidden if there is no end time, as in the contest for a
-    /// checkpoint.
+    /// Shows whether a wonder is contested, and the time until this changes, in the template part "wonderstate". The
+    /// countdown is hidden if the end time is unknown.
     /// </summary>
     /// <param name="times">Contains the wonder's "nextOpenTime" and "pkEndTime".</param>
-    /// <param name="ended">Called when the countdown ends, because a contest has begun or ended.</param>
-    public static void ShowState(SceneObject parent, string id, bool isContested, JsonTree times, StdCallbackFunc ended)
+    /// <param name="onEnd">Called when the countdown ends, because a contest has begun or ended.</param>
+    public static void ShowState(SceneObject parent, string id, bool isContested, JsonTree times, StdCallbackFunc onEnd)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
-        var (icon, text, end) = !isContested
+        var (icon, text, endTime) = !isContested
             ? ("icon_hepingzhuangtai", "[6CD14F]" + Localization.Get("Maincity_99"), times.GetInt("nextOpenTime"))
             : world.BridgeSemiState(id) != 0 ? ("icon_bankaifangzhuangtai", "[FFE5C4]" + Localization.Get("semi_open"),
                 world.GetBridgeSemiOpenStateEndTime(id))
             : ("icon_zhengduozhuangtai", "[FF0000]" + Localization.Get("Maincity_100"), times.GetInt("pkEndTime"));
         parent.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
         parent.SetText("State", text + "[-]");
-        var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        parent.SetActive("Timer", end > 0);
-        parent.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? ended : null);
+        var left = Math.Max(0, endTime - TimeMgr.instance.GetTimeStamp());
+        parent.SetActive("Timer", endTime > 0);
+        parent.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? onEnd : null);
     }
 
-    /// <summary>Fills the template part "wonderrewards".</summary>
+    /// <summary>Shows the rewards for holding the wonder, in the template part "wonderrewards".</summary>
     /// <param name="column">"first_reward" or "own_reward", or null to hide the rewards.</param>
     public static void ShowRewards(SceneObject block, string id, string? column)
     {

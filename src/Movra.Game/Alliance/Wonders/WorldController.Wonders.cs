@@ -34,8 +34,8 @@ public partial class WorldController
             : 0;
 
     /// <summary>
-    /// Returns whether a half-open bridge in the ancient realm belongs to the player's kingdom or another one; 0 for
-    /// all other wonders.
+    /// Returns <see cref="OwnBridge"/> or <see cref="ForeignBridge"/> for a half-open bridge in the ancient realm,
+    /// depending on which kingdom can use it. Returns 0 for any other wonder.
     /// </summary>
     public int BridgeSemiState(string wonderId)
     {

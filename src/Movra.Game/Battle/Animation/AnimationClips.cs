@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists a model's animation clips in order. Models without this component use the clips of their animator.
+/// Lists the animation clips of a model. Models without this component use the clips of their animator.
 /// </summary>
 public sealed class AnimationClips : Component
 {

@@ -5,6 +5,7 @@ public sealed class AnimationController : ClipPlayer
 {
     public const string IdleClip = "Idle";
 
+    /// <summary>Plays the death clip backwards.</summary>
     public void Reborn() => Play("Reborn");
 
     protected override void AddStates(IReadOnlyList<Clip> clips)

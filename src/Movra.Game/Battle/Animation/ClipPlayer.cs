@@ -13,7 +13,7 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
     private BehaviorController m_behaviorCtrl = null!;
     private bool m_isPaused;
 
-    /// <summary>Null for a unit with "no_animation".</summary>
+    /// <summary>Null if the unit has the property "no_animation".</summary>
     public Animator? animator { get; private set; }
 
     public XAnimationState? currentAnimationState => m_fsm.current;
@@ -78,6 +78,7 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
         m_isPaused = false;
     }
 
+    /// <summary>Pauses or resumes the animation when a freeze of the battle begins or ends.</summary>
     public void CheckFreeze(XEvent e)
     {
         if (!m_behaviorCtrl.IsCanPauseAnimation())

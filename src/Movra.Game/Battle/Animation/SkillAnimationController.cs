@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Plays the clips whose names begin with "Attack". Their frame events time the steps of a skill.</summary>
+/// <summary>
+/// Plays the clips whose names begin with "Attack". Events at certain frames of these clips time the steps of a skill.
+/// </summary>
 public sealed class SkillAnimationController : ClipPlayer
 {
     public const string IdleClip = "AttackIdle";

@@ -36,7 +36,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
     /// </summary>
     public bool AddAnimationEvent(float time, CsCallbackFunc handler)
     {
-        m_eventTable.Add(s_fePool.Allocate().Init(time < 0 ? animationFrameLength : FrameAt(time), handler));
+        m_eventTable.Add(s_fePool.Allocate().Init(time < 0 ? animationFrameLength : GetFrame(time), handler));
         return true;
     }
 
@@ -89,7 +89,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
         if (state != STATE.START)
             return;
         m_curFrameTotalTime += BattleTimeMgr.instance.deltaTime;
-        m_curFrameCount = FrameAt(m_curFrameTotalTime);
+        m_curFrameCount = GetFrame(m_curFrameTotalTime);
     }
 
     public override void OnLogicFrameUpdate()
@@ -120,7 +120,7 @@ public sealed class XAnimationState(Animator animator, string name, AudioSource?
         m_audio = null;
     }
 
-    private static int FrameAt(float seconds) => (int)MathF.Round(seconds / BattleTimeMgr.perFrameTime);
+    private static int GetFrame(float seconds) => (int)MathF.Round(seconds / BattleTimeMgr.perFrameTime);
 
     // Switches the clip on or off in the animator. "Idle" is left out: the animator plays it when no clip is on, and
     // switching it on could interrupt an attack clip.

@@ -9,9 +9,17 @@ public struct AttackContext
     public string attackerID;
     public SceneObject? attacker;
     public int attackerLevel;
+
+    /// <summary>The attacker's base combat values, without changes by effects.</summary>
     public JsonTree attackerNakedNcp;
+
+    /// <summary>The attacker's base combat values that percentage bonuses don't affect.</summary>
     public JsonTree attackerNakedNcp2;
+
+    /// <summary>The amounts that effects add to the attacker's combat values.</summary>
     public JsonTree effectEcp;
+
+    /// <summary>The percentages by which effects increase the attacker's combat values.</summary>
     public JsonTree effectEcpPercent;
     public JsonTree skillProp;
     public DAMAGE_TYPE damageType;
@@ -25,23 +33,23 @@ public struct AttackContext
     public Vector3 areaCenter;
     public Vector3 areaFar;
 
-    /// <summary>Creates the context for a unit's skill. The caller adds the targets.</summary>
+    /// <summary>Creates the context for a unit's skill. The caller must add the targets.</summary>
     public static AttackContext Create(SceneObject attacker, JsonTree skill)
     {
-        var (store, combat) = (attacker.GetPropController(), attacker.GetCombatController());
+        var (properties, combat) = (attacker.GetPropController(), attacker.GetCombatController());
         return new AttackContext
         {
             attacker = attacker,
-            attackerUID = store.GetString("uid"),
-            attackerID = store.GetString("id"),
-            attackerLevel = store.GetInt("level"),
+            attackerUID = properties.GetString("uid"),
+            attackerID = properties.GetString("id"),
+            attackerLevel = properties.GetInt("level"),
             attackerNakedNcp = combat.GetNakedCp(),
             attackerNakedNcp2 = combat.GetNakedCp2(),
             effectEcp = combat.GetEcp(),
             effectEcpPercent = combat.GetEcpPercent(),
             skillProp = skill,
             damageType = (DAMAGE_TYPE)skill.GetInt("damage_type"),
-            camp = store.GetString("camp"),
+            camp = properties.GetString("camp"),
         };
     }
 }

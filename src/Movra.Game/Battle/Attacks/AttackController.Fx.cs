@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Plays the skill's "execute_fx": visual effects, and the projectiles that carry the hits.
+// Plays the visual effects and launches the projectiles that a skill lists in "execute_fx".
 public abstract partial class AttackController
 {
     private const float DefaultInterval = 0.2f;
@@ -8,12 +8,12 @@ public abstract partial class AttackController
     public virtual void PlayFx(CsCallbackFunc? on_fx_hit_target, CsCallbackFunc? on_over)
     {
         var entries = Skill.GetSubJsonTreeList("execute_fx");
-        var flyFxCount = entries.Count(IsTravelling);
-        var flyFxIdx = 0;
+        var projectileCount = entries.Count(IsProjectile);
+        var projectileIndex = 0;
         foreach (var entry in entries)
         {
-            if (IsTravelling(entry))
-                __play_single_exec_fx(entry, on_fx_hit_target, on_over, flyFxCount, flyFxIdx++);
+            if (IsProjectile(entry))
+                __play_single_exec_fx(entry, on_fx_hit_target, on_over, projectileCount, projectileIndex++);
             else
                 __play_single_exec_fx(entry, on_fx_hit_target, on_over);
         }
@@ -28,14 +28,15 @@ public abstract partial class AttackController
         return row;
     }
 
-    protected static bool IsTravelling(string type) =>
+    protected static bool IsProjectile(string type) =>
         FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
 
-    /// <param name="flyFxCount">The number of projectile effects that share the targets.</param>
-    /// <param name="flyFxIdx">The index of this effect among them. The last one also takes the targets that remain
-    /// after the division.</param>
+    /// <param name="projectileCount">The skill's number of projectile effects. An effect with the target type
+    /// <see cref="FX_TARGET_TYPE.TARGET"/> only gets its share of the targets.</param>
+    /// <param name="projectileIndex">The index of this projectile effect. The last one also gets the targets that
+    /// remain after the division.</param>
     protected void __play_single_exec_fx(
-        JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
+        JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int projectileCount = 1, int projectileIndex = 0)
     {
         var (id, delay, interval) =
             (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", DefaultInterval));
@@ -45,9 +46,10 @@ public abstract partial class AttackController
                 DelayCall(delay, _ => AttachFx(Attacker, id));
                 break;
             case FX_TARGET_TYPE.TARGET:
-                var share = Targets.Count / flyFxCount;
-                var first = flyFxIdx * share;
-                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, delay, interval,
+                var share = Targets.Count / projectileCount;
+                var first = projectileIndex * share;
+                ForTargets(first, projectileIndex == projectileCount - 1 ? Targets.Count : first + share, delay,
+                    interval,
                     (target, i) =>
                     {
                         if (!target.IsCorpse() && target.IsAlive())
@@ -104,17 +106,17 @@ public abstract partial class AttackController
             unit.GetAvatarController().AddFX(Attacker, fxID);
     }
 
-    /// <summary>Starts a visual effect and keeps the attack running until the effect ends.</summary>
+    /// <summary>Starts a projectile effect and keeps the attack running until the effect ends.</summary>
     /// <param name="endsWithHit">Whether the hit is the last event that the effect reports.</param>
-    protected void LaunchProjectile(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
+    protected void LaunchProjectile(JsonTree parameters, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
         bool endsWithHit = false)
     {
         var attackNumber = m_attackNumber;
         var isPending = true;
         m_waitForFxFinishCallbackCount++;
-        request.SetEventCallback("on_hit", e => Report(onHit, e, endsWithHit));
-        request.SetEventCallback("on_over", e => Report(onOver, e, true));
-        if (ObjectBuilder.CreateFxEffect(request) == null)
+        parameters.SetEventCallback("on_hit", e => Report(onHit, e, endsWithHit));
+        parameters.SetEventCallback("on_over", e => Report(onOver, e, true));
+        if (ObjectBuilder.CreateFxEffect(parameters) == null)
             Report(null, XEvent.Empty, true);
 
         void Report(CsCallbackFunc? call, XEvent e, bool isLast)
@@ -128,7 +130,7 @@ public abstract partial class AttackController
         }
     }
 
-    private static bool IsTravelling(JsonTree entry) => IsTravelling(FxHelper.TypeOf(entry.GetString("id")));
+    private static bool IsProjectile(JsonTree entry) => IsProjectile(FxHelper.TypeOf(entry.GetString("id")));
 
     private void CreateAttackFx(
         string fxID, SceneObject? target, Vector3 pos, object? userdata, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
@@ -136,25 +138,25 @@ public abstract partial class AttackController
     {
         if (IsAttackerDead() || GetFxRow(fxID) is not { } row)
             return;
-        var isTravelling = IsTravelling(row.GetString("type"));
-        if (!isTravelling && target != null)
+        var isProjectile = IsProjectile(row.GetString("type"));
+        if (!isProjectile && target != null)
         {
             AttachFx(target, fxID);
             return;
         }
-        var request = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos,
+        var parameters = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos,
             "userdata", userdata);
-        if (!isTravelling)
+        if (!isProjectile)
         {
-            request["src_pos"] = pos;
-            ObjectBuilder.CreateFxEffect(request);
+            parameters["src_pos"] = pos;
+            ObjectBuilder.CreateFxEffect(parameters);
             return;
         }
-        request["src_camp"] = m_attackCxt.camp;
-        request["target_object"] = target;
+        parameters["src_camp"] = m_attackCxt.camp;
+        parameters["target_object"] = target;
         if (row.GetString("src_bone") is var bone && bone.Contains("{0}", StringComparison.Ordinal))
-            request["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture),
+            parameters["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture),
                 StringComparison.Ordinal);
-        LaunchProjectile(request, onHit, onOver);
+        LaunchProjectile(parameters, onHit, onOver);
     }
 }

@@ -4,8 +4,7 @@ namespace Movra.Game;
 public abstract partial class AttackController
 {
     /// <summary>
-    /// Adds the skill's effects to a target. Then hits or heals the target, once or several times depending on the
-    /// skill's row.
+    /// Adds the skill's effects to a target, and then hits or heals it as often as the skill's row says.
     /// </summary>
     public void DoExecute(SceneObject? target, float percent = 1)
     {
@@ -19,9 +18,9 @@ public abstract partial class AttackController
             if (type is DAMAGE_TYPE.PHYSICAL_ATTACK or DAMAGE_TYPE.MAGICAL_ATTACK or DAMAGE_TYPE.HEAL)
                 ScheduleHits(target, type == DAMAGE_TYPE.HEAL, percent);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            CombatEx.LogFailure("skill", SkillID, fault);
+            CombatEx.LogFailure("skill", SkillID, exception);
         }
     }
 
@@ -38,25 +37,25 @@ public abstract partial class AttackController
     protected IReadOnlyList<SceneObject> FindUnitsAround(Vector3 point) =>
         XSkillExecuteState.FindTargetInSmallRange(Skill, m_attackCxt.camp, point) ?? [];
 
-    private void ScheduleHits(SceneObject target, bool heals, float percent)
+    private void ScheduleHits(SceneObject target, bool isHeal, float percent)
     {
-        var (times, depths) = (Skill.GetFloatList("execute_begin_time"), Skill.GetFloatList("execute_depth"));
-        for (var i = 0; i < (times.Count > 0 ? times : depths).Count; i++)
+        var (times, multipliers) = (Skill.GetFloatList("execute_begin_time"), Skill.GetFloatList("execute_depth"));
+        for (var i = 0; i < (times.Count > 0 ? times : multipliers).Count; i++)
         {
-            var depth = depths[i] * percent;
+            var multiplier = multipliers[i] * percent;
             if (times.Count == 0)
-                HitOrHeal(target, heals, depth);
+                HitOrHeal(target, isHeal, multiplier);
             else
-                DelayCall(times[i], _ => HitOrHeal(target, heals, depth));
+                DelayCall(times[i], _ => HitOrHeal(target, isHeal, multiplier));
         }
     }
 
-    private void HitOrHeal(SceneObject target, bool heals, float depth)
+    private void HitOrHeal(SceneObject target, bool isHeal, float multiplier)
     {
-        if (heals)
-            CombatController.DoHeal(target, HealObject.GetHealContext(m_attackCxt), depth);
+        if (isHeal)
+            CombatController.DoHeal(target, HealObject.GetHealContext(m_attackCxt), multiplier);
         else
-            CombatController.DoDamage(target, DamageObject.GetDamageContext(m_attackCxt), depth);
+            CombatController.DoDamage(target, DamageObject.GetDamageContext(m_attackCxt), multiplier);
     }
 
     private void AddTargetEffects(SceneObject target)

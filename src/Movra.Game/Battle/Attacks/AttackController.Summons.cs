@@ -15,18 +15,19 @@ public abstract partial class AttackController
             GlobalManager.LogError("unknown monster id:" + monsterID);
             return null;
         }
-        var (store, combat) = (summoner.GetPropController(), summoner.GetCombatController());
+        var (properties, combat) = (summoner.GetPropController(), summoner.GetCombatController());
         var share = skill.GetFloat("summon_prop_percent", 0.1f);
         var skills = new JsonTree();
         foreach (var (id, _) in row.GetSubJsonTree("skill", JsonTree.Empty))
             skills[id] = JsonTree.Create("skill_id", id, "level", skill.GetInt("level"), "usable", true);
-        var ps = JsonTree.Create(
-            "id", monsterID, "level", store.GetInt("level"), "camp", combat.camp, "skill", skills,
-            "n_cp", ShareOf(combat.GetNakedCp()), "n_cp_2", ShareOf(combat.GetNakedCp2()),
+        var parameters = JsonTree.Create(
+            "id", monsterID, "level", properties.GetInt("level"), "camp", combat.camp, "skill", skills,
+            "n_cp", Scale(combat.GetNakedCp()), "n_cp_2", Scale(combat.GetNakedCp2()),
             "hp", (share * combat.GetMaxHP()).Rounded(), "is_summon", true, "summoner", summoner,
-            "summoner_uid", store.GetString("uid"), "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
+            "summoner_uid", properties.GetString("uid"),
+            "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
         var master = GlobalManager.instance.currentBattleState!.GetMasterPlayer(summoner);
-        if (ObjectBuilder.instance.CreateXObject(master, ps, pos, summoner.GetOrientation()) is not { } unit)
+        if (ObjectBuilder.instance.CreateXObject(master, parameters, pos, summoner.GetOrientation()) is not { } unit)
             return null;
         unit.Need<SummonMonsterController>().Init(summoner, skill);
         foreach (var id in skill.GetStringList("summon_effect_ids"))
@@ -37,12 +38,12 @@ public abstract partial class AttackController
         unit.Need<SkillBehaviorController>().GotoState(state);
         return unit;
 
-        JsonTree ShareOf(JsonTree values)
+        JsonTree Scale(JsonTree values)
         {
-            var part = new JsonTree();
-            part.AddNumberic(values);
-            part.AddByPercent(share - 1, true);
-            return part;
+            var scaled = new JsonTree();
+            scaled.AddNumberic(values);
+            scaled.AddByPercent(share - 1, true);
+            return scaled;
         }
     }
 

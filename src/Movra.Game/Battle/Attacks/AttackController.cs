@@ -60,6 +60,7 @@ public abstract partial class AttackController : XPauseable
         TimeInit();
     }
 
+    /// <summary>Restarts the time limit after which an unfinished attack is ended.</summary>
     public void TimeInit() => m_maxLifeTime = GetTime() + s_maxLifeTime;
 
     public void DoAttack()
@@ -100,6 +101,7 @@ public abstract partial class AttackController : XPauseable
         m_broken = true;
     }
 
+    /// <summary>Pauses or resumes the attack when a freeze of the battle begins or ends.</summary>
     public void CheckFreeze(XEvent e) => this.SetPaused(CombatFreezeManager.IsShouldBeFreeze(Attacker, SkillID));
 
     public bool IsAttackerDead() => Attacker.IsNullOrDead();
@@ -154,9 +156,9 @@ public abstract partial class AttackController : XPauseable
         {
             step(e ?? XEvent.Empty);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            CombatEx.LogFailure("skill", SkillID, fault);
+            CombatEx.LogFailure("skill", SkillID, exception);
         }
     }
 

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>
-/// Updates the running attacks, after the units and their visual effects, and keeps finished attack objects for reuse.
-/// </summary>
+/// <summary>Updates the running attacks and keeps the objects of finished attacks for reuse.</summary>
 public sealed class AttackMgr : XBattleSmartBehaviour
 {
     private static readonly Dictionary<string, Func<AttackController>> m_attackObjectNames = new()
@@ -48,7 +46,7 @@ public sealed class AttackMgr : XBattleSmartBehaviour
             GlobalManager.LogError("unknown attack type, attack type :" + attackType);
             return null;
         }
-        var attack = PoolOf(attackType).TryPop(out var idle) ? idle : create();
+        var attack = GetPool(attackType).TryPop(out var idle) ? idle : create();
         m_attackCtrls.Add(attack);
         return attack;
     }
@@ -56,7 +54,7 @@ public sealed class AttackMgr : XBattleSmartBehaviour
     public void Free(string attackType, AttackController attack)
     {
         m_attackCtrls.Remove(attack);
-        PoolOf(attackType).Push(attack);
+        GetPool(attackType).Push(attack);
     }
 
     public void ClearAllAttackObjects()
@@ -84,6 +82,6 @@ public sealed class AttackMgr : XBattleSmartBehaviour
             m_attackCtrls[i].OnLogicFrameUpdate();
     }
 
-    private Stack<AttackController> PoolOf(string attackType) =>
+    private Stack<AttackController> GetPool(string attackType) =>
         m_freeList.TryGetValue(attackType, out var idle) ? idle : m_freeList[attackType] = [];
 }

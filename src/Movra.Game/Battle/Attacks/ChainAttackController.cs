@@ -27,7 +27,7 @@ public sealed class ChainAttackController() : AttackController("chain")
             if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
                 LaunchProjectile(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker,
                     "targets", m_attackCxt.targets),
-                    onHit, _ => DelayCall(BeamTime(row), e => on_over?.Invoke(e)));
+                    onHit, _ => DelayCall(GetBeamDuration(row), e => on_over?.Invoke(e)));
             else
                 __play_single_exec_fx(entry, onHit, on_over);
         }
@@ -37,8 +37,8 @@ public sealed class ChainAttackController() : AttackController("chain")
     /// Returns how long one beam of the chain lasts. A beam hits at its end, and the last beam may end after the chain
     /// itself.
     /// </summary>
-    private static float BeamTime(JsonTree chain) =>
-        ConfigManager.GetConfig("fx", chain.GetString("unit_fx_id"))?.GetFloat("keep_time") ?? 0;
+    private static float GetBeamDuration(JsonTree chainRow) =>
+        ConfigManager.GetConfig("fx", chainRow.GetString("unit_fx_id"))?.GetFloat("keep_time") ?? 0;
 
     private void on_fx_hit_target(XEvent e) => DoExecute(e.ps.GetSceneObject("target"));
 }

@@ -48,11 +48,11 @@ public sealed class FallAttackController() : AttackController("fall")
     {
         if (GetFxRow(id) is not { } row)
             return;
-        var request = JsonTree.Create("fx_id", id, "sender", Attacker, "src_pos", pos);
+        var parameters = JsonTree.Create("fx_id", id, "sender", Attacker, "src_pos", pos);
         if (FxHelper.IsFallFx(row.GetString("type")))
-            LaunchProjectile(request, _ => on_fx_hit_target(pos, corpse), null, endsWithHit: true);
+            LaunchProjectile(parameters, _ => on_fx_hit_target(pos, corpse), null, endsWithHit: true);
         else
-            ObjectBuilder.CreateFxEffect(request);
+            ObjectBuilder.CreateFxEffect(parameters);
     }
 
     private void on_fx_hit_target(Vector3 pos, SceneObject? corpse)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An attack that hits each unit of the target side that its projectiles pass through. It may also add effects to the
-/// units around the projectiles' end point.
+/// An attack whose projectiles hit every unit of the target side in their path. It can also add effects to the units
+/// around the point where the projectiles end.
 /// </summary>
 public sealed class FlyColliderAttackController() : AttackController("fly_collider")
 {
