@@ -8,7 +8,6 @@ namespace Movra.Desktop;
 
 /// <summary>
 /// Loads the assets of the game's first minute in the background, while the window opens and the title screen is shown.
-/// the title.
 /// </summary>
 public static class AssetPreloader
 {
@@ -18,7 +17,6 @@ public static class AssetPreloader
 
     /// <summary>
     /// Atlases for the city, in order of their first use. The last row is for the first screens that open there.
-    /// that open in the city.
     /// </summary>
     private static readonly string[] s_cityAtlases =
     [

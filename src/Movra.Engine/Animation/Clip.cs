@@ -5,7 +5,6 @@ namespace Movra.Engine.Animation;
 /// <summary>
 /// A named animation of a model. Its length and frame rate are known even if the game runs without a window, because
 /// battles depend on them.
-/// timing.
 /// </summary>
 public sealed class Clip : Asset
 {

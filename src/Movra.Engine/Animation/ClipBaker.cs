@@ -6,8 +6,6 @@ namespace Movra.Engine.Animation;
 /// Converts the clip elements of a template into clips when the template is loaded. The object that contains the
 /// elements gets an <see cref="Animator"/> if it has none, and all its components with a list of clips receive the
 /// clips.
-/// elements gets an <see cref="Animator"/> if it has none. The clips are assigned to each of its components that has a
-/// list of clips.
 /// </summary>
 internal static class ClipBaker
 {

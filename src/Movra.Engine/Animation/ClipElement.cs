@@ -6,7 +6,6 @@ namespace Movra.Engine.Animation;
 /// <summary>
 /// A clip in a model's template. The element's name is the clip's name, and its <see cref="TrackElement"/> children are
 /// the tracks. Loading the template converts the element to a <see cref="Clip"/>, so it never appears in a scene.
-/// the tracks. It is converted to a <see cref="Clip"/> when the template is loaded and never appears in a scene.
 /// </summary>
 [TemplateKind("clip")]
 public sealed class ClipElement : Component

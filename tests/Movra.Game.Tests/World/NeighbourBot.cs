@@ -6,7 +6,6 @@ namespace Movra.Game.Tests.World;
 /// <remarks>
 /// The bot says in the chat where it will gather, and sends its army there when the other player answers. Then it
 /// writes a mail and asks for friendship. After the other player has blocked it, it blocks the other player too.
-/// writes a letter and asks for friendship. After the other player has blocked it, it blocks the other player too.
 /// </remarks>
 internal static class NeighbourBot
 {

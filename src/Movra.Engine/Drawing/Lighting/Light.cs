@@ -5,7 +5,6 @@ namespace Movra.Engine.Drawing;
 /// <summary>
 /// A directional light, like the sun, which shines along its object's forward axis. Each layer is lit by one light
 /// only. If several lights include the layer, the one with the fewest layers is used.
-/// light: of those that include it, the one with the fewest layers, or the first of these.
 /// </summary>
 [TemplateKind("light")]
 public sealed class Light : Component

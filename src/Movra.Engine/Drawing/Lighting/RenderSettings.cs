@@ -3,7 +3,6 @@ namespace Movra.Engine.Drawing;
 /// <summary>
 /// Ambient light and fog of the whole scene. The object is immutable, so code can keep the value of <see
 /// cref="Lights.Settings"/> and restore it later.
-/// cref="Lights.Settings"/> and set it again later.
 /// </summary>
 public sealed record RenderSettings
 {

@@ -12,7 +12,6 @@ namespace Movra.Engine.Drawing;
 /// The texture contains e^(-k * height). The average of neighbouring values, multiplied by e^(k * height) for the
 /// height of the point being drawn, is the fraction of sunlight that arrives there. Unlike plain depths, these values
 /// can be blurred and interpolated.
-/// fraction of sunlight that arrives. Unlike plain depths, these values can be blurred and interpolated.
 /// </remarks>
 internal sealed class ShadowMap(int size)
 {
