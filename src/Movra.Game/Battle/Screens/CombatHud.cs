@@ -1,22 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The controls over a battle or replay: the portraits of both sides, the time, the heroes of side A and the pause
-/// button.
+/// Controls that are shown on top of a battle or replay: the portraits of both sides, the time, the heroes of side A
+/// and the pause button.
 /// </summary>
 public abstract class CombatHud : XUI
 {
     private const int MaxButtons = 7, TapsToReveal = 5;
-    private const float CameraTurn = -30;
+    private const float CameraTurnDegrees = -30;
 
-    private static int CLICK_COUNT;
+    private static int s_revealTapCount;
 
     protected CombatHud() =>
         (uiType, isNeedGoBack, m_clickThrough, startsAtOnce) = (UI_TYPE.FULL_SCREEN, true, true, true);
 
     protected List<XActiveSkillButtonNew> m_skillBtnList { get; } = [];
 
-    /// <summary>Whether both sides are led by lords. Otherwise side B consists of a level's monsters.</summary>
+    /// <summary>
+    /// Whether both sides are led by lords. Otherwise side B consists of the monsters of a campaign level.
+    /// </summary>
     protected abstract bool m_isPVPMode { get; }
 
     protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
@@ -25,14 +27,15 @@ public abstract class CombatHud : XUI
     {
         base.OnShow(e);
         xSubObject("controls").SetActive(true);
-        var (own, other) = (Battle.aPlayerFormation?.ToList() ?? [], Battle.bPlayerFormation?.ToList() ?? []);
-        UpdateSkillBtn(own);
-        UpdateHead("a_player_head", Battle.aPlayer, own);
-        UpdateHead("b_player_head", Battle.bPlayer, other);
+        var (ownUnits, opponentUnits) =
+            (Battle.aPlayerFormation?.ToList() ?? [], Battle.bPlayerFormation?.ToList() ?? []);
+        UpdateSkillBtn(ownUnits);
+        UpdatePortrait("a_player_head", Battle.aPlayer, ownUnits);
+        UpdatePortrait("b_player_head", Battle.bPlayer, opponentUnits);
         xSubObject("Time").SetActive(Battle.maxBattleTime >= 1);
-        var clock = xWidget<XBattleTimeCountDown>("Time/MaxTime");
-        clock.flash = true;
-        clock.StartCountdown(XCountdown.MODE.M_S);
+        var countdown = xWidget<XBattleTimeCountDown>("Time/MaxTime");
+        countdown.flash = true;
+        countdown.StartCountdown(XCountdown.MODE.M_S);
     }
 
     public override void OnEscape() => UIBattlePause.Show();
@@ -40,13 +43,15 @@ public abstract class CombatHud : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        var rotate = xSubObject("btn_screen_rotate");
-        rotate.SetActive(CLICK_COUNT >= TapsToReveal);
-        rotate.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
-        xSubObject("btn_show_screen_rotate").SetListener(() => rotate.SetActive(++CLICK_COUNT >= TapsToReveal), "NULL");
+        var rotateButton = xSubObject("btn_screen_rotate");
+        rotateButton.SetActive(s_revealTapCount >= TapsToReveal);
+        rotateButton.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
+        xSubObject("btn_show_screen_rotate")
+            .SetListener(() => rotateButton.SetActive(++s_revealTapCount >= TapsToReveal), "NULL");
         xButton("btn_rotate_camera").SetListener(
             static () =>
-                (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
+                (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(
+                    CameraTurnDegrees));
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
         // Hides the controls at the end, so that nothing covers the winners and the result.
@@ -77,32 +82,32 @@ public abstract class CombatHud : XUI
         }
     }
 
-    private void UpdateHead(string name, SceneObject? side, List<SceneObject> units)
+    private void UpdatePortrait(string portraitName, SceneObject? side, List<SceneObject> units)
     {
-        var head = xWidget<XActiveSkillButton>(name);
+        var portrait = xWidget<XActiveSkillButton>(portraitName);
         var lord = side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty;
         var monster = side == Battle.bPlayer && !m_isPVPMode
             ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty
             : null;
         var isOwn = GlobalManager.main_actor != null
             && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
-        head.SetIcon(monster?.GetString("icon") ?? (isOwn
+        portrait.SetIcon(monster?.GetString("icon") ?? (isOwn
             ? GlobalManager.main_actor!.GetMainActorController().lordAvatar
             : MainActorController.GetHeadSpriteName2(lord.GetString("head"))));
-        head.SetText(monster is not null ? Localization.Get(monster.GetString("name"))
+        portrait.SetText(monster is not null ? Localization.Get(monster.GetString("name"))
             : lord.GetBool("isnpc") ? Localization.Get("Arena_NPC_6")
             : Markup.Escape(lord.GetString("name")));
 
-        // The health of each unit is remembered here, because dead units are soon destroyed.
+        // Remembers the health of every unit, because dead units are soon destroyed.
         var (maxHealth, health) = (units.Sum(MaxHpOf), units.ConvertAll(MaxHpOf));
-        head.SetRageBar(maxHealth > 0 ? 1 : 0, false);
+        portrait.SetRageBar(maxHealth > 0 ? 1 : 0, false);
         foreach (var (i, unit) in units.Index())
             unit.GetPropController().SetPropertyChangeEventListener("hp", this, e =>
             {
                 if (unit.IsCaptive())
                     return;
                 health[i] = XActiveSkillButtonNew.HealthOf(unit, e) * MaxHpOf(unit);
-                head.SetRageBar(maxHealth > 0 ? Math.Min(1, health.Sum() / maxHealth) : 0);
+                portrait.SetRageBar(maxHealth > 0 ? Math.Min(1, health.Sum() / maxHealth) : 0);
             });
     }
 }

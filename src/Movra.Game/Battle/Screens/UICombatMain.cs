@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The controls over a battle. They only record the player's actions, which the next step of the battle carries out.
+/// Controls that are shown on top of a battle. They only record the player's actions, which the next step of the battle
+/// carries out.
 /// </summary>
 public class UICombatMain : CombatHud
 {
@@ -19,7 +20,7 @@ public class UICombatMain : CombatHud
 
     private static float SavedSpeed => PreferenceStore.Current.GetFloat(SpeedKey, s_speeds[0]);
 
-    private SceneObject AutoMark => xSubObject("AutoBattle/Auto");
+    private SceneObject AutoCheckmark => xSubObject("AutoBattle/Auto");
 
     public override void OnShow(XEvent e)
     {
@@ -29,17 +30,17 @@ public class UICombatMain : CombatHud
             static _ => ScreenEffectManager.instance.ShowScreenDimmed(true));
         events.SetEventListener("freeze_combat_state_end", this,
             static _ => ScreenEffectManager.instance.ShowScreenDimmed(false));
-        AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill());
+        AutoCheckmark.SetActive(Battle.IsTeamAutoUseActiveSkill());
         xSubObject("AutoBattle").SetActive(Campaign?.GetCurrentLevel() != "");
         xSubObject("TimeScale").SetActive(Campaign != null);
-        // A simulated replay keeps its recorded speeds, because the speed changes the length of a step and so the
-        // battle itself.
+        // Leaves the speed of a simulated replay to the recording, because it affects the length of a step and so the
+        // course of the battle.
         if (Campaign is { } campaign && Battle.context?.userInput is null)
         {
-            // The first battle after the level that unlocks a speed starts with that speed.
-            var unlocked = Array.FindLastIndex(s_speeds,
+            // If the last level that the player won has unlocked a speed, the battle starts with that speed.
+            var unlockedIndex = Array.FindLastIndex(s_speeds,
                 speed => speed > 1 && UnlockLevelOf(speed) == campaign.GetCurrentLevel());
-            SetSpeed(unlocked > 0 ? s_speeds[unlocked] : SavedSpeed);
+            SetSpeed(unlockedIndex > 0 ? s_speeds[unlockedIndex] : SavedSpeed);
         }
         StartSmartUpdate();
     }
@@ -49,9 +50,9 @@ public class UICombatMain : CombatHud
         base.OnStart();
         m_waitInterval = 0.4f;
         xButton("TimeScale").SetListener(SelectNextSpeed);
-        xButton("AutoBattle").SetListener(SwitchAuto);
+        xButton("AutoBattle").SetListener(ToggleAutoSkills);
         UIMgr.instance.eventService.SetEventListener(
-            "auto_use_active_change", this, _ => AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill()));
+            "auto_use_active_change", this, _ => AutoCheckmark.SetActive(Battle.IsTeamAutoUseActiveSkill()));
     }
 
     protected override void SmartUpdate()
@@ -78,18 +79,18 @@ public class UICombatMain : CombatHud
     private static bool IsReady(SceneObject? unit) =>
         unit != null && unit.GetActiveSkillController().IsCanUseActiveSkill();
 
-    /// <summary>Returns the level that unlocks a speed.</summary>
+    /// <summary>Returns the id of the campaign level that unlocks a speed.</summary>
     private static string UnlockLevelOf(float speed) =>
         MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");
 
     private void SelectNextSpeed()
     {
-        var next = (Array.IndexOf(s_speeds, SavedSpeed) + 1) % s_speeds.Length;
-        var isLocked = next > 0 && !Campaign!.IsPassLevel(UnlockLevelOf(s_speeds[next]));
-        if (isLocked && next == 1)
+        var nextIndex = (Array.IndexOf(s_speeds, SavedSpeed) + 1) % s_speeds.Length;
+        var isLocked = nextIndex > 0 && !Campaign!.IsPassLevel(UnlockLevelOf(s_speeds[nextIndex]));
+        if (isLocked && nextIndex == 1)
             UIMgr.instance.ShowMessage("msg_acc_raid");
         else
-            SetSpeed(s_speeds[isLocked ? 0 : next]);
+            SetSpeed(s_speeds[isLocked ? 0 : nextIndex]);
     }
 
     private void SetSpeed(float speed)
@@ -99,10 +100,10 @@ public class UICombatMain : CombatHud
         UpdateSpeedBtn(speed);
     }
 
-    private void SwitchAuto()
+    private void ToggleAutoSkills()
     {
-        AutoMark.SetActive(!AutoMark.ActiveSelf);
-        Inputs.SetAutoUseActiveSkill(CurrentStep, AutoMark.ActiveSelf);
-        BattleState.SaveAutoBattleSetting(Battle.name, AutoMark.ActiveSelf);
+        AutoCheckmark.SetActive(!AutoCheckmark.ActiveSelf);
+        Inputs.SetAutoUseActiveSkill(CurrentStep, AutoCheckmark.ActiveSelf);
+        BattleState.SaveAutoBattleSetting(Battle.name, AutoCheckmark.ActiveSelf);
     }
 }

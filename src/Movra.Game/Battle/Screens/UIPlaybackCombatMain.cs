@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The controls over a replay. The speed is the recorded one, and the player can skip to the result.</summary>
+/// <summary>
+/// Controls that are shown on top of a replay. The player can't change the recorded speed, but can skip to the result.
+/// </summary>
 public class UIPlaybackCombatMain : CombatHud
 {
     protected override bool m_isPVPMode => Battle.context?.sceneName == ArenaBattleMgr.Scene;

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The controls over the battle in which heroes demonstrate their skills. A tap on a skill uses it, and the team can be
-/// changed.
+/// Controls that are shown on top of the battle in which heroes demonstrate their skills. The player can tap a skill to
+/// use it, and can change the team.
 /// </summary>
 [RequiresChild("Hero1Skills")]
 public class UISkillPreviewCombat : XUI
 {
-    private static readonly string[] skillKey = ["sk5", "sk3", "sk1", "sk2", "sk4"];
+    private static readonly string[] s_skillKeys = ["sk5", "sk3", "sk1", "sk2", "sk4"];
 
     public UISkillPreviewCombat() => (uiType, m_clickThrough) = (UI_TYPE.FULL_SCREEN, true);
 
@@ -25,13 +25,13 @@ public class UISkillPreviewCombat : XUI
             if (units.ElementAtOrDefault(i) is not { } unit)
             {
                 button.Clear();
-                button.SetListener(() => Restart(picked => [.. ids, picked]));
+                button.SetListener(() => Restart(pickedId => [.. ids, pickedId]));
                 continue;
             }
             button.SetUnit(unit);
             button.SetListener(() => UpdateSkills(unit));
             button.SetDoubleClickListener(() =>
-                Restart(picked => ids.ConvertAll(id => id == button.Object.Name ? picked : id)));
+                Restart(pickedId => ids.ConvertAll(id => id == button.Object.Name ? pickedId : id)));
         }
         if (units is [var first, ..])
             UpdateSkills(first);
@@ -46,7 +46,7 @@ public class UISkillPreviewCombat : XUI
         if (unit == null)
             return;
         var hero = ConfigManager.GetConfig("hero", unit.GetPropController().GetString("id")) ?? JsonTree.Empty;
-        foreach (var (i, key) in skillKey.Index())
+        foreach (var (i, key) in s_skillKeys.Index())
         {
             var slot = xSubObject($"Hero1Skills/{i}");
             var id = hero.GetString(key);

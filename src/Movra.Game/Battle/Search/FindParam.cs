@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The parameters of a search with <see cref="ObjectSearcher"/>. The code that allocates an instance also has to free
-/// it.
+/// The parameters of a search with <see cref="ObjectSearcher"/>. Callers of <see cref="Allocate"/> have to call <see
+/// cref="Free"/> after the search.
 /// </summary>
 public sealed class FindParam : IResetable
 {

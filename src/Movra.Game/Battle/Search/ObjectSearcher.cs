@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Finds the targets of skills and effects by the cells in which they stand.</summary>
 public static class ObjectSearcher
 {
-    private const int AnyColumn = 100;
+    private const int AllColumns = 100;
 
     private static BattleState Battle => GlobalManager.instance.currentBattleState!;
 
@@ -14,16 +14,16 @@ public static class ObjectSearcher
     /// <param name="xxzz">The area that was searched, reduced to the cells of the units that were found.</param>
     public static List<SceneObject> FindXObjects(FindParam p, out XXXZZ xxzz)
     {
-        var camp = UnitsOfCamp(p.attackerCamp, p.targetCamp);
-        var from = GridManager.instance.GetGridPos(p.refPos);
-        xxzz = GetArea(p.distanceType, from, GetDirection(p.attackerPos, from, p.self, p.attackerCamp), p.near, p.far,
-            camp);
+        var candidates = UnitsOfCamp(p.attackerCamp, p.targetCamp);
+        var refCell = GridManager.instance.GetGridPos(p.refPos);
+        xxzz = GetArea(p.distanceType, refCell, GetDirection(p.attackerPos, refCell, p.self, p.attackerCamp),
+            p.near, p.far, candidates);
         var found = new List<SceneObject>();
-        foreach (var unit in camp)
+        foreach (var unit in candidates)
             if (unit != null && Qualifies(unit, p, xxzz))
                 found.Add(unit);
         if (found.Count > 1 && p.num != 0)
-            SortByFilter(found, p, from, xxzz.dir_z);
+            SortByFilter(found, p, refCell, xxzz.dir_z);
         for (var i = 0; i < found.Count; i++)
             if (HasPriority(found[i], p))
                 MoveToFront(found, i);
@@ -66,8 +66,8 @@ public static class ObjectSearcher
         FindParam.DISTANCES_TYPE distanceType, Vector3 attackerPos, Vector3 ref_pos, string attackerCamp,
         TARGET_CAMP targetCamp, int near, int far, out XXXZZ xxzz)
     {
-        var from = GridManager.instance.GetGridPos(ref_pos);
-        xxzz = GetArea(distanceType, from, GetDirection(attackerPos, from, null, attackerCamp), near, far,
+        var refCell = GridManager.instance.GetGridPos(ref_pos);
+        xxzz = GetArea(distanceType, refCell, GetDirection(attackerPos, refCell, null, attackerCamp), near, far,
             UnitsOfCamp(attackerCamp, targetCamp));
     }
 
@@ -82,8 +82,8 @@ public static class ObjectSearcher
             : Battle.bPlayerFormation)?.GetHeros() ?? [],
     };
 
-    private static int GetDirection(Vector3 attackerPos, XGridPos from, SceneObject? self, string attackerCamp) =>
-        Math.Sign(from.z - GridManager.instance.GetGridPos(attackerPos).z) is var sign and not 0 ? sign
+    private static int GetDirection(Vector3 attackerPos, XGridPos refCell, SceneObject? self, string attackerCamp) =>
+        Math.Sign(refCell.z - GridManager.instance.GetGridPos(attackerPos).z) is var sign and not 0 ? sign
         : self != null ? GridManager.instance.GetDirZFactor(self) : GlobalManager.GetCampAttackDirFactor(attackerCamp);
 
     private static XXXZZ BoundsOf(IReadOnlyList<SceneObject?> units)
@@ -95,20 +95,22 @@ public static class ObjectSearcher
         return bounds;
     }
 
-    private static XXXZZ GetArea(FindParam.DISTANCES_TYPE type, XGridPos from, int dir, int near, int far,
-        List<SceneObject?> camp)
+    private static XXXZZ GetArea(FindParam.DISTANCES_TYPE type, XGridPos refCell, int direction, int near, int far,
+        List<SceneObject?> candidates)
     {
-        var bounds = BoundsOf(camp) with { dir_z = dir };
+        var bounds = BoundsOf(candidates) with { dir_z = direction };
         if (type == FindParam.DISTANCES_TYPE.RECT)
-            return new XXXZZ(from.x - near / 2, from.z - far / 2, from.x + near / 2, from.z + far / 2,
-                dir).Intersect(bounds);
-        // A range that would extend beyond the last unit is moved back and keeps its length.
-        var depth = bounds.IsValid() ? Math.Max(0, dir * (bounds.rear.z - from.z)) : 0;
+            return new XXXZZ(refCell.x - near / 2, refCell.z - far / 2, refCell.x + near / 2, refCell.z + far / 2,
+                direction).Intersect(bounds);
+        // Moves a range that would extend beyond the last unit back by the excess, so that it keeps its length.
+        var depth = bounds.IsValid() ? Math.Max(0, direction * (bounds.rear.z - refCell.z)) : 0;
         var end = Math.Clamp(far, 0, depth);
         var begin = Math.Clamp(near + end - far, 0, end);
-        var (origin, step) = type == FindParam.DISTANCES_TYPE.REAR ? (from.z + dir * depth, -dir) : (from.z, dir);
-        var (a, b) = (origin + step * begin, origin + step * end);
-        return new XXXZZ(from.x - AnyColumn, Math.Min(a, b), from.x + AnyColumn, Math.Max(a, b), dir).Intersect(bounds);
+        var (originRow, rowStep) = type == FindParam.DISTANCES_TYPE.REAR
+            ? (refCell.z + direction * depth, -direction) : (refCell.z, direction);
+        var (a, b) = (originRow + rowStep * begin, originRow + rowStep * end);
+        return new XXXZZ(refCell.x - AllColumns, Math.Min(a, b), refCell.x + AllColumns, Math.Max(a, b), direction)
+            .Intersect(bounds);
     }
 
     private static bool Qualifies(SceneObject unit, FindParam p, XXXZZ area)
@@ -133,7 +135,7 @@ public static class ObjectSearcher
         list.Insert(0, unit);
     }
 
-    private static void SortByFilter(List<SceneObject> found, FindParam p, XGridPos from, int dir)
+    private static void SortByFilter(List<SceneObject> found, FindParam p, XGridPos refCell, int direction)
     {
         if (p.filter == RANDOM)
         {
@@ -143,17 +145,17 @@ public static class ObjectSearcher
         {
             var best = 0;
             for (var i = 1; i < found.Count; i++)
-                if (Compare(found[best], found[i], p.filter, from, dir) > 0)
+                if (Compare(found[best], found[i], p.filter, refCell, direction) > 0)
                     best = i;
             MoveToFront(found, best);
         }
         else
         {
-            found.StableSort((a, b) => Compare(a, b, p.filter, from, dir));
+            found.StableSort((a, b) => Compare(a, b, p.filter, refCell, direction));
         }
     }
 
-    private static int Compare(SceneObject a, SceneObject b, TARGET_FILTER_TYPE filter, XGridPos from, int dir)
+    private static int Compare(SceneObject a, SceneObject b, TARGET_FILTER_TYPE filter, XGridPos refCell, int direction)
     {
         switch (filter)
         {
@@ -162,9 +164,9 @@ public static class ObjectSearcher
             case FARTHEST:
                 return DistanceTo(b).CompareTo(DistanceTo(a));
             case TREAM_ATTACKER_DIR_MAX_Z:
-                return dir * (CellOf(b).z - CellOf(a).z);
+                return direction * (CellOf(b).z - CellOf(a).z);
         }
-        // Corpses have no combat values to compare.
+        // Treats corpses as equal, because they have no combat values to compare.
         if (a.FindCombatController() is not { } x || b.FindCombatController() is not { } y)
             return 0;
         return filter switch
@@ -184,7 +186,7 @@ public static class ObjectSearcher
         };
 
         (int Rows, int Columns) DistanceTo(SceneObject unit) =>
-            (Math.Abs(CellOf(unit).z - from.z), Math.Abs(CellOf(unit).x - from.x));
+            (Math.Abs(CellOf(unit).z - refCell.z), Math.Abs(CellOf(unit).x - refCell.x));
 
         static float HealthFraction(CombatController unit) => (float)unit.GetHP() / unit.GetMaxHP();
 

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Finds the living units of a camp near a point.</summary>
 public class SearchManager : XSmartBehaviour
 {
-    // The types of units, as bit flags.
+    // Bit flags for the types of units.
     public const int Trees = 1;
     public const int Fences = 2;
     public const int Towers = 4;
@@ -65,17 +65,15 @@ public class SearchManager : XSmartBehaviour
     {
         var unit = combat.Object;
         if (unit.IsDead() || !unit.IsTrackable()
-            || (cxt.objType > 0 && (KindOf(unit.GetPropController()) & ~cxt.objType) != 0))
+            || (cxt.objType > 0 && (GetTypeFlag(unit.GetPropController()) & ~cxt.objType) != 0))
             return false;
         var offset = unit.GetPosition() - cxt.pos;
         return offset.Length() <= cxt.radius + combat.girth
             && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, offset) <= cxt.angle / 2);
     }
 
-    // Checks for heroes first, because their monster type is "common" too: rage skills only target the monster types
-    // "common" and "boss".
-    // "boss".
-    private static int KindOf(PropController unit) =>
+    // Checks for heroes first, because their monster type is "common" too.
+    private static int GetTypeFlag(PropController unit) =>
         unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch
         {
             "tree" => Trees,

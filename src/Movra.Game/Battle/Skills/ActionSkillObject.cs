@@ -9,16 +9,16 @@ public class ActionSkillObject : SkillObject
     private readonly BehaviorController m_behaviorCtrl;
     private readonly SKILL_TYPE m_type;
     private readonly JsonTree m_unlimitedSearch;
-    private float m_cdOverTime;
-    private bool m_isSkillExeStateEnd;
-    private bool m_isAttackEnd;
+    private float m_cooldownEnd;
+    private bool m_isAnimationOver;
+    private bool m_isAttackOver;
 
     public ActionSkillObject(CombatController combatCtrl, string skillID) : base(combatCtrl, skillID)
     {
         m_behaviorCtrl = unitObject.GetBehaviorController();
         m_type = (SKILL_TYPE)skillProp.GetInt("skill_type");
-        // Used to check whether there are targets. Without a limit the search doesn't choose between targets, so it
-        // uses none of the battle's random numbers.
+        // A copy of the skill without a maximum number of targets, used to check whether there are any. A search with a
+        // maximum may choose targets at random, and so use up some of the battle's random numbers.
         m_unlimitedSearch = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
         CDState = m_type == SKILL_TYPE.GENERAL_SKILL ? SKILL_CD_STATE.IDLE : SKILL_CD_STATE.CD;
         if (m_type == SKILL_TYPE.AUTO_SKILL)
@@ -33,8 +33,8 @@ public class ActionSkillObject : SkillObject
             if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
                 unitObject.FlowText("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
         });
-        // Every death fires "reborn". Dead units aren't notified of the end of their attack, so a revived unit would
-        // wait for it forever.
+        // Ends the attack when the unit dies (every death raises "reborn"). Dead units aren't notified of the end of
+        // their attack, so a revived unit would wait for it forever.
         Listen("reborn", _ => MarkFinished(isAttackOver: true));
     }
 
@@ -52,7 +52,7 @@ public class ActionSkillObject : SkillObject
     {
         if (state != STATE.IDLE || IsInCD())
             return false;
-        // The conditions that fail most often are checked first.
+        // Checks the conditions that fail most often first.
         var isActive = m_type == SKILL_TYPE.ACTIVE_SKILL;
         var lacksRage = isActive && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage();
         var isBeyondRange = CombatController.IsBvrSkill(skillProp);
@@ -89,7 +89,7 @@ public class ActionSkillObject : SkillObject
     public override void End()
     {
         base.End();
-        m_isSkillExeStateEnd = m_isAttackEnd = false;
+        m_isAnimationOver = m_isAttackOver = false;
         unitObject.RaiseEvent("use_skill_end", "skill_id", SkillID);
         if (master != null)
             master.RaiseEvent("use_skill_end", "skill_id", SkillID, "attacker", unitObject);
@@ -97,7 +97,7 @@ public class ActionSkillObject : SkillObject
 
     public override void Update()
     {
-        if (!IsInCD() || GetTime() <= m_cdOverTime)
+        if (!IsInCD() || GetTime() <= m_cooldownEnd)
             return;
         ResetCD();
         if (unitObject.IsMainPlayerHero())
@@ -139,8 +139,8 @@ public class ActionSkillObject : SkillObject
             GlobalManager.LogError("skill rage not enough");
             return false;
         }
-        // Keeps the rage of the player's hero in the city: it decreases over time, and the skill lasts until no rage
-        // is left.
+        // Doesn't deduct the rage of the hero whom the player controls in the city: his rage decreases over time, and
+        // his skill lasts until none is left.
         if (InputMgr.instance == null || InputMgr.instance.m_mainHero != unitObject)
             m_propCtrl.SetInt("rage", remainingRage);
         return true;
@@ -155,11 +155,11 @@ public class ActionSkillObject : SkillObject
         const int MaxDelaySteps = 2 * BattleTimeMgr.loginFrameRate + 1;
         if (m_type is not (SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL))
             return;
-        var begin = GetTime();
+        var start = GetTime();
         if (m_type == SKILL_TYPE.GENERAL_SKILL
-            && begin - m_cdOverTime < MaxDelaySteps * BattleTimeMgr.instance.deltaTime)
-            begin = m_cdOverTime;
-        m_cdOverTime = begin + GetSkillCD(skillProp);
+            && start - m_cooldownEnd < MaxDelaySteps * BattleTimeMgr.instance.deltaTime)
+            start = m_cooldownEnd;
+        m_cooldownEnd = start + GetSkillCD(skillProp);
         CDState = SKILL_CD_STATE.CD;
     }
 
@@ -167,15 +167,15 @@ public class ActionSkillObject : SkillObject
     {
         if (state != STATE.STARTED)
             return;
-        m_isSkillExeStateEnd |= isAnimationOver;
-        m_isAttackEnd |= isAttackOver;
-        if (m_isSkillExeStateEnd && m_isAttackEnd)
+        m_isAnimationOver |= isAnimationOver;
+        m_isAttackOver |= isAttackOver;
+        if (m_isAnimationOver && m_isAttackOver)
             End();
     }
 
-    private void ListenToSkillEvent(string name, CsCallbackFunc call) => Listen(name, e =>
+    private void ListenToSkillEvent(string name, CsCallbackFunc listener) => Listen(name, e =>
     {
         if (e.ps.GetString("skill_id") == SkillID)
-            call(e);
+            listener(e);
     });
 }

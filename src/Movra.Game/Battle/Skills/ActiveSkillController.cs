@@ -11,9 +11,9 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     private CombatController m_combatCtrl = null!;
     private BehaviorController m_behaviorCtrl = null!;
     private STATE m_state;
-    private bool m_isFreezeCombat;
-    private float m_freezeTime;
-    private float m_freezeOverTime;
+    private bool m_hasFrozenBattle;
+    private float m_freezeSeconds;
+    private float m_freezeEnd;
 
     public enum STATE
     {
@@ -50,9 +50,9 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
 
     public void EnterActiveSkillState()
     {
-        m_freezeOverTime = GetTime() + m_freezeTime;
+        m_freezeEnd = GetTime() + m_freezeSeconds;
         m_state = STATE.ACTIVE_SKILL_STATE;
-        NotifyActiveSkillFreezeStart();
+        FreezeBattle();
         if (CombatFreezeManager.instance.IsCombatFreezeState())
             Object.GetAvatarController().SetOverlay(true);
     }
@@ -63,18 +63,21 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         Object.GetAvatarController().SetOverlay(false);
     }
 
-    public bool IsCanFreezeCombat() => m_freezeTime >= 0 && IsCampaign && Object.IsMainPlayerHero();
+    public bool IsCanFreezeCombat() => m_freezeSeconds >= 0 && IsCampaign && Object.IsMainPlayerHero();
 
-    public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeTime == 0;
+    /// <summary>Whether the freeze lasts until the skill ends.</summary>
+    public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeSeconds == 0;
 
     /// <summary>
-    /// Whether the unit has to stop during a freeze. With a skill id: whether the objects of that skill have to stop.
-    /// Only units that are casting their rage skill continue, together with the objects of that skill.
+    /// Whether a freeze of the battle stops this unit or, if a skill id is given, the objects of that skill. A unit
+    /// that is casting its rage skill continues, and so do the objects of that skill. In the campaign, only
+    /// the player's heroes can continue.
     /// </summary>
     public bool IsShouldBeFreeze(string? skillID = null) =>
         (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState()
             || (!string.IsNullOrEmpty(skillID) && skillID != activeSkillID);
 
+    /// <summary>Pauses this component if a freeze of the battle stops the unit, and resumes it otherwise.</summary>
     public void CheckFreeze(XEvent e) => this.SyncFreeze();
 
     protected override void OnStart()
@@ -87,8 +90,9 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         if (activeSkillID != "")
         {
             var skill = m_combatCtrl.GetSkillProp(activeSkillID)!;
-            var clip = Object.Need<SkillAnimationController>().GetAnimationLength(skill.GetString("execute_action_id"));
-            m_freezeTime = Math.Min(skill.GetFloat("freeze_time"), clip);
+            var clipSeconds =
+                Object.Need<SkillAnimationController>().GetAnimationLength(skill.GetString("execute_action_id"));
+            m_freezeSeconds = Math.Min(skill.GetFloat("freeze_time"), clipSeconds);
             events.SetEventListener("use_skill_end", this, e =>
             {
                 if (e.ps.GetString("skill_id") == activeSkillID)
@@ -101,8 +105,8 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
-        if (!IsFreezeTimeEndAfterSkillEnd() && GetTime() >= m_freezeOverTime)
-            NotifyActiveSkillFreezeEnd();
+        if (!IsFreezeTimeEndAfterSkillEnd() && GetTime() >= m_freezeEnd)
+            UnfreezeBattle();
     }
 
     protected override void OnDestroyed()
@@ -123,22 +127,22 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         if (!IsActiveSkillState())
             return;
         LeaveActiveSkillState();
-        NotifyActiveSkillFreezeEnd();
+        UnfreezeBattle();
     }
 
-    private void NotifyActiveSkillFreezeStart()
+    private void FreezeBattle()
     {
-        if (m_isFreezeCombat || !IsCanFreezeCombat())
+        if (m_hasFrozenBattle || !IsCanFreezeCombat())
             return;
-        m_isFreezeCombat = true;
+        m_hasFrozenBattle = true;
         CombatFreezeManager.instance.NotifyEnterCombatFreezeState(Uid);
     }
 
-    private void NotifyActiveSkillFreezeEnd()
+    private void UnfreezeBattle()
     {
-        if (!m_isFreezeCombat)
+        if (!m_hasFrozenBattle)
             return;
-        m_isFreezeCombat = false;
+        m_hasFrozenBattle = false;
         CombatFreezeManager.instance.NotifyLeaveCombatFreezeState(Uid);
     }
 }

@@ -7,12 +7,12 @@ namespace Movra.Game;
 public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID)
     : StateSkillObject(combatCtrl, skillID)
 {
-    private List<(SceneObject Unit, string Uid)>? heroEffects;
+    private List<(SceneObject Unit, string Uid)>? m_extraEffects;
 
     public override bool Start(Vector3 refPos)
     {
         base.Start(refPos);
-        heroEffects = null;
+        m_extraEffects = null;
         Listen("property_change.hp", OnHealthChanged);
         return true;
     }
@@ -25,13 +25,13 @@ public sealed class HpConditionStateSkillObject(CombatController combatCtrl, str
             RemoveStateEffect();
     }
 
-    private void AddStateEffects() => heroEffects ??= AddTargetEffects(JsonTree.Create("must_be_hit", true));
+    private void AddStateEffects() => m_extraEffects ??= AddTargetEffects(JsonTree.Create("must_be_hit", true));
 
     private void RemoveStateEffect()
     {
-        if (heroEffects is not { } effects)
+        if (m_extraEffects is not { } effects)
             return;
-        heroEffects = null;
+        m_extraEffects = null;
         foreach (var (unit, uid) in effects)
             if (unit.IsAlive())
                 unit.GetEffectController().RemoveEffect(uid);

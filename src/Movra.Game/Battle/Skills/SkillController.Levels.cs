@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class SkillController
 {
     /// <summary>
-    /// Returns the skill slots that are unlocked or upgraded at a hero level, each with its "pos" and its new "lv".
+    /// Returns the skill slots that a hero unlocks or upgrades when he reaches the given level, each with its "pos" and
+    /// its new "lv".
     /// </summary>
     public static List<JsonTree> GetHeroLvCanUnLockSkillPos(int hero_lv) =>
         [.. Slots.Where(slot => UnlockedLevelAt(hero_lv, slot) != 0)
@@ -14,18 +15,20 @@ public partial class SkillController
     /// Returns the hero level at which the skill in a slot reaches the given skill level; 0 if no hero level unlocks
     /// it.
     /// </summary>
-    public static int GetSkillLvUnLockNeedHeroLv(int pos, int skill_lv) =>
-        Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + pos) == skill_lv)
+    public static int GetSkillLvUnLockNeedHeroLv(int slot, int skill_lv) =>
+        Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + slot) == skill_lv)
             ?.GetInt("hero_lv") ?? 0;
 
     public static int GetSkillLvUnLockNeedHeroLv(string skill_id, int skill_lv) =>
         GetSkillLvUnLockNeedHeroLv(GetSkillInHeroPos(skill_id), skill_lv);
 
-    /// <summary>Returns the level that the skill in a slot has at a hero level; 0 while the skill is locked.</summary>
-    public static int getSkillUnlockLvByPos(int hero_lv, int pos)
+    /// <summary>
+    /// Returns the level of the skill in a slot for a hero of the given level; 0 while the skill is locked.
+    /// </summary>
+    public static int getSkillUnlockLvByPos(int hero_lv, int slot)
     {
         for (var level = hero_lv; level > 0; level--)
-            if (UnlockedLevelAt(level, pos) is > 0 and var reached)
+            if (UnlockedLevelAt(level, slot) is > 0 and var reached)
                 return reached;
         return 0;
     }
@@ -45,8 +48,8 @@ public partial class SkillController
     public bool SkillIsActive(string skill_id) => SkillIsUnLock(skill_id);
 
     /// <summary>
-    /// Returns the skills that a hero unlocks or upgrades at a hero level, each with its "id", its new "lv" and its
-    /// "pos".
+    /// Returns the skills that a hero unlocks or upgrades when he reaches the given level, each with its "id", its new
+    /// "lv" and its "pos".
     /// </summary>
     public List<JsonTree> GetHeroLvCanUnLockSkillIdLvs(JsonTree hero, int lv)
     {
@@ -57,14 +60,15 @@ public partial class SkillController
     }
 
     /// <summary>
-    /// Adds the new levels of all skills that a hero unlocks or upgrades at a hero level to a set of property changes.
+    /// Adds the new levels of the skills that a hero unlocks or upgrades at <paramref name="hero_lv"/> to the property
+    /// changes in <paramref name="changes"/>.
     /// </summary>
-    public void SetUpdateSkillLevelToJsonTree(string heroIdu, int hero_lv, JsonTree jt)
+    public void SetUpdateSkillLevelToJsonTree(string heroIdu, int hero_lv, JsonTree changes)
     {
         if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)
             return;
         foreach (var skill in GetHeroLvCanUnLockSkillIdLvs(hero, hero_lv))
-            jt[$"heroView.had.{heroIdu}.skills.{skill.GetString("id")}"] = skill.GetInt("lv");
+            changes[$"heroView.had.{heroIdu}.skills.{skill.GetString("id")}"] = skill.GetInt("lv");
     }
 
     /// <summary>Unlocks or upgrades the skills that a hero gets at his current level.</summary>
@@ -77,6 +81,6 @@ public partial class SkillController
         Object.GetPropController().UpdatePropertySet(changes);
     }
 
-    private static int UnlockedLevelAt(int hero_lv, int pos) =>
-        ConfigManager.GetConfig("hero_exp", "herolv_" + hero_lv)?.GetInt("unlock_lv_sk" + pos) ?? 0;
+    private static int UnlockedLevelAt(int hero_lv, int slot) =>
+        ConfigManager.GetConfig("hero_exp", "herolv_" + hero_lv)?.GetInt("unlock_lv_sk" + slot) ?? 0;
 }

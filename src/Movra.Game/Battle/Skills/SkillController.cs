@@ -45,12 +45,12 @@ public partial class SkillController : XActorBehaviour
         [.. new[] { 3, 1, 2, 4 }.Select(slot => GetHeroSkillIdByPos(hero, slot))];
 
     /// <summary>
-    /// Returns the id of the skill in a slot; empty if there is none. <paramref name="hero"/> may be the player's data
-    /// of a hero, which only contains an id.
+    /// Returns the id of the skill in a slot; empty if there is none. <paramref name="hero"/> can be a row of the table
+    /// "hero", or a hero of the player, which only refers to that row.
     /// </summary>
-    public static string GetHeroSkillIdByPos(JsonTree hero, int pos) =>
-        hero.GetString("sk" + pos, null)
-            ?? ConfigManager.GetConfig("hero", hero.GetString("id"))?.GetString("sk" + pos) ?? "";
+    public static string GetHeroSkillIdByPos(JsonTree hero, int slot) =>
+        hero.GetString("sk" + slot, null)
+            ?? ConfigManager.GetConfig("hero", hero.GetString("id"))?.GetString("sk" + slot) ?? "";
 
     /// <summary>Returns the slot of a skill, counted from 1; 0 for a skill that no hero has.</summary>
     public static int GetSkillInHeroPos(string skill_id) =>
@@ -65,11 +65,12 @@ public partial class SkillController : XActorBehaviour
     public void OnStartCombat(List<string> heroes, List<string> enemies)
     {
         var context = BattleContext.CreateBattleContext(
-            Side(), Side(), PreviewPkType, "skillpreview", PreviewSeconds, null, 0, 0, "", "", ["side", "side"], null);
+            CreateSide(), CreateSide(), PreviewPkType, "skillpreview", PreviewSeconds, null, 0, 0, "", "",
+            ["side", "side"], null);
         GlobalManager.instance.StartBattle("Skill",
             JsonTree.Create("battle_context", context, "a_team", heroes, "b_team", enemies));
 
-        static SceneObject Side() => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
+        static SceneObject CreateSide() => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
     }
 
     private static IEnumerable<int> Slots => Enumerable.Range(1, SkillSlotCount);

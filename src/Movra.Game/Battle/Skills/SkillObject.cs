@@ -8,7 +8,7 @@ public abstract class SkillObject : XPauseable
     protected readonly CombatController m_combatCtrl;
     protected readonly PropController m_propCtrl;
 
-    private readonly Dictionary<string, XEffect> m_effects = [];
+    private readonly Dictionary<string, XEffect> m_bonuses = [];
     private readonly List<(string Name, CsCallbackFunc Call)> m_listeners = [];
     private float m_startTime;
 
@@ -39,7 +39,7 @@ public abstract class SkillObject : XPauseable
 
     public SceneObject unitObject { get; }
 
-    /// <summary>The actor of the unit's side.</summary>
+    /// <summary>The object that represents the unit's side.</summary>
     public SceneObject? master { get; }
 
     public JsonTree skillProp { get; }
@@ -87,14 +87,14 @@ public abstract class SkillObject : XPauseable
             "effect_id", effectID);
         if (EffectBuilder.CreateSkillNumberEffect(context) is not { } effect)
             return "";
-        m_effects[effect.uid] = effect;
+        m_bonuses[effect.uid] = effect;
         effect.Start();
         return effect.uid;
     }
 
     public void RemoveEffect(string uid)
     {
-        if (m_effects.Remove(uid, out var effect))
+        if (m_bonuses.Remove(uid, out var effect))
             effect.Stop();
     }
 
@@ -105,7 +105,7 @@ public abstract class SkillObject : XPauseable
                 JsonTree.Create("effect_id", id, "must_be_hit", true));
     }
 
-    /// <summary>Stops listening to the unit's events. Called when the unit's skills are created anew.</summary>
+    /// <summary>Stops listening to the unit's events. Called when the unit's skills are replaced.</summary>
     public void Dispose()
     {
         foreach (var (name, call) in m_listeners)
@@ -120,8 +120,8 @@ public abstract class SkillObject : XPauseable
     }
 
     /// <summary>
-    /// Whether the unit's health is above (type 1) or below (type -1) the threshold in the skill's row. Returns null
-    /// for any other type.
+    /// Returns whether the unit's health is above (type 1) or below (type -1) the threshold in the skill's row, or null
+    /// for any other "hp_condition_type".
     /// </summary>
     protected bool? IsHealthInZone() => skillProp.GetFloat("hp_condition_type") switch
     {

@@ -13,7 +13,7 @@ public class StateSkillObject(CombatController combatCtrl, string skillID) : Ski
         return true;
     }
 
-    /// <param name="overrides">Values that replace those in the rows of the effects.</param>
+    /// <param name="overrides">Parameters that override those in the table "effect".</param>
     /// <returns>The uids of the effects, with the units to which they apply.</returns>
     protected List<(SceneObject Unit, string Uid)> AddTargetEffects(JsonTree overrides)
     {

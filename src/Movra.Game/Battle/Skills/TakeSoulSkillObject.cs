@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A skill that can only be cast near a corpse, within the radius of its "condition_effect_id".</summary>
+/// <summary>
+/// A skill that can only be cast if there is a corpse near the unit. The effect "condition_effect_id" sets the size of
+/// the area to search.
+/// </summary>
 public sealed class TakeSoulSkillObject(CombatController combatCtrl, string skillID)
     : ActionSkillObject(combatCtrl, skillID)
 {

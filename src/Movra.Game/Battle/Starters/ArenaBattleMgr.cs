@@ -7,13 +7,13 @@ public class ArenaBattleMgr : BattleStarter
 
     public static ArenaBattleMgr instance { get; private set; } = null!;
 
-    /// <param name="data">The server's data of both sides. To repeat a fight, it also contains the "replay" of that
-    /// fight.</param>
+    /// <param name="data">The server's data about both sides. To repeat an earlier fight, also contains its
+    /// "replay".</param>
     public void StartArenaBattle(JsonTree data, CsCallbackFunc onOver)
     {
-        var (own, other) = (BattleHelper.GetPlayerData(1, data), BattleHelper.GetPlayerData(2, data));
+        var (player, opponent) = (BattleHelper.GetPlayerData(1, data), BattleHelper.GetPlayerData(2, data));
         var (a, b) = CreateSides(
-            data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(own, other) : own, other);
+            data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(player, opponent) : player, opponent);
         GlobalManager.instance.StartBattle("arena", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             a, b, BattleContext.ArenaPk, Scene, ConfigManager.misc.GetInt("arena_max_battle_time"),
             new XEventHandler(onOver), randomSeed: data.GetUint("replay.seed", 0), bgmName: null,

@@ -30,8 +30,8 @@ public static class BattleHelper
     }
 
     /// <summary>
-    /// Creates the player's side. In the first two chapters heroes use their rage skills early, so that new players get
-    /// to see them.
+    /// Creates the player's side. In the first two chapters, heroes use their rage skills early, so that new players
+    /// get to see these skills.
     /// </summary>
     public static JsonTree InitMainlineAplayerPkData(JsonTree playerData, string levelID, JsonTree heroes)
     {
@@ -64,14 +64,15 @@ public static class BattleHelper
         var factor = debugFactor is { IsEmpty: false } ? debugFactor : wave?.monster_factor ?? new JsonTree();
         var level = levelCfg.GetInt("level") is var fixedLevel and not 0 ? fixedLevel : lordLv;
         var monsters = new JsonTree();
-        foreach (var kind in wave?.hero_ids ?? [])
-            for (var i = 0; i < kind.count; i++)
+        foreach (var entry in wave?.hero_ids ?? [])
+            for (var i = 0; i < entry.count; i++)
                 monsters[LocalUIDGenerator.NextUID()] = JsonTree.Create(
-                    "id", kind.id, "type", "monster", "level", level, "level_show", levelCfg.GetInt("level_show"),
+                    "id", entry.id, "type", "monster", "level", level, "level_show", levelCfg.GetInt("level_show"),
                     "wave_monster_factor", factor);
         return JsonTree.Create("wave_monster_factor", factor, "heros", monsters);
     }
 
+    /// <summary>Returns the data unchanged.</summary>
     public static JsonTree InitPkData(JsonTree data) => data;
 
     /// <summary>

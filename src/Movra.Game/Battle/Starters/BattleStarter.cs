@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Starts battles of one kind. The actors of both sides exist until the next battle of that kind.</summary>
+/// <summary>
+/// Starts battles of one kind. The objects that represent the two sides exist until the next battle of that kind.
+/// </summary>
 public abstract class BattleStarter : Component
 {
     public SceneObject? aPlayer { get; private set; }

@@ -33,6 +33,7 @@ public class MainlineBattleMgr : BattleStarter
                 saveFormation: FormationController.GetCustomFormationPos(FormationController.FormationType.Mainline))));
     }
 
+    /// <summary>Called when a battle is over. Adds the level to the result and passes it on.</summary>
     public void RequestLeaveLevel(XEvent e)
     {
         e.ps.SetSubJsonTree("level_info", levelInfo);

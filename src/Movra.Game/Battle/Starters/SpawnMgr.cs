@@ -16,8 +16,8 @@ public sealed class SpawnMgr
     {
         var counts = new Dictionary<string, int>();
         for (var wave = 1; wave <= MaxCountedWaves && EntriesOf(spawnID, wave).Count > 0; wave++)
-            foreach (var kind in MonstersOf(spawnID, wave))
-                counts[kind.id] = counts.GetValueOrDefault(kind.id) + kind.count;
+            foreach (var entry in MonstersOf(spawnID, wave))
+                counts[entry.id] = counts.GetValueOrDefault(entry.id) + entry.count;
         return counts;
     }
 
@@ -29,7 +29,7 @@ public sealed class SpawnMgr
     public WaveConfig? GetSpawnList(string spawnID, int wave) => WavesOf(spawnID).ElementAtOrDefault(wave);
 
     public int GetHeroCount(string spawnID) =>
-        WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
+        WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static entry => entry.count));
 
     /// <summary>Returns the row of the grid in which a wave begins; -1 if there is no such wave.</summary>
     public int GetWaveDistHeadGridZ(string spawnID, int wave) =>

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>Creates several monsters, all at the same position.</summary>
-public sealed class WaitForCreateMonsters(SceneObject master, List<JsonTree> pss, Vector3 pos = default,
+public sealed class WaitForCreateMonsters(SceneObject master, List<JsonTree> monsters, Vector3 pos = default,
     Quaternion? orient = null)
-    : WaitForCreateUnits(pss)
+    : WaitForCreateUnits(monsters)
 {
-    protected override IEnumerator Create(JsonTree ps) =>
-        ObjectBuilder.instance.CreateMonsterAsync(master, ps, pos, orient);
+    protected override IEnumerator Create(JsonTree monster) =>
+        ObjectBuilder.instance.CreateMonsterAsync(master, monster, pos, orient);
 }

@@ -5,7 +5,8 @@ namespace Movra.Game;
 /// <param name="monster_factor">Multiplies the values that the monsters gain by growth.</param>
 public sealed record WaveConfig(int dist, List<ID_Count> hero_ids, JsonTree? monster_factor)
 {
-    // Calculated on each call, because waves are read before the grid is bound to their scene.
+    // The id of the cell at the front of the wave. Calculated on each call, because waves are read before the grid is
+    // bound to their scene.
     public int head_grid =>
         GridManagerBase.ComposeGridID(GridManager.instance.GetRefPosGX(), GridManager.instance.GetRefPosGZ() + dist);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>One side of a team screen. Changes apply directly to the caller's list.</summary>
+/// <summary>The team of one side on a screen for choosing teams. Changes apply directly to the caller's list.</summary>
 /// <param name="totalSword">The power of the side as the server reports it; 0 to add up the power of the heroes
 /// instead.</param>
 public sealed class TeamInfo(List<HeroInfo>? heroList, int totalSword)

@@ -9,7 +9,7 @@ public abstract class TeamScreen : CampaignScreen
     protected const string All = "all";
     protected const float HeroScale = 0.8f, MonsterScale = 0.6f;
 
-    private int m_limit;
+    private int m_maxHeroes;
 
     protected enBattleType m_battleType { get; private set; }
 
@@ -78,10 +78,10 @@ public abstract class TeamScreen : CampaignScreen
 
     /// <summary>Updates everything except the enemy's side.</summary>
     /// <param name="levelID">The level that determines the background in the campaign.</param>
-    protected void UpdateUI(JsonTree ps, string levelID)
+    protected void UpdateUI(JsonTree parameters, string levelID)
     {
-        m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
-        m_battleType = ps.GetEnum<enBattleType>("battle_type");
+        m_maxHeroes = parameters.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
+        m_battleType = parameters.GetEnum<enBattleType>("battle_type");
         var background = m_battleType == enBattleType.mainLine
             ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg")
             : null;
@@ -99,7 +99,7 @@ public abstract class TeamScreen : CampaignScreen
 
     protected void ShowEnemies(TeamInfo enemy)
     {
-        var isBoss = enemy.team is [var only] && only.hero.GetString("monster_type") == "boss";
+        var isBoss = enemy.team is [var monster] && monster.hero.GetString("monster_type") == "boss";
         SetActive("enemy_boss", isBoss);
         SetActive("InfoContainer/Vs", enemy.team.Count > 0);
         SetActive("InfoContainer/enemy", enemy.team.Count > 0);
@@ -131,7 +131,7 @@ public abstract class TeamScreen : CampaignScreen
 
     protected abstract void Sort(List<JsonTree> heroes);
 
-    /// <summary>Returns the reason why a hero can't join the team; null if he can.</summary>
+    /// <summary>Returns the key of the message that explains why a hero can't join the team; null if he can.</summary>
     protected virtual string? GetRefusalReason(JsonTree hero) => null;
 
     protected virtual void OnTeamChanged()
@@ -145,24 +145,24 @@ public abstract class TeamScreen : CampaignScreen
     {
         OwnSide.Show(Team.team, HeroScale, RemoveHeroFromTeam);
         xLabel("my_total_combat_power").Text = LocalizationMgr.FormatNumber(GetTeamCombatPower());
-        xLabel("hero_count").Text = $"{Team.team.Count}/{m_limit}";
+        xLabel("hero_count").Text = $"{Team.team.Count}/{m_maxHeroes}";
         if (m_battleType == enBattleType.mainLine)
             foreach (var member in Team.team.Where(static member => member.heroPos >= 0))
                 GuideActionManager.ForceAddClickRect("down_hero_" + member.hero.GetString("id"),
                     OwnSide.CellAt(member.heroPos));
     }
 
-    private List<JsonTree> HeroesOf(string kind) =>
-        Heroes.GetOwnHeros(hero => kind == All || hero.GetString(FilterKey) == kind);
+    private List<JsonTree> HeroesOf(string filterValue) =>
+        Heroes.GetOwnHeros(hero => filterValue == All || hero.GetString(FilterKey) == filterValue);
 
-    private void ApplyFilter(string kind)
+    private void ApplyFilter(string filterValue)
     {
-        if (HeroesOf(kind).Count == 0)
+        if (HeroesOf(filterValue).Count == 0)
         {
             ShowMessage("msg_no_hero");
             return;
         }
-        filter = kind;
+        filter = filterValue;
         UpdateMyHeroList();
     }
 
@@ -176,11 +176,11 @@ public abstract class TeamScreen : CampaignScreen
         var firstFreeHero = heroes.Find(hero => !IsInTeam(hero));
         HeroList.Refill(heroes, (cell, hero) =>
         {
-            var head = cell.Need<XHeroHead>();
+            var portrait = cell.Need<XHeroHead>();
             cell.Name = hero.GetString("id");
-            head.SetHead(hero);
-            head.SetGray(GetRefusalReason(hero) is not null);
-            head.SetTick(IsInTeam(hero));
+            portrait.SetHead(hero);
+            portrait.SetGray(GetRefusalReason(hero) is not null);
+            portrait.SetTick(IsInTeam(hero));
             cell.SetListener(() => Toggle(hero));
             GuideActionManager.ForceAddClickRect(cell.Name, cell);
             GuideActionManager.ForceAddClickRect("up_hero_" + cell.Name, cell);
@@ -194,7 +194,8 @@ public abstract class TeamScreen : CampaignScreen
     {
         if (IsInTeam(hero))
             RemoveHeroFromTeam(hero);
-        else if ((GetRefusalReason(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
+        else if ((GetRefusalReason(hero)
+            ?? (Team.team.Count >= m_maxHeroes ? "teleport_function_70" : null)) is { } reason)
             ShowMessage(reason);
         else
             AddHeroToTeam(hero);

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose his heroes. Their class determines where they stand. Callers get the chosen team with <see
-/// cref="GetTeam"/> in their callbacks.
+/// Lets the player choose his heroes. The class of each hero determines his position. Callers get the chosen team with
+/// <see cref="GetTeam"/> in their callbacks.
 /// </summary>
 public class UIAdjustTeam : TeamScreen
 {
     public const int TEAM_HERO_COUNT_MAX = UIDupTeam.TEAM_HERO_COUNT_MAX;
 
-    /// <summary>The chosen heroes by id. This is the caller's own data, and the screen changes it.</summary>
+    /// <summary>The chosen heroes by id. This is the caller's own object, and the screen changes it.</summary>
     private static JsonTree s_team = new();
 
     private TeamInfo m_teamInfo = new(null, 0);
@@ -21,15 +21,15 @@ public class UIAdjustTeam : TeamScreen
     /// <param name="levelID">The level whose monsters are shown; null for the next level of the campaign.</param>
     public static void ShowAdjustTeamUIByHeroList(
         JsonTree heroList, int teamCountLimit, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB,
-        enBattleType bATTLE, int rank, string? levelID = null) =>
-        ShowScreen(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank,
-            "level_id", levelID);
+        enBattleType battleType, int rank, string? levelID = null) =>
+        ShowScreen(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", battleType,
+            "rank", rank, "level_id", levelID);
 
     public static void ShowSaveAdjustTeam(
-        JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB, enBattleType bATTLE,
-        int rank) =>
-        ShowScreen(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank",
-            rank);
+        JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB,
+        enBattleType battleType, int rank) =>
+        ShowScreen(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", battleType,
+            "rank", rank);
 
     public static void ShowWorldAdjustTeamByHeroList(
         JsonTree heroList, int teamCountLimit, JsonTree? monsterCfg, StdCallbackFunc? okCB,
@@ -58,7 +58,7 @@ public class UIAdjustTeam : TeamScreen
         m_isWorldBattle = e.ps.GetBool("world_battle");
         filter = All;
         m_teamInfo = CreateUnplacedTeam(s_team.Values.OfType<JsonTree>());
-        var level = LevelOf(e.ps);
+        var level = GetLevelId(e.ps);
         UpdateUI(e.ps, level);
         UpdateEnemyTeamPreview();
         SetActive("battle_ani", false);
@@ -79,9 +79,9 @@ public class UIAdjustTeam : TeamScreen
 
     protected override void Sort(List<JsonTree> heroes)
     {
-        heroes.StableSort((a, b) => Rank(b).CompareTo(Rank(a)));
+        heroes.StableSort((a, b) => GetSortValue(b).CompareTo(GetSortValue(a)));
 
-        long Rank(JsonTree hero) =>
+        long GetSortValue(JsonTree hero) =>
             (HeroController.GetHeroStar(hero) * 10000L + hero.GetInt("level") * 100 + hero.GetInt("quality") * 1000
                 - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1)
                 - (GetRefusalReason(hero) is null ? 0 : 50000);
@@ -98,35 +98,36 @@ public class UIAdjustTeam : TeamScreen
             UpdateEnemyTeamPreview();
     }
 
-    private static void ShowScreen(JsonTree team, int limit, params ReadOnlySpan<object?> more) =>
-        UIMgr.instance.ShowUI("AdjustTeamUI", JsonTree.Create(["team", team, "teamCountLimit", limit, .. more]));
+    private static void ShowScreen(JsonTree team, int limit, params ReadOnlySpan<object?> moreParameters) =>
+        UIMgr.instance.ShowUI("AdjustTeamUI",
+            JsonTree.Create(["team", team, "teamCountLimit", limit, .. moreParameters]));
 
     private static TeamInfo CreateUnplacedTeam(IEnumerable<JsonTree> units) =>
         new([.. units.Select(static unit => new HeroInfo { hero = unit, heroPos = -1 })], 0);
 
-    private static string LevelOf(JsonTree ps)
+    private static string GetLevelId(JsonTree parameters)
     {
         const int DebugFrames = 9;
         var preferences = PreferenceStore.Current;
         var isDebugLevel = ResourceManager.serverConfig.GetBool("level_debug")
             && Math.Abs(Time.Frame - preferences.GetInt("level_debug_time")) <= DebugFrames;
-        return ps.GetString("level_id") is { Length: > 0 } givenLevel ? givenLevel
+        return parameters.GetString("level_id") is { Length: > 0 } givenLevel ? givenLevel
             : isDebugLevel ? preferences.GetString("level_debug_level_id")
             : Campaign.GetLatestLevel();
     }
 
     private void UpdateEnemyTeamPreview()
     {
-        var ps = viewData!;
+        var parameters = viewData!;
         if (m_battleType == enBattleType.mainLine)
-            ShowEnemies(CreateUnplacedTeam(MainlineController.GetMainlineMonsterData(LevelOf(ps))));
-        else if (m_isWorldBattle && ps.GetSubJsonTree("monsterCfg") is { } monster)
+            ShowEnemies(CreateUnplacedTeam(MainlineController.GetMainlineMonsterData(GetLevelId(parameters))));
+        else if (m_isWorldBattle && parameters.GetSubJsonTree("monsterCfg") is { } monster)
             ShowEnemies(new TeamInfo([new HeroInfo { hero = monster, heroPos = 4 }], 0));
         else
             ShowEnemies(CreateUnplacedTeam([]));
         if (m_battleType == enBattleType.arena)
             Player.GetArenaController().GetArenaOpponentHeroData(
-                ps.GetInt("rank"),
+                parameters.GetInt("rank"),
                 new XUIEventCallback(this, opponent =>
                     ShowEnemies(CreateUnplacedTeam(opponent.GetSubJsonTreeList("heros")))), 1);
     }
@@ -139,7 +140,7 @@ public class UIAdjustTeam : TeamScreen
         swords.active = true;
         swords.endCb = () =>
         {
-            // Shows the button again, because the server may refuse the attack.
+            // Shows the button again, because the attack may be refused by the server.
             ShowSwords(false);
             ok();
             if (m_isWorldBattle)

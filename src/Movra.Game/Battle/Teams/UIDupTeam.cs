@@ -25,7 +25,7 @@ public class UIDupTeam : TeamScreen
             "aTeam", aTeam, "bTeam", bTeam, "teamCountLimit", teamCountLimit, "okCB", okCB, "saveCB", saveCB,
             "battle_type", battleType));
 
-    /// <param name="okCB">Called when the player starts the battle. "skip" is true if the battle shouldn't be
+    /// <param name="okCB">Called when the player starts the battle. "skip" is true if only its result should be
     /// shown.</param>
     public static void ShowUI(
         List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, XCallbackFunc okCB,
@@ -37,9 +37,9 @@ public class UIDupTeam : TeamScreen
         enBattleType battleType) =>
         ShowUI(new TeamInfo(aHeroList, 0), new TeamInfo(bHeroList, 0), teamCountLimit, null, saveCB, battleType);
 
-    public static JsonTree GetTeam() => TeamFrom(0);
+    public static JsonTree GetTeam() => CreateTeam(0);
 
-    public static JsonTree GetWallDefTeam() => TeamFrom(1);
+    public static JsonTree GetWallDefTeam() => CreateTeam(1);
 
     public static List<string> GetTeamIds() => s_teamInfo.team.ConvertAll(static member => member.hero.GetString("id"));
 
@@ -103,7 +103,7 @@ public class UIDupTeam : TeamScreen
     protected override void Sort(List<JsonTree> heroes) => heroes.StableSort(Heroes.SortHeroNormal);
 
     /// <summary>
-    /// Saves the formation for a battle of the campaign on the device. The replay of the battle will contain it.
+    /// For a campaign battle, saves the formation on the player's device. The battle's replay will contain it.
     /// </summary>
     private void SaveFormation()
     {
@@ -113,7 +113,7 @@ public class UIDupTeam : TeamScreen
                 FormationController.FormationType.Mainline);
     }
 
-    private static JsonTree TeamFrom(int firstPosition) =>
+    private static JsonTree CreateTeam(int firstPosition) =>
         TeamTree(s_teamInfo.team.Select(member =>
             (member.heroPos + firstPosition, member.hero.GetString("id"), member.heroPos + firstPosition)));
 }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XFormationView : XUIBehaviour
 {
-    private static readonly Vector3 s_facing = new(0, 90, 0);
+    private static readonly Vector3 s_rotation = new(0, 90, 0);
 
     /// <summary>Whether this is the player's side. Its empty positions stay visible.</summary>
     public bool isOwn { get; set; }
@@ -51,6 +51,6 @@ public sealed class XFormationView : XUIBehaviour
             unit.GetInt("hero_type") switch { 1 => "image_wuli", 2 => "image_zhili", 3 => "image_mingjie",
             _ => "null" });
         cell.GetWidget<XModelPreviewer>("previewer").PreviewModel(
-            unit.GetString("res_path"), scale, s_facing, unit.GetString("ride_path"), stage);
+            unit.GetString("res_path"), scale, s_rotation, unit.GetString("ride_path"), stage);
     }
 }

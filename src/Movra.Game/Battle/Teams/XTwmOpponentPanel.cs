@@ -15,21 +15,23 @@ public sealed class XTwmOpponentPanel : XUIBehaviour
 
     private IEnumerable<JsonTree> Heroes => opponent.GetSubJsonTree("hero", JsonTree.Empty)!.Values.OfType<JsonTree>();
 
-    public static List<JsonTree> GetTeamHeros(JsonTree ps) =>
+    public static List<JsonTree> GetTeamHeros(JsonTree opponentData) =>
     [
-        .. ps.GetSubJsonTree("twm.defense_team", JsonTree.Empty)!.GetKeys()
-            .Select(key => ps.GetSubJsonTree("hero." + key)).OfType<JsonTree>().Select(static hero => WithRow(hero)),
+        .. opponentData.GetSubJsonTree("twm.defense_team", JsonTree.Empty)!.GetKeys()
+            .Select(key => opponentData.GetSubJsonTree("hero." + key)).OfType<JsonTree>()
+                .Select(static hero => WithRow(hero)),
     ];
 
-    public static string GetTeamTitle(JsonTree ps) => ps.GetString("title.activated");
+    public static string GetTeamTitle(JsonTree opponentData) => opponentData.GetString("title.activated");
 
-    public static JsonTree? GetTeamBattleSkill(JsonTree ps) => ps.GetSubJsonTree("war_temple.skill.skills");
+    public static JsonTree? GetTeamBattleSkill(JsonTree opponentData) =>
+        opponentData.GetSubJsonTree("war_temple.skill.skills");
 
-    public static string GetTeamCaptain(JsonTree ps) => ps.GetString("twm.defense_captain");
+    public static string GetTeamCaptain(JsonTree opponentData) => opponentData.GetString("twm.defense_captain");
 
-    public static List<JsonTree> GetTeamArtifact(JsonTree ps) =>
-        ps.GetString("twm.defense_artifact") is { Length: > 0 } id
-            && ps.GetSubJsonTree("artifact." + id) is { } artifact
+    public static List<JsonTree> GetTeamArtifact(JsonTree opponentData) =>
+        opponentData.GetString("twm.defense_artifact") is { Length: > 0 } id
+            && opponentData.GetSubJsonTree("artifact." + id) is { } artifact
             ? [WithRow(artifact, "artifact_" + id)]
             : [];
 

@@ -5,22 +5,22 @@ namespace Movra.Game;
 /// </summary>
 public sealed class BattleServerMgr : XSmartBehaviour
 {
-    private const string getUrl = "proxy.php?method=ClientAction2.getAttackData&num=";
-    private const string setUrl = "proxy.php?method=ClientAction2.setAttackList";
+    private const string FetchPath = "proxy.php?method=ClientAction2.getAttackData&num=";
+    private const string ReportPath = "proxy.php?method=ClientAction2.setAttackList";
 
-    private readonly Queue<JsonTree> m_battleData = new();
+    private readonly Queue<JsonTree> m_waitingBattles = new();
     private JsonTree m_settings = JsonTree.Empty;
     private JsonTree battleResults = new();
 
     /// <summary>The battle that is being simulated, or null.</summary>
-    private JsonTree? m_currentBattleData;
+    private JsonTree? m_currentBattle;
 
-    private double m_startBattleTime;
-    private int m_battleTimes;
+    private double m_battleStart;
+    private int m_verifiedCount;
 
-    private string httpUrl => m_settings.GetString("server_url");
+    private string ServerUrl => m_settings.GetString("server_url");
 
-    private bool IsDone => m_settings.GetInt("max_battle_times") is var max and > 0 && m_battleTimes >= max;
+    private bool IsDone => m_settings.GetInt("max_battle_times") is var max and > 0 && m_verifiedCount >= max;
 
     public void OnInit(JsonTree settings)
     {
@@ -51,15 +51,14 @@ public sealed class BattleServerMgr : XSmartBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_currentBattleData is not { } running)
+        if (m_currentBattle is not { } running)
         {
-            // A battle that exceeded its time limit may still be loading. The next battle can't start until that has
-            // finished.
+            // Waits while the previous battle is still loading, which is possible if it has exceeded its time limit.
             if (GlobalManager.instance.currentBattleState is not { isStartOK: false }
-                && m_battleData.TryDequeue(out var next))
+                && m_waitingBattles.TryDequeue(out var next))
                 StartBattle(next);
         }
-        else if (Time.RealNow - m_startBattleTime > m_settings.GetFloat("battle_max_cost_time", 3))
+        else if (Time.RealNow - m_battleStart > m_settings.GetFloat("battle_max_cost_time", 3))
         {
             WriteLog("battle_time_out", JsonTree.Create("battle_data", running));
             ReportResult(running, JsonTree.Create("error", "timeout"));
@@ -77,9 +76,9 @@ public sealed class BattleServerMgr : XSmartBehaviour
                         .routineHandle;
         while (!IsDone)
         {
-            if (m_battleData.Count == 0 && m_currentBattleData is null)
+            if (m_waitingBattles.Count == 0 && m_currentBattle is null)
             {
-                var request = WebRequest.Get(httpUrl + getUrl + m_settings.GetInt("query_num"));
+                var request = WebRequest.Get(ServerUrl + FetchPath + m_settings.GetInt("query_num"));
                 yield return request.Send();
                 EnqueueBattles(request);
             }
@@ -95,8 +94,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
             WriteLog("parse_data_error", JsonTree.Create("resData", request.Text));
         else
             foreach (var (key, battle) in reply.GetSubJsonTree("info.pk_data", JsonTree.Empty)!)
-                m_battleData.Enqueue(battle as JsonTree ?? JsonTree.Create("uni_key", key));
-        LogDetail($"received data: {m_battleData.Count}");
+                m_waitingBattles.Enqueue(battle as JsonTree ?? JsonTree.Create("uni_key", key));
+        LogDetail($"received data: {m_waitingBattles.Count}");
     }
 
     private void StartBattle(JsonTree battle)
@@ -108,7 +107,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
                 JsonTree.Create("error", "ver_not_match", "ver", BattleCodeVersionNo.core_version_string));
             return;
         }
-        (m_currentBattleData, m_startBattleTime) = (battle, Time.RealNow);
+        (m_currentBattle, m_battleStart) = (battle, Time.RealNow);
         BattleMgr.instance.SetIsNoGraphics(true);
         if (PlaybackMgr.instance.StartPlaybackBatteByPKData(battle, new XEventHandler(e => OnBattleOver(battle, e.ps))))
             return;
@@ -118,10 +117,10 @@ public sealed class BattleServerMgr : XSmartBehaviour
 
     private void OnBattleOver(JsonTree battle, JsonTree result)
     {
-        // The result of a battle that exceeded its time limit has already been reported.
-        if (battle != m_currentBattleData)
+        // Ignores a battle that has exceeded its time limit, because its result has already been reported.
+        if (battle != m_currentBattle)
             return;
-        m_battleTimes++;
+        m_verifiedCount++;
         var isWon = result.GetString("result") == "success";
         var state = GlobalManager.instance.currentBattleState!;
         LogDetail("battle finish:result" + result.GetString("result"));
@@ -130,24 +129,25 @@ public sealed class BattleServerMgr : XSmartBehaviour
                 "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2,
                 "result", result.GetString("result"), "seed_count", result.GetInt("seed_count"),
                 "battle_use_time", state.useBattleTimeF, "frame_count", state.tickCount,
-                "cost_time", Time.RealNow - m_startBattleTime, "battleLog", state.GetBattleDebugInfo(),
+                "cost_time", Time.RealNow - m_battleStart, "battleLog", state.GetBattleDebugInfo(),
                 "loop_time", Time.RealNow, "playback_seq", result.GetSubJsonTree("playback_seq")));
     }
 
     private void ReportResult(JsonTree battle, JsonTree result)
     {
         battleResults.FastSetSubJsonTree(battle.GetString("uni_key"), result);
-        m_currentBattleData = null;
-        if (m_battleData.Count == 0)
+        m_currentBattle = null;
+        if (m_waitingBattles.Count == 0)
             SendBattleResults();
     }
 
     private void SendBattleResults()
     {
-        var list = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
+        var report = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
         LogDetail($"send battle result:{battleResults.Count}");
         battleResults = new JsonTree();
-        new WebRequest(httpUrl + setUrl, HttpMethod.Post) { Body = WebBody.UrlEncoded }.Field("list", list.ToString())
+        new WebRequest(ServerUrl + ReportPath, HttpMethod.Post) { Body = WebBody.UrlEncoded }
+            .Field("list", report.ToString())
             .Send(post =>
             {
                 LogDetail($"send battle result res:{post.Text} error:{post.Error}");

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The idle state of a program that verifies battles for a server. Loads the game's data when it starts for the first
-/// time.
+/// The idle state of a program that verifies battles for a server. Loads the game's data when the state is first
+/// entered.
 /// </summary>
 public class BattleServerState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
@@ -17,9 +17,9 @@ public class BattleServerState(string name, XSmartBehaviour owner) : GameState(n
 
     private IEnumerator Boot()
     {
-        var start = m_owner.StartStepRoutine<string>(ResourceManager.Startup(false));
-        yield return start.routineHandle;
-        if (start.Value == "ok" && ResourceManager.battleServerConfig is { } settings)
+        var startup = m_owner.StartStepRoutine<string>(ResourceManager.Startup(false));
+        yield return startup.routineHandle;
+        if (startup.Value == "ok" && ResourceManager.battleServerConfig is { } settings)
         {
             GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(settings);
             yield break;

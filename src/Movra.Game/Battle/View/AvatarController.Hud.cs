@@ -6,7 +6,7 @@ public sealed partial class AvatarController
 
     private HudUIBehavior? m_hud;
 
-    /// <summary>Creates the bars of a fighting unit.</summary>
+    /// <summary>Creates the health and rage bars above a fighting unit.</summary>
     public void __CreateHud()
     {
         if (CreateHudWidget() is not { } hud)
@@ -34,7 +34,7 @@ public sealed partial class AvatarController
     }
 
     /// <summary>
-    /// Creates the bars of a replayed unit, whose events contain values as fractions of their maximum.
+    /// Creates the health and rage bars above a replayed unit, whose events contain fractions instead of values.
     /// </summary>
     public void CreateViewHub()
     {
@@ -127,8 +127,8 @@ public sealed partial class AvatarController
         Recorder.RecordFlowTextByID(Object, flowID, text, delay);
         if (m_hud == null)
             return;
-        if (Translate(row.GetString("buf_text")) is { Length: > 0 } words)
-            text = row.GetInt("flow_type") != 0 ? words.Replace("{0}", text) : words + text;
+        if (Translate(row.GetString("buf_text")) is { Length: > 0 } wording)
+            text = row.GetInt("flow_type") != 0 ? wording.Replace("{0}", text) : wording + text;
         FlowText(text, row.GetString("template"), row.GetString("buf_color"), row.GetInt("font_size"), delay);
     }
 

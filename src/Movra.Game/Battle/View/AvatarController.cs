@@ -10,15 +10,15 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 {
     private const string RisingTextTemplate = "cssRoot/flow_buf";
     private const string Flinch = "Damage";
-    private const float FlashTime = 0.4f;
+    private const float OverlaySeconds = 0.4f;
 
     private readonly List<MeshRenderer> m_meshRenderers = [];
     private readonly OrderedDictionary<string, FxEffect> m_fxEffects = [];
     private PropController m_propCtrl = null!;
     private AnimationController m_animCtrl = null!;
     private Toon? m_figure;
-    private float m_beHitFlashTime;
-    private float? m_flinchOverTime;
+    private float m_overlaySecondsLeft;
+    private float? m_flinchEnd;
 
     /// <summary>The meshes of the unit's model, without its shadow and body effects.</summary>
     public IReadOnlyList<MeshRenderer> meshRenderers => m_meshRenderers;
@@ -31,57 +31,60 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 
     /// <summary>
-    /// Adds the resources of the bars and texts above units, and creates some of the texts in advance.
+    /// Adds the templates for the bars and texts above units to the resources to preload, and creates some of the texts
+    /// in advance.
     /// </summary>
-    public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads, int count)
+    public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads, int unitCount)
     {
         preloads[RisingTextTemplate] = WaitForLoadLevel.enProloadTypes.Template;
         preloads["cssRoot/Hud"] = WaitForLoadLevel.enProloadTypes.Template;
-        UIObjectPool.instance.PreAllocate(RisingTextTemplate, Math.Clamp(6 * count, 20, 80));
+        UIObjectPool.instance.PreAllocate(RisingTextTemplate, Math.Clamp(6 * unitCount, 20, 80));
     }
 
     /// <summary>
     /// Returns the first object with the given name, or null. Searches the given object itself, then its children
     /// recursively.
     /// </summary>
-    public static SceneObject? FindChildByName(string name, SceneObject go) =>
-        go.Name == name
-            ? go
-            : go.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
+    public static SceneObject? FindChildByName(string name, SceneObject root) =>
+        root.Name == name
+            ? root
+            : root.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
 
+    /// <summary>Pauses this component if a freeze of the battle stops the unit, and resumes it otherwise.</summary>
     public void CheckFreeze(XEvent e) => this.SyncFreeze();
 
+    /// <summary>Finds the meshes of the unit's model, and turns its figure towards the camera in battles.</summary>
     public void RecordMeshRenderer()
     {
         m_figure = Object.GetComponentInChildren<Toon>();
-        // Makes the model copy its material before any effect is attached. Setting Flash does that.
+        // Makes the figure create its own material, by setting one of its properties. If this happened later, effects
+        // that are attached to the unit would get the material too.
         m_figure?.Flash = 0;
         if (GlobalManager.instance.currentBattleState is { name: not "City" })
-            FindChildByName("Figure", Object)?.CheckAddComponent<StageTurn>();
+            FindChildByName("Figure", Object)?.CheckAddComponent<CameraFacing>();
         m_meshRenderers.Clear();
-        foreach (var part in Object.GetComponentsInChildren<MeshRenderer>())
-            if (!part.Name.StartsWith("shadow", StringComparison.Ordinal) && !part.Object.Path.Contains("_body_"))
-                m_meshRenderers.Add(part);
+        foreach (var renderer in Object.GetComponentsInChildren<MeshRenderer>())
+            if (!renderer.Name.StartsWith("shadow", StringComparison.Ordinal)
+                && !renderer.Object.Path.Contains("_body_"))
+                m_meshRenderers.Add(renderer);
     }
 
-    /// <summary>
-    /// Attaches a visual effect to the unit. Effects are created with the type "attach", except for types that apply to
-    /// units anyway.
-    /// </summary>
-    /// <param name="keepTime">How many seconds the effect lasts; 0 to use the time in its row.</param>
+    /// <summary>Attaches a visual effect to the unit.</summary>
+    /// <param name="duration">How many seconds the effect lasts; 0 to use the duration in the effect's row.</param>
     /// <returns>The uid of the effect; empty if it couldn't be created.</returns>
-    public string AddFX(SceneObject? sender, string fxID, string? belongSkillID = null, float keepTime = 0)
+    public string AddFX(SceneObject? sender, string fxID, string? belongSkillID = null, float duration = 0)
     {
         if (string.IsNullOrEmpty(fxID))
             return "";
         var uid = BattleLocalUIDGenerator.NextUID();
-        var ps = JsonTree.Create("uid", uid, "fx_id", fxID, "src_object", Object, "sender", sender,
+        var parameters = JsonTree.Create("uid", uid, "fx_id", fxID, "src_object", Object, "sender", sender,
             "belong_skill_id", belongSkillID);
-        if (keepTime != 0)
-            ps.SetFloat("keep_time", keepTime);
+        if (duration != 0)
+            parameters.SetFloat("keep_time", duration);
+        // Effects of these types apply to a unit by themselves. All others have to be attached to it.
         if (FxHelper.TypeOf(fxID) is not ("frost" or "material" or "surround" or "color_hue"))
-            ps.SetString("type", "attach");
-        if (ObjectBuilder.CreateFxEffect(ps)?.GetComponent<FxEffect>() is not { } fx || !fx.IsAlive(uid))
+            parameters.SetString("type", "attach");
+        if (ObjectBuilder.CreateFxEffect(parameters)?.GetComponent<FxEffect>() is not { } fx || !fx.IsAlive(uid))
             return "";
         m_fxEffects[uid] = fx;
         return uid;
@@ -114,7 +117,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     {
         if (!HasGraphics)
             return;
-        m_beHitFlashTime = FlashTime;
+        m_overlaySecondsLeft = OverlaySeconds;
         SetOverlay(true);
     }
 
@@ -143,8 +146,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     public bool SetVisible(bool visible)
     {
         if (HasGraphics)
-            foreach (var part in Object.GetComponentsInChildren<Renderer>())
-                part.Enabled = visible;
+            foreach (var renderer in Object.GetComponentsInChildren<Renderer>())
+                renderer.Enabled = visible;
         return true;
     }
 
@@ -179,17 +182,17 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
-        if (GetTime() > m_flinchOverTime)
+        if (GetTime() > m_flinchEnd)
         {
-            m_flinchOverTime = null;
+            m_flinchEnd = null;
             if (!m_animCtrl.IsPlaying(Flinch))
                 m_animCtrl.animator!.SetBool(Flinch, false);
         }
 
         if (!m_overlay)
             return;
-        m_beHitFlashTime -= BattleTimeMgr.instance.deltaTime;
-        if (m_beHitFlashTime <= 0 && Object.FindActiveSkillController()?.IsActiveSkillState() != true)
+        m_overlaySecondsLeft -= BattleTimeMgr.instance.deltaTime;
+        if (m_overlaySecondsLeft <= 0 && Object.FindActiveSkillController()?.IsActiveSkillState() != true)
             SetOverlay(false);
     }
 
@@ -222,13 +225,13 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
         if (m_animCtrl.animator is not { } animator || animator.CurrentName != animator.Idle)
             return;
         animator.SetBool(Flinch, true);
-        m_flinchOverTime = GetTime() + m_animCtrl.GetAnimationLength(Flinch);
+        m_flinchEnd = GetTime() + m_animCtrl.GetAnimationLength(Flinch);
     }
 
     private IEnumerator Fade(float time)
     {
         var start = GetTime();
-        var materials = m_figure == null ? m_meshRenderers.ConvertAll(static part => part.OwnMaterial) : [];
+        var materials = m_figure == null ? m_meshRenderers.ConvertAll(static renderer => renderer.OwnMaterial) : [];
         materials.ForEach(static material => material.Shader = Shader.Find("Unlit/Texture-Fade"));
         while (GetTime() <= start + time)
         {

@@ -7,17 +7,17 @@ namespace Movra.Game;
 [RequiresChild("slots", typeof(Widget))]
 public class UIAlchemy : PlayerScreen
 {
-    private const string Feature = "B29";
+    private const string FeatureId = "B29";
 
     public UIAlchemy() => isNeedGoBack = true;
 
     public static void Show()
     {
         var features = Player.GetFeatureController();
-        if (features.CheckFeatureIsUnlock(Feature))
+        if (features.CheckFeatureIsUnlock(FeatureId))
             UIMgr.instance.ShowUI("AlchemyUI");
         else
-            ShowMessage(features.GetUnlockTip(Feature));
+            ShowMessage(features.GetUnlockTip(FeatureId));
     }
 
     [Callable]

@@ -6,9 +6,9 @@ public class UIAlchemyRecord : PlayerScreen
     public static void ShowUI() => UIMgr.instance.ShowUI("AlchemyRecordUI");
 
     [Callable]
-    public void UpdateList(JsonTree view)
+    public void UpdateList(JsonTree reply)
     {
-        var log = view.GetSubJsonTreeList("logList");
+        var log = reply.GetSubJsonTreeList("logList");
         SetActive("no_record", log.Count == 0);
         xWidget<XList>("xlist").Fill(log, static (row, entry) =>
         {

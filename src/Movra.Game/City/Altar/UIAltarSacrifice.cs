@@ -15,9 +15,9 @@ public class UIAltarSacrifice : PlayerScreen
         ["spd_march"] = ("spd_march", "xingjunsudu"),
     };
 
-    public static void Show(string build_idu) =>
-        City.AltarView(view =>
-            UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", build_idu, "data", view)));
+    public static void Show(string slotId) =>
+        City.AltarView(reply =>
+            UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", slotId, "data", reply)));
 
     protected override void OnStart()
     {
@@ -49,10 +49,10 @@ public class UIAltarSacrifice : PlayerScreen
 
     private void UpdateAddProgress(JsonTree blessing)
     {
-        var end = blessing.GetInt("endTime");
-        SetActive("ProgressBar", Now < end);
-        if (Now < end)
-            Object.StartTimer(end - Now, end - blessing.GetInt("startTime"),
+        var endTime = blessing.GetInt("endTime");
+        SetActive("ProgressBar", Now < endTime);
+        if (Now < endTime)
+            Object.StartTimer(endTime - Now, endTime - blessing.GetInt("startTime"),
                 () => City.AltarView(WhileOpen(UpdateAddProgress)));
     }
 }

@@ -4,8 +4,8 @@ namespace Movra.Game;
 /// Base class of the screens that train and promote soldiers. Shows the soldier, the selected count with its cost, and
 /// the training or promotion in progress.
 /// </summary>
-/// <param name="work">Key of the training or promotion in the building's record: "train" or "upgrade".</param>
-public abstract class BarracksScreen(string work) : TroopScreen
+/// <param name="workKey">Key of the training or promotion in the building's record: "train" or "upgrade".</param>
+public abstract class BarracksScreen(string workKey) : TroopScreen
 {
     private const int PriceUpdateSeconds = 10;
 
@@ -23,7 +23,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected int WorkSecondsLeft => (WorkRecord?.GetInt("time") ?? 0) - Now;
 
     /// <summary>The record of the training or promotion, in progress or finished; null if there is none.</summary>
-    protected JsonTree? WorkRecord => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
+    protected JsonTree? WorkRecord => Building.GetSubJsonTree(workKey) is { IsEmpty: false } record ? record : null;
 
     protected abstract int DurationSeconds { get; }
 

@@ -17,10 +17,11 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     public static void Show(JsonTree data) => UIMgr.instance.ShowUI("SoldierUpgradeUI", data);
 
     /// <param name="maxStats">Values at which the bars for attack, defence and life are full.</param>
-    public static void Show(string build_idu, string from, string to, (int Attack, int Defence, int Life) maxStats) =>
+    public static void Show(string slotId, string lowerTier, string higherTier,
+        (int Attack, int Defence, int Life) maxStats) =>
         Show(JsonTree.Create(
-            "soldierId", from, "upgradeSoldierId", to, "maxAtk", maxStats.Attack, "maxDef", maxStats.Defence,
-            "maxHp", maxStats.Life, "build_idu", build_idu));
+            "soldierId", lowerTier, "upgradeSoldierId", higherTier, "maxAtk", maxStats.Attack,
+            "maxDef", maxStats.Defence, "maxHp", maxStats.Life, "build_idu", slotId));
 
     public override void OnClose(XEvent e)
     {

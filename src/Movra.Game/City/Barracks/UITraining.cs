@@ -5,9 +5,9 @@ namespace Movra.Game;
 /// </summary>
 public class UITraining : TroopScreen
 {
-    public static void Show(string solider_id, int maxSoldierNum, int build_idu) => UIMgr.instance.ShowUI(
+    public static void Show(string soldierId, int maxSoldierNum, int slotId) => UIMgr.instance.ShowUI(
         "TrainingUI",
-        JsonTree.Create("solider_id", solider_id, "maxSoldierNum", maxSoldierNum, "build_idu", build_idu));
+        JsonTree.Create("solider_id", soldierId, "maxSoldierNum", maxSoldierNum, "build_idu", slotId));
 
     protected override void OnStart()
     {

@@ -6,9 +6,9 @@ namespace Movra.Game;
 // Starts training, either timed or at once for diamonds or items, and collects the trained soldiers.
 public partial class UITrainingSoldier
 {
-    private const float PER_TIMES = 1;
+    private const float RepeatSeconds = 1;
 
-    private bool is_queue_in_train;
+    private bool m_isRequestPending;
 
     /// <summary>Instant training that is repeated while the player holds its button.</summary>
     private Action? m_heldTraining;
@@ -23,7 +23,7 @@ public partial class UITrainingSoldier
             StopHeldTraining();
         if (m_heldTraining is null || Time.Now < m_nextRepeat)
             return;
-        m_nextRepeat = Time.Now + PER_TIMES;
+        m_nextRepeat = Time.Now + RepeatSeconds;
         PointerEvents.Current.ConsumePress();
         m_heldTraining();
     }
@@ -51,7 +51,7 @@ public partial class UITrainingSoldier
     private void UpdateHeldTraining(bool isPressed, Action train)
     {
         if (isPressed)
-            (m_heldTraining, m_nextRepeat) = (train, Time.Now + PER_TIMES);
+            (m_heldTraining, m_nextRepeat) = (train, Time.Now + RepeatSeconds);
         else if (!PointerEvents.Current.IsHeld)
             StopHeldTraining();
     }
@@ -62,9 +62,9 @@ public partial class UITrainingSoldier
     {
         if (!CheckCountSelected() || !CostView.CanAfford())
             return;
-        isUseDiamond = false;
-        var seconds = curNum * TroopRules.Row(m_selectSoldier).GetInt("train_time");
-        City.TrainSoldierBuilding(m_selectSoldier, m_build_idu, curNum, seconds, TrainSoldierType.Normal, _ =>
+        m_isPowerGainPending = false;
+        var seconds = curNum * TroopRules.Row(m_selectedSoldier).GetInt("train_time");
+        City.TrainSoldierBuilding(m_selectedSoldier, m_build_idu, curNum, seconds, TrainSoldierType.Normal, _ =>
         {
             ShowMessage("msg_code_410");
             CloseUI();
@@ -75,7 +75,8 @@ public partial class UITrainingSoldier
     {
         if (!CanTrainAtOnce())
             return;
-        // Stop repeating before the dialog for too few diamonds opens, because it would hide the button's release.
+        // Stops repeating before the dialog about missing diamonds opens, because the button's release isn't reported
+        // behind a dialog.
         if (Lord.GetRes("D") < InstantPrice)
             StopHeldTraining();
         ConfirmPrice(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
@@ -86,14 +87,14 @@ public partial class UITrainingSoldier
     {
         if (!CanTrainAtOnce())
             return;
-        if (m_heldTraining != null && !City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum))
+        if (m_heldTraining != null && !City.IsShowUseTrainSpeedUpItemBtn(m_selectedSoldier, curNum))
         {
             ShowMessage("lack_acc_camp");
             StopHeldTraining();
             return;
         }
         City.CheckShowUseTrainSpeedUpItemTip(
-            TroopRules.ItemSeconds(m_selectSoldier, curNum),
+            TroopRules.ItemSeconds(m_selectedSoldier, curNum),
             WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
         if (UIMgr.instance.IsUIActive("UseTrainSpeedUpItemUI"))
             StopHeldTraining();
@@ -101,8 +102,8 @@ public partial class UITrainingSoldier
 
     private bool CanTrainAtOnce()
     {
-        // Ignore the flag unless a request is running, because a refused request leaves it set.
-        if (is_queue_in_train && GlobalManager.requestMgr.isBusy)
+        // The flag only counts while a request is running, because a refused request leaves it set.
+        if (m_isRequestPending && GlobalManager.requestMgr.isBusy)
             return false;
         if (WorkRecord is null && CheckCountSelected())
         {
@@ -118,15 +119,15 @@ public partial class UITrainingSoldier
     {
         var count = curNum;
         UIMgr.instance.PlayFX(xWidget<Widget>(button), "ui/baobing_01", 1);
-        isUseDiamond = is_queue_in_train = true;
-        City.TrainSoldierBuilding(m_selectSoldier, m_build_idu, count, 0, kind, WhileOpen(_ =>
+        m_isPowerGainPending = m_isRequestPending = true;
+        City.TrainSoldierBuilding(m_selectedSoldier, m_build_idu, count, 0, kind, WhileOpen(_ =>
         {
-            is_queue_in_train = false;
+            m_isRequestPending = false;
             // If the items don't cover the whole time, the rest continues as a timed training.
             ShowMessage(WorkRecord is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
             RefreshSelectSoldier();
             if (kind == TrainSoldierType.UseDiamond && m_heldTraining is null
-                && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
+                && m_task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
                 PointAt("Close", ArrowDirection.NONE);
         }));
     }

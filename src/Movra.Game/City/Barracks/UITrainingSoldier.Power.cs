@@ -7,7 +7,7 @@ public partial class UITrainingSoldier
     private const int PowerSeconds = 2;
     private const float FlightSeconds = 0.3f;
 
-    private bool isUseDiamond;
+    private bool m_isPowerGainPending;
 
     private static string LastShownPowerKey => Lord.uidk + "lord_sword_soldier";
 
@@ -21,9 +21,9 @@ public partial class UITrainingSoldier
 
     private void AnimatePowerGain()
     {
-        if (!isUseDiamond || !IsActive())
+        if (!m_isPowerGainPending || !IsActive())
             return;
-        isUseDiamond = false;
+        m_isPowerGainPending = false;
         ShowPower(LastShownPower < Lord.sword);
         if (LastShownPower >= Lord.sword)
             return;
@@ -41,18 +41,18 @@ public partial class UITrainingSoldier
 
     private void CountUpPower()
     {
-        var from = LastShownPower;
-        var to = Lord.sword;
+        var oldPower = LastShownPower;
+        var newPower = Lord.sword;
         var display = xWidget<Widget>("combatPower");
         var counter = xWidget<XCounter>("combatPower");
-        PlayerPrefsManager.SetInt(LastShownPowerKey, to);
+        PlayerPrefsManager.SetInt(LastShownPowerKey, newPower);
         if (!display.Object.ActiveInHierarchy)
         {
-            counter.SetTarget(to);
+            counter.SetTarget(newPower);
             return;
         }
         UIMgr.instance.PlayFX(display, "ui/baobing_03", 1)?.SetScale(1.6f);
-        counter.StartCount(from, to, Math.Min((to - from) * 0.01f, 1));
+        counter.StartCount(oldPower, newPower, Math.Min((newPower - oldPower) * 0.01f, 1));
         TimerMgr.instance.SetDelayTimer(this, PowerTimer, PowerSeconds, () => ShowPower(false));
     }
 }

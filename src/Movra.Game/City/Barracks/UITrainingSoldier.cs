@@ -5,31 +5,31 @@ namespace Movra.Game;
 /// </summary>
 public partial class UITrainingSoldier() : BarracksScreen("train")
 {
-    private const float DRAG_OFFECT = 10;
+    private const float MinSwipeDistance = 10;
     private const int ListWidth = 628;
     private const float SelectedScale = 1.24f;
 
     private List<string> m_tiers = [];
-    private string m_selectSoldier = "";
+    private string m_selectedSoldier = "";
     private (int Attack, int Defence, int Life) m_maxStats;
-    private float beganX;
-    private TaskObj? curTask;
+    private float m_swipeStartX;
+    private TaskObj? m_task;
     private bool m_isGuided;
 
-    protected override int DurationSeconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
+    protected override int DurationSeconds => TroopRules.TrainingSeconds(m_selectedSoldier, curNum);
 
-    private XList Tiers => xWidget<XList>("list");
+    private XList TierList => xWidget<XList>("list");
 
     /// <summary>Opens the training screen, or the promotion screen if the barracks is promoting soldiers.</summary>
-    public static void Show(string build_idu)
+    public static void Show(string slotId)
     {
-        if (City.IsSoldierUpgrading(build_idu, out var promotion, true))
+        if (City.IsSoldierUpgrading(slotId, out var promotion, true))
         {
             var (from, to) = (promotion!.GetString("old_soldier_id"), promotion.GetString("soldier_id"));
-            UISoldierUpgrade.Show(build_idu, from, to, City.GetSoldierMaxValue());
+            UISoldierUpgrade.Show(slotId, from, to, City.GetSoldierMaxValue());
         }
         else
-            UIMgr.instance.ShowUI("TrainingSoldierUI", JsonTree.Create("build_idu", build_idu));
+            UIMgr.instance.ShowUI("TrainingSoldierUI", JsonTree.Create("build_idu", slotId));
     }
 
     public override void OnClose(XEvent e)
@@ -39,7 +39,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     }
 
     [Callable]
-    public void RefreshSelectSoldier() => UpdateList(m_selectSoldier);
+    public void RefreshSelectSoldier() => UpdateList(m_selectedSoldier);
 
     protected override void OnStart()
     {
@@ -57,7 +57,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     protected override void Draw()
     {
-        (is_queue_in_train, isUseDiamond, curTask) = (false, false, null);
+        (m_isRequestPending, m_isPowerGainPending, m_task) = (false, false, null);
         ShowPower(false);
         var task = TaskManager.instance.waitTask;
         var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
@@ -71,7 +71,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     protected override void UpdateRes()
     {
         base.UpdateRes();
-        var canUseItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum);
+        var canUseItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectedSoldier, curNum);
         SetActive("UseItemTrainingBtn", canUseItems);
         SetActive("SpeedTrainingBtn", !canUseItems);
     }
@@ -99,23 +99,23 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
             (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence),
                 Math.Max(best.Life, stats.Life)));
-        Tiers.Fill(m_tiers, (cell, id) =>
+        TierList.Fill(m_tiers, (cell, id) =>
         {
             cell.Name = id;
             ShowTier(cell, id);
-            cell.GetWidget<Button>("Root").SetListener(() => UpdateSelect(id));
-            cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
+            cell.GetWidget<Button>("Root").SetListener(() => SelectTier(id));
+            cell.GetWidget<Button>("upgrade_btn").SetListener(OpenPromotion);
         });
         // Make the list at least as wide as its panel, so that short lists are centred and long ones scroll.
-        Tiers.Object.Need<Widget>().Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
-        UpdateSelect(m_tiers.Find(id => id == preferredTier) ?? m_tiers.Find(IsTrainable)
+        TierList.Object.Need<Widget>().Width = Math.Max(ListWidth, TierList.Sum(static cell => cell.Width));
+        SelectTier(m_tiers.Find(id => id == preferredTier) ?? m_tiers.Find(IsTrainable)
             ?? m_tiers.FirstOrDefault(""));
     }
 
-    private void UpdateSelect(string id)
+    private void SelectTier(string id)
     {
-        m_selectSoldier = id;
-        foreach (var (cell, tier) in Tiers.Select(static cell => cell.Object).Zip(m_tiers))
+        m_selectedSoldier = id;
+        foreach (var (cell, tier) in TierList.Select(static cell => cell.Object).Zip(m_tiers))
         {
             cell.Need("Root").SetScale(tier == id ? SelectedScale : 1);
             cell.SetActive("Select", tier == id);
@@ -128,43 +128,44 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         UpdateTrainingPanel();
     }
 
-    private void ShowSelected() => ShowSoldier(m_selectSoldier, m_maxStats, !IsTrainable(m_selectSoldier));
+    private void ShowSelected() => ShowSoldier(m_selectedSoldier, m_maxStats, !IsTrainable(m_selectedSoldier));
 
     private void UpdateTrainingPanel()
     {
         if (ShowWork(DescribeWork, UpdateTrainingPanel))
             return;
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
-        needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
+        needRes = City.UpdateByBuff(m_selectedSoldier, TroopRules.Cost(m_selectedSoldier));
         SetCountRange(maxNum, m_heldTraining != null ? curNum
             : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task
-                && task.target == m_selectSoldier
+                && task.target == m_selectedSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
-        SetActive("Choice", IsTrainable(m_selectSoldier));
-        SetActive("SoldierUnlock", !IsTrainable(m_selectSoldier));
-        var buildingTitle = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
+        SetActive("Choice", IsTrainable(m_selectedSoldier));
+        SetActive("SoldierUnlock", !IsTrainable(m_selectedSoldier));
+        var buildingTitle = BuildingScreens.Title(TroopRules.Row(m_selectedSoldier).GetString("up_need_build"));
         SetText("Unlock",
             NameValue("lord_talents_9",
-                $"{buildingTitle} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}"));
+                $"{buildingTitle} Lv.{TroopRules.Row(m_selectedSoldier).GetInt("up_need_buildlv")}"));
     }
 
-    private void Promote()
+    private void OpenPromotion()
     {
         if (City.IsSoldierTraining(m_build_idu, true))
             ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(WorkRecord!)}");
         else
-            UISoldierUpgrade.Show(m_build_idu, m_selectSoldier,
-                TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_maxStats);
+            UISoldierUpgrade.Show(m_build_idu, m_selectedSoldier,
+                TroopRules.HighestTier(m_selectedSoldier, BuildingEffect)!, m_maxStats);
     }
 
     private void OnSwipe(bool isPressed)
     {
         var x = InputState.Current.PointerPosition.X;
         if (isPressed)
-            beganX = x;
-        else if (Math.Abs(x - beganX) > DRAG_OFFECT
-            && m_tiers.ElementAtOrDefault(m_tiers.IndexOf(m_selectSoldier) - Math.Sign(x - beganX)) is { } neighbour)
-            UpdateSelect(neighbour);
+            m_swipeStartX = x;
+        else if (Math.Abs(x - m_swipeStartX) > MinSwipeDistance
+            && m_tiers.ElementAtOrDefault(
+                m_tiers.IndexOf(m_selectedSoldier) - Math.Sign(x - m_swipeStartX)) is { } neighbour)
+            SelectTier(neighbour);
     }
 
     private void GuideToTaskButton(bool isGuided)
@@ -172,17 +173,17 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         m_isGuided = isGuided;
         PointAtNextButton();
         TaskManager.instance.waitTask = null;
-        curTask = Player.GetTaskController().m_curTask;
+        m_task = Player.GetTaskController().m_curTask;
     }
 
     /// <summary>
-    /// Points at the button that the task needs next: trained soldiers are collected before new training starts.
+    /// Points at the button that the task needs next. Trained soldiers must be collected before new training can start.
     /// </summary>
     private void PointAtNextButton()
     {
-        var next = WorkRecord is null ? "TrainingBtn" : "FinishBtn";
-        if (m_isGuided && xSubObject(next).ActiveInHierarchy)
-            PointAt(next, ArrowDirection.RIGHT);
+        var nextButton = WorkRecord is null ? "TrainingBtn" : "FinishBtn";
+        if (m_isGuided && xSubObject(nextButton).ActiveInHierarchy)
+            PointAt(nextButton, ArrowDirection.RIGHT);
     }
 
     private void NotifyGuide()

@@ -3,13 +3,13 @@ namespace Movra.Game;
 // Fills the sections of the screen: a row for each entry of the table "kelda_increase".
 public partial class UICastleBuildingIncrease
 {
-    private const string CategoryWithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD",
-        Refuge = "HIDE_CAVE";
+    private const string CategoryWithoutButton = "5", GatheringCategory = "8", TalentIcon = "btn_TALENT",
+        ShieldIcon = "SHIELD", RefugeIcon = "HIDE_CAVE";
     private const string ExclusiveGroup = "increase2";
 
     /// <summary>Returns the id of the active item that gives an entry's buff, or an empty string.</summary>
-    /// <param name="onlyCheckName">False to also return the active item of another entry if both entries belong to the
-    /// group "increase2". Only one buff of that group can be active.</param>
+    /// <param name="onlyCheckName">False to also find active items of other entries if the entry is in the group
+    /// "increase2", because only one buff of that group can be active.</param>
     public static string BuffInfoView(JsonTree levels, JsonTree? buff_info, bool onlyCheckName)
     {
         var activeItems = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
@@ -39,10 +39,11 @@ public partial class UICastleBuildingIncrease
     private void UpdateList(string category, List<(string Key, JsonTree Row)> entries)
     {
         if (entries.Count == 0
-            || (category == Gathering && Lord.vip_level < ConfigManager.Table("kelda_rule").GetInt("ac_unlock_vip")))
+            || (category == GatheringCategory
+                && Lord.vip_level < ConfigManager.Table("kelda_rule").GetInt("ac_unlock_vip")))
             return;
         var title = Text(ShownRow(entries[^1].Row).GetString("type_key"))
-            + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
+            + (category == AncientCategory ? $" ({Text("desc_buff_ancient")})" : "");
         var section = AddSection(category, title);
         foreach (var (id, levels) in entries)
         {
@@ -51,14 +52,14 @@ public partial class UICastleBuildingIncrease
             var name = shown.GetString("name_key");
             var row = AddRow(section, icon, icon switch
             {
-                TalentPage => NameValue(name, GetGeniusName()),
-                Shield when Buffs.IsWarFeverState() => $"{Text(name)} [C83B3B]({Text("WarCraze_tips1")})[-]",
+                TalentIcon => NameValue(name, GetGeniusName()),
+                ShieldIcon when Buffs.IsWarFeverState() => $"{Text(name)} [C83B3B]({Text("WarCraze_tips1")})[-]",
                 _ => Text(name),
             }, Text(shown.GetString("desc_key")));
 
-            if (category == Ancient)
+            if (category == AncientCategory)
                 ShowValidity(row, id);
-            else if (category == Gathering)
+            else if (category == GatheringCategory)
                 ShowButton(row, "SetUp_tips7", "btn_lanse", OpenGathering);
             else if ((category, id) == ("1", "6"))
                 ShowButton(row, "word_switch", "btn_chengse", () => OpenBuffSource(levels));
@@ -74,17 +75,17 @@ public partial class UICastleBuildingIncrease
 
     private void ShowRemainingTime(SceneObject row, JsonTree levels)
     {
-        if (BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), true) is { Length: > 0 } item)
+        if (BuffInfoView(levels, m_reply.GetSubJsonTree("buff_info"), true) is { Length: > 0 } item)
         {
-            var end = m_data.GetInt($"buff_info.{item}.endTime");
-            ShowCountdown(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
+            var endTime = m_reply.GetInt($"buff_info.{item}.endTime");
+            ShowCountdown(row, endTime - Now, endTime - m_reply.GetInt($"buff_info.{item}.startTime"));
             row.SetText("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
         }
-        else if (ShownRow(levels).GetString("pic_key") == Refuge
-            && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
+        else if (ShownRow(levels).GetString("pic_key") == RefugeIcon
+            && m_reply.GetInt("soldierCave.end_time") - Now is > 0 and var secondsLeft)
         {
-            ShowCountdown(row, left,
-                ConfigManager.GetConfig("kelda_hide")?.GetInt(m_data.GetString("soldierCave.time_id")) ?? 0);
+            ShowCountdown(row, secondsLeft,
+                ConfigManager.GetConfig("kelda_hide")?.GetInt(m_reply.GetString("soldierCave.time_id")) ?? 0);
         }
     }
 
@@ -116,21 +117,21 @@ public partial class UICastleBuildingIncrease
                 UIResetLordGenius.Show(item, item, null);
                 CloseUI();
                 break;
-            case Refuge when City.GetBuildIduById(EnumBuildName.Soldiers_Cave) is { Length: > 0 } slot:
+            case RefugeIcon when City.GetBuildIduById(EnumBuildName.Soldiers_Cave) is { Length: > 0 } slotId:
                 CloseUI();
-                ZhuChengCityController.MoveToBuildIdu(slot, () => UIRefugeBuildingInfo.Show(slot), true);
+                ZhuChengCityController.MoveToBuildIdu(slotId, () => UIRefugeBuildingInfo.Show(slotId), true);
                 break;
-            case Refuge:
+            case RefugeIcon:
                 ShowMessage(Text("unlock_condition", BuildingScreens.Title(EnumBuildName.Soldiers_Cave)));
                 break;
-            case Shield when Buffs.IsWarFeverState():
+            case ShieldIcon when Buffs.IsWarFeverState():
                 ShowMessage("WarCraze_tips1");
                 break;
-            case TalentPage:
+            case TalentIcon:
                 UILordGeniusPage.Show();
                 break;
             default:
-                UIUseIncreaseItems.Show(levels, BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), false));
+                UIUseIncreaseItems.Show(levels, BuffInfoView(levels, m_reply.GetSubJsonTree("buff_info"), false));
                 break;
         }
     }

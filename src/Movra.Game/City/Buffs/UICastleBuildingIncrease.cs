@@ -6,22 +6,22 @@ namespace Movra.Game;
 /// </summary>
 public partial class UICastleBuildingIncrease : PlayerScreen
 {
-    private const string Ancient = "999";
+    private const string AncientCategory = "999";
     private const int FirstTempleRow = 10000;
 
-    private JsonTree m_data = JsonTree.Empty;
+    private JsonTree m_reply = JsonTree.Empty;
 
     /// <param name="index">Number of the section to scroll to; -1 for none.</param>
     public static void Show(int index) => City.MainCityIncreaseView(
-        view => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("data", view, "index", index)));
+        reply => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("data", reply, "index", index)));
 
     /// <summary>
     /// Converts the effects of the ancient temples to entries like those of the table "kelda_increase".
     /// </summary>
-    public static JsonTree GetAncientTempleBuff(JsonTree data)
+    public static JsonTree GetAncientTempleBuff(JsonTree reply)
     {
         var entries = new JsonTree();
-        foreach (var temple in data.GetSubJsonTreeList("AncientKingdomBuff"))
+        foreach (var temple in reply.GetSubJsonTreeList("AncientKingdomBuff"))
         {
             var id = temple.GetString("wonderId");
             var wonder = ConfigManager.GetConfig("kelda_wonder_coordinate", id)
@@ -50,9 +50,9 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     /// <summary>Reloads the buffs from the server.</summary>
     [Callable]
-    public void UpdateUI() => City.MainCityIncreaseView(WhileOpen(view =>
+    public void UpdateUI() => City.MainCityIncreaseView(WhileOpen(reply =>
     {
-        m_data = view;
+        m_reply = reply;
         ShowSections();
     }));
 
@@ -65,14 +65,14 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     protected override void Draw()
     {
-        m_data = Args.GetSubJsonTree("data") ?? JsonTree.Empty;
+        m_reply = Args.GetSubJsonTree("data") ?? JsonTree.Empty;
         ShowSections();
         NextFrame(_ =>
         {
-            var view = xWidget<ScrollView>("Panel");
-            view.ScrollSmooth(0, 0, instant: true);
+            var scrollView = xWidget<ScrollView>("Panel");
+            scrollView.ScrollSmooth(0, 0, instant: true);
             if (xSubObject("content").FindSubObject($"Increase{Args.GetInt("index", -1)}") is { } section)
-                view.SetSceneObjectToTop(section, -10);
+                scrollView.SetSceneObjectToTop(section, -10);
         });
     }
 
@@ -85,13 +85,13 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         return row;
     }
 
-    private static void ShowButton(SceneObject row, string text, string sprite, Action tap)
+    private static void ShowButton(SceneObject row, string text, string sprite, Action onTap)
     {
         var button = row.GetWidget<Button>("UseBtn");
         button.Object.SetActive(true);
         button.SetTextKey(text);
         button.SetButtonSpriteName(sprite);
-        button.SetListener(tap);
+        button.SetListener(onTap);
     }
 
     private void ShowSections()
@@ -101,10 +101,10 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         if (Store.GetInt("actAuthority.peace") != 0)
             ShowPeace();
         foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").SubTrees())
-            UpdateList(key, [.. key != Ancient ? entries.SubTrees() : entries.SubTrees()
+            UpdateList(key, [.. key != AncientCategory ? entries.SubTrees() : entries.SubTrees()
                 .Where(static entry =>
                     ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
-                .Concat(GetAncientTempleBuff(m_data).SubTrees())]);
+                .Concat(GetAncientTempleBuff(m_reply).SubTrees())]);
     }
 
     private SceneObject AddSection(string key, string title)
@@ -115,11 +115,12 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         return section;
     }
 
-    private void ShowCountdown(SceneObject row, int left, int total, bool isEmptying = false)
+    private void ShowCountdown(SceneObject row, int secondsLeft, int totalSeconds, bool isEmptying = false)
     {
         row.SetActive("ProgressBar", true);
-        row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), isEmptying);
-        row.GetWidget<XCountdown>("xcountDown").StartCountdown(left, UpdateUI);
+        row.GetWidget<XProgressSlideBar>("ProgressBar")
+            .StartProgress(secondsLeft, Math.Max(secondsLeft, totalSeconds), isEmptying);
+        row.GetWidget<XCountdown>("xcountDown").StartCountdown(secondsLeft, UpdateUI);
     }
 
     private void ShowWarFever()

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The action of the button on a building under construction.</summary>
+/// <summary>What the button on a building under construction does.</summary>
 public enum UpgradeButtonState
 {
     None = -1,

@@ -13,14 +13,16 @@ public partial class ZubCityController
 
     public JsonTree GetAlchemyData() => Store.GetSubJsonTree(AlchemyPath) ?? new JsonTree();
 
+    /// <summary>Requests and stores the state of all slots.</summary>
     public void GetAlchemyView(UIEventCallback? cb) => Request("BuildingAction.alchemyView", new JsonTree(), reply =>
     {
         UpdateAlchemyData(reply.GetSubJsonTree(AlchemyPath) ?? new JsonTree());
         cb?.Invoke(reply);
     });
 
-    public void AlchemyRun(int pos_id, StdCallbackFunc? cb) =>
-        Request("BuildingAction.alchemyRun", JsonTree.Create("pos_id", pos_id), reply =>
+    /// <summary>Starts to convert the essence in a slot.</summary>
+    public void AlchemyRun(int slotId, StdCallbackFunc? cb) =>
+        Request("BuildingAction.alchemyRun", JsonTree.Create("pos_id", slotId), reply =>
         {
             UpdateAlchemyData(reply.GetInt("pos"), reply.GetString("id"), reply.GetInt("end_time"));
             cb?.Invoke();
@@ -28,44 +30,45 @@ public partial class ZubCityController
         });
 
     /// <summary>Discards the essence in a slot.</summary>
-    public void DelAlchemy(int pos_id, StdCallbackFunc? cb) =>
-        Request("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
+    public void DelAlchemy(int slotId, StdCallbackFunc? cb) =>
+        Request("BuildingAction.delAlchemy", JsonTree.Create("pos_id", slotId), _ =>
         {
-            DelAlchemyData(pos_id);
+            DelAlchemyData(slotId);
             cb?.Invoke();
         });
 
     /// <summary>Collects the goods of a finished slot.</summary>
-    public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
-        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, status, reply) =>
+    public void GetAlchemy(int slotId, StdCallbackFunc? cb) =>
+        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", slotId), (_, _, status, reply) =>
         {
             if (status == "ok")
             {
                 UITaskReward.ShowGetRewardsFlowToTopLeft(reply.GetSubJsonTree("item_list", JsonTree.Empty), null, null);
-                DelAlchemyData(pos_id);
+                DelAlchemyData(slotId);
                 cb?.Invoke();
                 return;
             }
             UIMgr.instance.ShowMessage(status);
-            if (status == "Maincity_172" && GetAlchemyData().ContainsKey(Text(pos_id)))
+            if (status == "Maincity_172" && GetAlchemyData().ContainsKey(Text(slotId)))
                 Store.UpdatePropertySet(
-                    new JsonTree { [$"{AlchemyPath}.{pos_id}.end_time"] = reply.GetInt("info.end_time") });
+                    new JsonTree { [$"{AlchemyPath}.{slotId}.end_time"] = reply.GetInt("info.end_time") });
         }, isHandleError: true);
 
-    public void UpdateAlchemyData(JsonTree? js)
+    public void UpdateAlchemyData(JsonTree? slots)
     {
-        if (js is not null)
-            Store.SetSubJsonTree(AlchemyPath, js);
+        if (slots is not null)
+            Store.SetSubJsonTree(AlchemyPath, slots);
     }
 
-    public void UpdateAlchemyData(int pos, string id, int end_time)
+    public void UpdateAlchemyData(int slotId, string id, int endTime)
     {
         if (id.Length > 0)
             Store.UpdatePropertySet(
-                new JsonTree { [$"{AlchemyPath}.{pos}.id"] = id, [$"{AlchemyPath}.{pos}.end_time"] = end_time });
+                new JsonTree { [$"{AlchemyPath}.{slotId}.id"] = id, [$"{AlchemyPath}.{slotId}.end_time"] = endTime });
     }
 
-    public void DelAlchemyData(int pos) => Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{pos}"] = null });
+    public void DelAlchemyData(int slotId) =>
+        Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{slotId}"] = null });
 
     /// <summary>Returns the slot that is converting its essence, or null.</summary>
     public JsonTree? GetOnChangeAlchemyData() =>

@@ -4,9 +4,10 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     private const string BoatPath = "boatView";
-    private const int OnSale = 1;
+    private const int OnSaleState = 1;
     private const int SevenDayBoatPurchase = 102;
 
+    /// <summary>Requests and stores the boat's offers.</summary>
     public void GetBoatView(UIEventCallback? cb) => Request("BuildingAction.boatView", new JsonTree(), reply =>
     {
         Store.SetSubJsonTree(BoatPath, reply);
@@ -31,7 +32,7 @@ public partial class ZubCityController
             Object.GetGuideController().SetHandleState(BoatPath, HasOffer("normal") || HasOffer("special"));
 
         bool HasOffer(string kind) =>
-            boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
+            boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSaleState);
     }
 
     private static void SendOfferRequest(string action, string id, UIEventCallback? cb) =>

@@ -20,6 +20,7 @@ public partial class ZubCityController
     public void MainCityBattleView(UIEventCallback? cb) =>
         Request("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
 
+    /// <summary>Requests the state of the altar's blessing.</summary>
     public void AltarView(UIEventCallback? cb) =>
         Request("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
 
@@ -27,21 +28,22 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
 
     /// <summary>Uses an item to start its city buff. The server buys the item if the player has none.</summary>
-    public void UseMainCityBuff(string buffId, UIEventCallback? cb)
+    public void UseMainCityBuff(string itemId, UIEventCallback? cb)
     {
-        var form = JsonTree.Create("buffId", buffId);
-        var hallows = Object.GetHallowrController();
-        var hallow = hallows.FreeItem == buffId ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
-        if (hallow is not null)
-            form["hallowsId"] = hallow;
+        var form = JsonTree.Create("buffId", itemId);
+        var hallowController = Object.GetHallowrController();
+        var hallowId = hallowController.FreeItem == itemId
+            ? hallowController.CheckCanUseHallowFreeSpectialEffect() : null;
+        if (hallowId is not null)
+            form["hallowsId"] = hallowId;
         Request("BuildingAction.useMainCityBuff", form, reply =>
         {
-            if (hallow is not null)
-                hallows.SetHallowNextUseTime(hallow,
-                    Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+            if (hallowId is not null)
+                hallowController.SetHallowNextUseTime(hallowId,
+                    Now + (ConfigManager.GetConfig("hallows", hallowId)?.GetInt("cd") ?? 0));
             Object.GetZubPropController().UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
             cb?.Invoke(reply);
-            if (buffId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")
+            if (itemId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);
         });
     }

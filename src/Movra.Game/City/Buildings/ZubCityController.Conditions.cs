@@ -8,22 +8,23 @@ public partial class ZubCityController
     /// <summary>Whether a building can be built (level 1) or upgraded to the given level.</summary>
     /// <param name="condition">Text for the first unmet condition, possibly empty. Null if all conditions are met or
     /// the level doesn't exist.</param>
-    public bool CanBuildBuilding(string build_id, int lv, out string? condition)
+    public bool CanBuildBuilding(string buildingType, int lv, out string? condition)
     {
         condition = null;
-        return GetBuildingCfg(build_id, lv == 1 ? BuildingRule.FirstLevel(build_id) : lv) is { } row
-            && (lv != 1 || CheckNumCondition(build_id, out condition))
+        return GetBuildingCfg(buildingType, lv == 1 ? BuildingRule.FirstLevel(buildingType) : lv) is { } row
+            && (lv != 1 || CheckNumCondition(buildingType, out condition))
             && CheckLordLvCondition(row, out condition)
             && CheckBuildCondition(row, out condition)
             && CheckResConditon(row, out condition)
             && CheckItemConditon(row, out condition);
     }
 
-    public bool CheckNumCondition(string build_id, out string? condition)
+    public bool CheckNumCondition(string buildingType, out string? condition)
     {
         condition = null;
         var allowed = ConfigManager.GetConfig("building_num", BuildingRule.LimitRow(castleLevel));
-        if (allowed is null || !allowed.ContainsKey(build_id) || GetBuildCount(build_id) < allowed.GetInt(build_id))
+        if (allowed is null || !allowed.ContainsKey(buildingType)
+            || GetBuildCount(buildingType) < allowed.GetInt(buildingType))
             return true;
         condition = "";
         return false;
@@ -37,7 +38,7 @@ public partial class ZubCityController
         var needed = row.GetInt("lord_lv");
         if (Lord.lordLv >= needed)
             return true;
-        condition = MissingLevel("word_LORD", needed);
+        condition = DescribeLevel("word_LORD", needed);
         return false;
     }
 
@@ -54,7 +55,7 @@ public partial class ZubCityController
             var level = needed.GetInt(type);
             if (level < 1 || BuildingsOfType(type).Any(building => LevelOf(building) >= level))
                 continue;
-            condition = MissingLevel(BuildingIdFindBuildingName(type), CheckBuilding(type) ? level : 1);
+            condition = DescribeLevel(BuildingIdFindBuildingName(type), CheckBuilding(type) ? level : 1);
             return false;
         }
         return true;
@@ -66,8 +67,8 @@ public partial class ZubCityController
         if (row is null)
             return false;
         var needed = row.GetSubJsonTree("need_res") ?? JsonTree.Empty;
-        var own = SelfRes;
-        return !s_resourceCodes.Any(code => own.GetInt64(code) < needed.GetInt64(code))
+        var resources = SelfRes;
+        return !s_resourceCodes.Any(code => resources.GetInt64(code) < needed.GetInt64(code))
             || ReportShortage(out condition);
     }
 
@@ -83,51 +84,54 @@ public partial class ZubCityController
     }
 
     /// <summary>Returns the slot of the first building of a type that can be upgraded now, or null.</summary>
-    public string? GetCanUpgradeBuildIdu(string build_id) => BuildingsOfType(build_id).FirstOrDefault(building =>
-        CanBuildBuilding(build_id, LevelOf(building) + 1, out _)
-            && TryGetBuildOnUpgradeQueenData(building.Idu) is null).Idu;
-
-    /// <summary>Returns the lowest-level building of a type that can be upgraded, or null.</summary>
-    public JsonTree? GetMinLvCanUpdateById(string build_id) =>
-        GetBuildListInfoById(build_id).OrderBy(building => building.GetInt("build_lv"))
-            .FirstOrDefault(building => CanBuildBuilding(build_id, building.GetInt("build_lv") + 1, out _));
+    public string? GetCanUpgradeBuildIdu(string buildingType) =>
+        BuildingsOfType(buildingType).FirstOrDefault(building =>
+        CanBuildBuilding(buildingType, LevelOf(building) + 1, out _)
+            && TryGetBuildOnUpgradeQueenData(building.SlotId) is null).SlotId;
 
     /// <summary>
-    /// Whether the player has the given amount of a resource. If not, and with <paramref name="prompt"/>, offers items
-    /// that provide the resource.
+    /// Returns the building with the lowest level among those of a type that can be upgraded, or null.
     /// </summary>
-    public bool CheckResIsEnough(string res_id, int num, bool prompt)
+    public JsonTree? GetMinLvCanUpdateById(string buildingType) =>
+        GetBuildListInfoById(buildingType).OrderBy(building => building.GetInt("build_lv"))
+            .FirstOrDefault(building => CanBuildBuilding(buildingType, building.GetInt("build_lv") + 1, out _));
+
+    /// <summary>
+    /// Whether the player has the given amount of a resource. If he doesn't and <paramref name="prompt"/> is true, also
+    /// offers items that provide the resource.
+    /// </summary>
+    public bool CheckResIsEnough(string resourceCode, int amount, bool prompt)
     {
-        var isEnough = SelfRes.GetInt64(res_id) >= num;
+        var isEnough = SelfRes.GetInt64(resourceCode) >= amount;
         if (!isEnough && prompt)
-            Shortage.OfferMore(res_id, num);
+            Shortage.OfferMore(resourceCode, amount);
         return isEnough;
     }
 
-    /// <summary>Returns the action that is available for the construction in a slot.</summary>
-    public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu) =>
-        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry
-            ? GetUpgradeBuildBtnState(build_idu, entry.GetInt("time") - Now)
+    /// <summary>Returns the action that the button on a building under construction should have.</summary>
+    public UpgradeButtonState GetUpgradeBuildBtnState(string slotId) =>
+        TryGetBuildOnUpgradeQueenData(slotId) is { } entry
+            ? GetUpgradeBuildBtnState(slotId, entry.GetInt("time") - Now)
             : UpgradeButtonState.None;
 
-    public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu, int sec)
+    public UpgradeButtonState GetUpgradeBuildBtnState(string slotId, int secondsLeft)
     {
         var union = Object.GetUnionController();
-        return sec < 1 ? UpgradeButtonState.None
-            : Lord.vip_free_time >= sec ? UpgradeButtonState.Free
-            : union.CanHelpBuilding(build_idu, HelpBuilding) ? UpgradeButtonState.Help
-            : union.CanHelpJoinUnion(build_idu, HelpBuilding) ? UpgradeButtonState.JoinUnion
+        return secondsLeft < 1 ? UpgradeButtonState.None
+            : Lord.vip_free_time >= secondsLeft ? UpgradeButtonState.Free
+            : union.CanHelpBuilding(slotId, HelpBuilding) ? UpgradeButtonState.Help
+            : union.CanHelpJoinUnion(slotId, HelpBuilding) ? UpgradeButtonState.JoinUnion
             : UpgradeButtonState.SpeedUp;
     }
 
     /// <summary>Whether the construction in a slot has so little time left that finishing it is free.</summary>
-    public bool BuildintCanFree(string build_idu) =>
-        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && Lord.vip_free_time >= entry.GetInt("time") - Now;
+    public bool BuildintCanFree(string slotId) =>
+        TryGetBuildOnUpgradeQueenData(slotId) is { } entry && Lord.vip_free_time >= entry.GetInt("time") - Now;
 
-    /// <summary>Whether finishing the construction in a slot, or the running study, is free.</summary>
-    public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
+    /// <summary>Whether finishing the construction in a slot, or the current research, is free.</summary>
+    public bool BuildingCanFreeBuild(string slotId) => BuildintCanFree(slotId) || TechCanFree();
 
-    private static string MissingLevel(string name, int level) =>
+    private static string DescribeLevel(string name, int level) =>
         Localization.NameValue(Localization.Join(Localization.Get(name), Localization.Get("word_grade")), level);
 
     private static bool ReportShortage(out string? condition)

@@ -9,9 +9,9 @@ public partial class ZubCityController
     /// <summary>
     /// Shows a message that a building has been completed. Castle level 3 also starts the kingdom sale.
     /// </summary>
-    public void ShowBuildCompleteMessage(string build_idu)
+    public void ShowBuildCompleteMessage(string slotId)
     {
-        var building = CurBuildingData(build_idu);
+        var building = CurBuildingData(slotId);
         var (type, level) = (building.GetString("build_id"), building.GetInt("build_lv"));
         var name = Localization.Get(BuildingIdFindBuildingName(type));
         if (type == EnumBuildName.Castle && level == 3)
@@ -34,21 +34,21 @@ public partial class ZubCityController
     }
 
     /// <summary>Shows the rewards of a castle upgrade. Each entry has an "itemId" and the amount as "diff".</summary>
-    public void CityUpgradeRewardShow(List<JsonTree> list)
+    public void CityUpgradeRewardShow(List<JsonTree> rewards)
     {
         var items = new JsonTree();
-        foreach (var reward in list)
+        foreach (var reward in rewards)
             items[reward.GetString("itemId")] = reward.GetInt("diff");
         if (!items.IsEmpty)
             UICompensation.ShowQueue(UICompensation.CompensationType.castleUpgrade, "bonus_castle_up", "castle_up_tips",
                 "s_ok", items);
     }
 
-    private static void FireBuildComplete(string build_idu) =>
-        UIMgr.instance.eventService.FireEvent("build_complete", JsonTree.Create("idu", build_idu));
+    private static void FireBuildComplete(string slotId) =>
+        UIMgr.instance.eventService.FireEvent("build_complete", JsonTree.Create("idu", slotId));
 
-    private static void FireMapBlock(string build_idu) =>
-        GlobalManager.instance.eventService.FireEvent("MapBlockEvent", JsonTree.Create("build_idu", build_idu));
+    private static void FireMapBlock(string slotId) =>
+        GlobalManager.instance.eventService.FireEvent("MapBlockEvent", JsonTree.Create("build_idu", slotId));
 
     private void ShowRewards(JsonTree reply)
     {

@@ -3,16 +3,16 @@ namespace Movra.Game;
 // Finds the slot of a building, or a free slot for a new one, and moves the view there.
 public partial class ZubCityController
 {
-    private static readonly string[] s_buildGuidance =
+    private static readonly string[] s_typesToBuild =
         [EnumBuildName.Hospital, EnumBuildName.Embassy, EnumBuildName.Institute, EnumBuildName.Warehouse,
             EnumBuildName.Marching_Tent];
 
-    private static readonly string[] s_upgradeGuidance = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27",
+    private static readonly string[] s_typesToUpgrade = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27",
         "B32", "B38"];
 
     /// <summary>
-    /// Building types whose upgrades cost diamonds. If one of these is the suggestion so far, a later building of
-    /// another type replaces it, whatever its level.
+    /// Building types whose upgrades cost diamonds. In the search for a building to upgrade, later types that cost none
+    /// replace them, whatever their level.
     /// </summary>
     private static readonly string[] s_diamondTypes = ["B16", "B25", "B27", "B32"];
 
@@ -29,19 +29,19 @@ public partial class ZubCityController
     /// Returns the slot of an existing building or a free slot for a new one. Empty if there is none, null after an
     /// error.
     /// </summary>
-    public string? FindBuild(string build_id, bool newBuild)
+    public string? FindBuild(string buildingType, bool newBuild)
     {
         try
         {
-            if (!newBuild && GetBuildIduById(build_id) is { Length: > 0 } own)
-                return own;
-            var row = GetBuildingCfg(build_id, BuildingRule.FirstLevel(build_id))
-                ?? throw new InvalidOperationException($"{build_id} has no first level");
+            if (!newBuild && GetBuildIduById(buildingType) is { Length: > 0 } existingSlotId)
+                return existingSlotId;
+            var row = GetBuildingCfg(buildingType, BuildingRule.FirstLevel(buildingType))
+                ?? throw new InvalidOperationException($"{buildingType} has no first level");
             // Skip buildings that can't be built yet, because they would be given a slot that another building needs.
-            var free = CheckBuildCondition(row, out _) ? FreeSlots(GetBuildType(build_id)) : [];
+            var freeSlotIds = CheckBuildCondition(row, out _) ? FreeSlots(GetBuildType(buildingType)) : [];
             if (row.GetObject("site") is null)
-                return free.FirstOrDefault() ?? "";
-            return row.GetStringList("site").Find(free.Contains) ?? "";
+                return freeSlotIds.FirstOrDefault() ?? "";
+            return row.GetStringList("site").Find(freeSlotIds.Contains) ?? "";
         }
         catch (Exception e)
         {
@@ -56,13 +56,13 @@ public partial class ZubCityController
     /// </summary>
     public bool CheckCanBuildIdu(bool onlyCheck)
     {
-        var target =
-            s_buildGuidance.Select(type => FindBuild(type, true)).FirstOrDefault(idu => !string.IsNullOrEmpty(idu))
-                ?? s_buildGuidance.Select(GetCanUpgradeBuildIdu).FirstOrDefault(idu => !string.IsNullOrEmpty(idu));
-        if (target is null)
+        var targetSlotId =
+            s_typesToBuild.Select(type => FindBuild(type, true)).FirstOrDefault(slotId => !string.IsNullOrEmpty(slotId))
+                ?? s_typesToBuild.Select(GetCanUpgradeBuildIdu).FirstOrDefault(slotId => !string.IsNullOrEmpty(slotId));
+        if (targetSlotId is null)
             return false;
         if (!onlyCheck)
-            GuideTo(target);
+            GuideTo(targetSlotId);
         return true;
     }
 
@@ -72,7 +72,7 @@ public partial class ZubCityController
         string? chosenType = null;
         JsonTree? chosenBuilding = null;
         var features = Object.GetFeatureController();
-        foreach (var type in s_upgradeGuidance)
+        foreach (var type in s_typesToUpgrade)
         {
             if (!CheckBuilding(type) || !features.CheckFeatureIsUnlock(type))
                 continue;
@@ -88,59 +88,60 @@ public partial class ZubCityController
     /// Moves the view to the highest-level building of a type and returns its slot. If <paramref name="showArrow"/> is
     /// false, does nothing and returns an empty string.
     /// </summary>
-    public string FindBuildingById(string build_id, bool showArrow)
+    public string FindBuildingById(string buildingType, bool showArrow)
     {
-        var idu = showArrow ? GetBuildIduByIdSortByLv(build_id) : "";
-        if (idu.Length > 0)
-            GuideTo(idu);
-        return idu;
+        var slotId = showArrow ? GetBuildIduByIdSortByLv(buildingType) : "";
+        if (slotId.Length > 0)
+            GuideTo(slotId);
+        return slotId;
     }
 
     /// <summary>
     /// Whether the castle's level allows another slot for a building type, but the slot's island isn't conquered yet.
     /// </summary>
-    public bool HasSlotOnUnconqueredIsland(string build_id) =>
+    public bool HasSlotOnUnconqueredIsland(string buildingType) =>
         ConfigManager.Table("building_pos").SubTrees().Any(slot =>
-        slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel
+        slot.Row.GetString("type") == GetBuildType(buildingType) && UnlockLevel(slot.Key) <= castleLevel
             && !isUnlockBuilding(slot.Key));
 
     /// <summary>
     /// Returns a text with the castle level that a slot needs, or null if the castle has reached that level.
     /// </summary>
-    public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
+    public string? CheckSlotIsOpen(string slotId) => UnlockLevel(slotId) is var level && level <= castleLevel
         ? null
         : Localization.NameValue(Localization.Get("lord_talents_9"),
             $"{BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}");
 
-    private static void GuideTo(string build_idu) =>
-        ZhuChengCityController.MoveToBuildIdu(build_idu,
-            () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);
+    private static void GuideTo(string slotId) =>
+        ZhuChengCityController.MoveToBuildIdu(slotId,
+            () => ArrowManager.ShowArrowByBuildIds(slotId, false), true);
 
-    private static int UnlockLevel(string build_idu) =>
-        ConfigManager.GetConfig("building_pos", build_idu)?.GetInt("unlock_b1_lv") ?? 0;
+    private static int UnlockLevel(string slotId) =>
+        ConfigManager.GetConfig("building_pos", slotId)?.GetInt("unlock_b1_lv") ?? 0;
 
     private bool IsBetterTarget(string type, JsonTree? candidate, string chosenType, JsonTree? chosenBuilding)
     {
         if (chosenBuilding is null != candidate is null)
             return chosenBuilding is null;
-        var (level, best) = chosenBuilding is not null
+        var (candidateLevel, chosenLevel) = chosenBuilding is not null
             ? (candidate!.GetInt("build_lv"), chosenBuilding.GetInt("build_lv"))
             : (GetBuildIduByIdASortByLv(type)!.GetInt("build_lv"),
                 GetBuildIduByIdASortByLv(chosenType)!.GetInt("build_lv"));
-        return level < best || (s_diamondTypes.Contains(chosenType) && !s_diamondTypes.Contains(type));
+        return candidateLevel < chosenLevel || (s_diamondTypes.Contains(chosenType) && !s_diamondTypes.Contains(type));
     }
 
     private List<string> FreeSlots(string slotType)
     {
-        var castle = castleLevel;
-        var free = new List<string>();
-        foreach (var (idu, value) in ConfigManager.GetConfig("building_pos") ?? JsonTree.Empty)
+        var currentLevel = castleLevel;
+        var freeSlotIds = new List<string>();
+        foreach (var (slotId, value) in ConfigManager.GetConfig("building_pos") ?? JsonTree.Empty)
         {
-            if (value is JsonTree slot && slot.GetString("type") == slotType && slot.GetInt("unlock_b1_lv") <= castle
-                && isUnlockBuilding(idu) && BuildingList?.ContainsKey(idu) != true)
-                free.Add(idu);
+            if (value is JsonTree slot && slot.GetString("type") == slotType
+                && slot.GetInt("unlock_b1_lv") <= currentLevel
+                && isUnlockBuilding(slotId) && BuildingList?.ContainsKey(slotId) != true)
+                freeSlotIds.Add(slotId);
         }
-        free.Sort(SortBuild);
-        return free;
+        freeSlotIds.Sort(SortBuild);
+        return freeSlotIds;
     }
 }

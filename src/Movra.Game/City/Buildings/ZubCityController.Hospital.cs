@@ -4,8 +4,8 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>
-    /// Returns the hospital that is healing soldiers or has healed soldiers to collect, as a tree with its record under
-    /// its slot. Null if there is none.
+    /// Returns the hospital that is healing soldiers or has healed soldiers to collect, as a tree that contains its
+    /// record under its slot. Null if there is none.
     /// </summary>
     public JsonTree? SelectHospital() =>
         HospitalHealingAfter(0) is (var slot, { } entry) ? new JsonTree { [slot] = entry.Clone() } : null;
@@ -18,6 +18,7 @@ public partial class ZubCityController
             ? JsonTree.Create("idu", slot, "value", entry.Clone())
             : null;
 
+    /// <summary>Whether any soldiers are wounded.</summary>
     public bool HospitalHurtSoldier() =>
         (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Any(static soldier => soldier.GetInt("hurt") > 0);
@@ -34,13 +35,13 @@ public partial class ZubCityController
     }
 
     /// <summary>Sets the time when a hospital finishes healing.</summary>
-    public void UpdateSoldierInTreatmentData(int end_time, string build_idu)
+    public void UpdateSoldierInTreatmentData(int endTime, string slotId)
     {
-        if (Now >= end_time)
-            RemoveUnionHelp(HelpHealing, build_idu);
-        Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "curetime")] = end_time });
+        if (Now >= endTime)
+            RemoveUnionHelp(HelpHealing, slotId);
+        Store.UpdatePropertySet(new JsonTree { [BuildingMember(slotId, "curetime")] = endTime });
     }
 
-    private (string Idu, JsonTree? Entry) HospitalHealingAfter(int time) =>
+    private (string SlotId, JsonTree? Entry) HospitalHealingAfter(int time) =>
         BuildingsOfType(EnumBuildName.Hospital).FirstOrDefault(hospital => hospital.Entry.GetInt("curetime") > time);
 }

@@ -61,26 +61,27 @@ public partial class ZubCityController
 
     public void CheckChildName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name), cb);
 
-    public void AddStaminaData(JsonTree data) => Store.UpdatePropertySet(new JsonTree
+    /// <summary>Stores the stamina and its purchases as the server has sent them.</summary>
+    public void AddStaminaData(JsonTree reply) => Store.UpdatePropertySet(new JsonTree
     {
-        ["stamina"] = data.GetInt("stamina"),
-        ["re_st"] = data.GetInt("re_st", Store.GetInt("re_st")),
-        ["user_info.p_i_l"] = data.GetInt("p_i_l"),
-        ["user_info.p_i_num"] = data.GetInt("p_i_num"),
+        ["stamina"] = reply.GetInt("stamina"),
+        ["re_st"] = reply.GetInt("re_st", Store.GetInt("re_st")),
+        ["user_info.p_i_l"] = reply.GetInt("p_i_l"),
+        ["user_info.p_i_num"] = reply.GetInt("p_i_num"),
     });
 
-    public void AddLordExpData(int n) =>
-        Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
+    public void AddLordExpData(int exp) =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + exp });
 
     /// <summary>Counts the lord's equipment, worn or stored, that requires at least the given level.</summary>
-    public int GetLordEquipNumByLv(int lv) => CountPieces("effect.need_lordlv", lv);
+    public int GetLordEquipNumByLv(int lv) => CountEquipment("effect.need_lordlv", lv);
 
-    public int GetLordEquipNumByQuality(int quality) => CountPieces("quality", quality);
+    public int GetLordEquipNumByQuality(int quality) => CountEquipment("quality", quality);
 
     private static void CheckName(JsonTree form, UIEventCallback? cb) =>
         Server.Request("LordAction.checkName", form, (_, _, _, reply) => cb?.Invoke(reply), showLoading: false);
 
-    private int CountPieces(string column, int min) => ((string[])["lord.equip_on", "lord.equip_bag"])
+    private int CountEquipment(string column, int min) => ((string[])["lord.equip_on", "lord.equip_bag"])
         .SelectMany(list => (Store.GetSubJsonTree(list) ?? JsonTree.Empty).Values.OfType<JsonTree>())
         .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= min);
 

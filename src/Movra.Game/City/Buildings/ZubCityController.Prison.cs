@@ -7,9 +7,10 @@ public partial class ZubCityController
     private const int PoisonSeconds = 8 * 3600;
 
     /// <summary>
-    /// Returns the bar's sprite and the text for a prisoner's state; both are empty for an unknown state.
+    /// Returns the sprite for the bar and the text key for a prisoner's state. Both are empty for an unknown state.
     /// </summary>
-    public static void UpdateJailState(int state, out string sprite, out string key) => (sprite, key) = state switch
+    public static void UpdateJailState(int state, out string sprite, out string textKey) =>
+        (sprite, textKey) = state switch
     {
         1 => ("image_cao_lv", "prison_state_1"),
         2 => ("image_cao_lan", "prison_state_2"),
@@ -26,12 +27,12 @@ public partial class ZubCityController
     public IEnumerator PrisonViewAsync() => Server.RequestAsync("WorldwarAction.prisonView", new JsonTree());
 
     /// <summary>Demands a ransom for a prisoner.</summary>
-    public void PrisonRansom(string uid, int num, UIEventCallback? cb) =>
-        Request("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", num), reply => cb?.Invoke(reply));
+    public void PrisonRansom(string uid, int amount, UIEventCallback? cb) =>
+        Request("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", amount), reply => cb?.Invoke(reply));
 
     /// <summary>Offers a ransom for the player's captured lord.</summary>
-    public void PrisonReward(int num, UIEventCallback? cb) =>
-        Request("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
+    public void PrisonReward(int amount, UIEventCallback? cb) =>
+        Request("WorldwarAction.prisonReward", JsonTree.Create("num", amount), reply =>
         {
             AddRewardData(reply);
             cb?.Invoke(reply);
@@ -87,8 +88,9 @@ public partial class ZubCityController
         });
     }
 
-    public void AddRewardData(JsonTree data) =>
-        Store.UpdatePropertySet(new JsonTree { ["lord.jail.reward"] = data.GetInt("num") });
+    /// <summary>Stores the ransom that is offered for the player's captured lord.</summary>
+    public void AddRewardData(JsonTree reply) =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.jail.reward"] = reply.GetInt("num") });
 
     private void RemovePrisoner(string action, JsonTree form, UIEventCallback? cb) => Request(action, form, reply =>
     {

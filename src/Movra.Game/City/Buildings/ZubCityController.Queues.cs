@@ -20,14 +20,15 @@ public partial class ZubCityController
     public bool CanBuyBuildQueue =>
         s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
 
+    /// <summary>Returns the queue with the given number, or null.</summary>
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
 
     /// <summary>Returns the queue that is building in a slot or was the last to do so, or null.</summary>
-    public JsonTree? GetBuildQueueData(string build_idu)
+    public JsonTree? GetBuildQueueData(string slotId)
     {
         foreach (var (key, value) in BuildingQueueList)
         {
-            if (value is not JsonTree entry || entry.GetString("build_idu") != build_idu)
+            if (value is not JsonTree entry || entry.GetString("build_idu") != slotId)
                 continue;
             entry.SetInt("queue", int.Parse(key, CultureInfo.InvariantCulture));
             return entry;
@@ -35,29 +36,33 @@ public partial class ZubCityController
         return null;
     }
 
-    public int GetBuildQueue(string build_idu) => GetBuildQueueData(build_idu)?.GetInt("queue") ?? 0;
+    public int GetBuildQueue(string slotId) => GetBuildQueueData(slotId)?.GetInt("queue") ?? 0;
 
     /// <summary>Returns the queue that is building in a slot at the moment, or null.</summary>
-    public JsonTree? TryGetBuildOnUpgradeQueenData(string? build_idu) =>
-        !string.IsNullOrEmpty(build_idu) && GetBuildQueueData(build_idu) is { } entry && BuildOnUpgrade(entry)
+    public JsonTree? TryGetBuildOnUpgradeQueenData(string? slotId) =>
+        !string.IsNullOrEmpty(slotId) && GetBuildQueueData(slotId) is { } entry && BuildOnUpgrade(entry)
             ? entry
             : null;
 
+    /// <summary>Whether a queue is building at the moment.</summary>
     public bool BuildOnUpgrade(JsonTree? queue) => queue is not null && Now < queue.GetInt("time");
 
-    public bool BuildOnUpgrade(string build_id) =>
-        build_id.Length > 0 && TryGetBuildOnUpgradeQueenData(GetBuildIduById(build_id)) is not null;
+    /// <summary>Whether the first building of a type is under construction.</summary>
+    public bool BuildOnUpgrade(string buildingType) =>
+        buildingType.Length > 0 && TryGetBuildOnUpgradeQueenData(GetBuildIduById(buildingType)) is not null;
 
-    public bool BuildOnUpgrade(int build_idu) => TryGetBuildOnUpgradeQueenData(Text(build_idu)) is not null;
+    /// <summary>Whether the building in a slot is under construction.</summary>
+    public bool BuildOnUpgrade(int slotId) => TryGetBuildOnUpgradeQueenData(Text(slotId)) is not null;
 
-    public bool BuildingIsInQueue(string build_idu) =>
-        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && entry.GetInt("time") - Now > 0;
+    public bool BuildingIsInQueue(string slotId) =>
+        TryGetBuildOnUpgradeQueenData(slotId) is { } entry && entry.GetInt("time") - Now > 0;
 
     /// <summary>Whether any building of a type is under construction.</summary>
-    public bool IsBuilding(string build_id) => BuildingQueueList.Values.OfType<JsonTree>().Any(entry =>
-        BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu
-            && CurBuildingData(idu).GetString("build_id") == build_id);
+    public bool IsBuilding(string buildingType) => BuildingQueueList.Values.OfType<JsonTree>().Any(entry =>
+        BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } slotId
+            && CurBuildingData(slotId).GetString("build_id") == buildingType);
 
+    /// <summary>Whether a queue is rented at the moment.</summary>
     public bool IsQueueActive(JsonTree? queue) => queue is not null && Now < queue.GetInt("queue_time", -1);
 
     /// <summary>Returns the number of an idle queue, or 0 if there is none.</summary>
@@ -76,8 +81,9 @@ public partial class ZubCityController
     {
         if (queue is null)
             return 0;
-        var (left, hire) = (queue.GetInt("time") - Now, queue.GetInt("queue_time", -1) - Now);
-        return Math.Max(0, IsQueueActive(queue) && left < hire ? hire : left);
+        var (constructionSeconds, rentalSeconds) = (queue.GetInt("time") - Now, queue.GetInt("queue_time", -1) - Now);
+        return Math.Max(0, IsQueueActive(queue) && constructionSeconds < rentalSeconds
+            ? rentalSeconds : constructionSeconds);
     }
 
     /// <summary>Sets the time when a queue's construction ends.</summary>
@@ -87,17 +93,17 @@ public partial class ZubCityController
             Store.UpdatePropertySet(new JsonTree { [$"maincity.queue.{queue}.time"] = time });
     }
 
-    public void UpdateBuildQueueData(JsonTree data, string build_idu) =>
-        UpdateBuildQueueData(data.GetInt("end_time"), build_idu);
+    public void UpdateBuildQueueData(JsonTree data, string slotId) =>
+        UpdateBuildQueueData(data.GetInt("end_time"), slotId);
 
     /// <summary>Sets the time when the construction in a slot ends.</summary>
-    public void UpdateBuildQueueData(int end_time, string build_idu)
+    public void UpdateBuildQueueData(int endTime, string slotId)
     {
-        if (GetBuildQueue(build_idu) is not (> 0 and var queue))
+        if (GetBuildQueue(slotId) is not (> 0 and var queue))
             return;
-        if (Now >= end_time)
-            RemoveUnionHelp(HelpBuilding, build_idu);
-        SetBuildingQueueTime(queue, end_time);
+        if (Now >= endTime)
+            RemoveUnionHelp(HelpBuilding, slotId);
+        SetBuildingQueueTime(queue, endTime);
     }
 
     /// <summary>Removes the requests for alliance help with constructions that have ended.</summary>
@@ -105,7 +111,7 @@ public partial class ZubCityController
     {
         var seen = new HashSet<string>();
         foreach (var entry in BuildingQueueList.Values.OfType<JsonTree>().ToList())
-            if (!BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu && seen.Add(idu))
-                RemoveUnionHelp(HelpBuilding, idu);
+            if (!BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } slotId && seen.Add(slotId))
+                RemoveUnionHelp(HelpBuilding, slotId);
     }
 }

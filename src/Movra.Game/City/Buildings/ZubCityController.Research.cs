@@ -1,18 +1,19 @@
 namespace Movra.Game;
 
-// Studies at the institute. The stored level of a technology is raised as soon as its study starts.
+// Research at the institute. The stored level of a technology rises as soon as its research starts.
 public partial class ZubCityController
 {
-    private const int StudySpeedUp = 7;
+    private const int ResearchSpeedUp = 7;
     private const string FreeFinish = "msg_code_431";
     private const string TechPath = "techView.tech";
 
     /// <summary>The levels of the technologies; null when the player has none.</summary>
     public JsonTree? techView => Store.GetSubJsonTree(TechPath);
 
-    public void StudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
+    /// <summary>Starts to research the next level of a technology.</summary>
+    public void StudyTech(int tech_type, string tech_id, string slotId, UIEventCallback? cb)
     {
-        var form = CreateStudyForm(tech_type, tech_id, build_idu);
+        var form = CreateResearchForm(tech_type, tech_id, slotId);
         Request("BuildingAction.studyTech", form, reply =>
         {
             HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
@@ -25,68 +26,70 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Finishes a running study at once for diamonds, or studies the technology instantly if no study is running.
+    /// Finishes the current research at once for diamonds, or researches the technology instantly if there is none.
     /// </summary>
-    public void ImmediatelyStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb)
+    public void ImmediatelyStudyTech(int tech_type, string tech_id, string slotId, UIEventCallback? cb)
     {
-        var form = CreateStudyForm(tech_type, tech_id, build_idu);
-        form["running"] = Now < CurBuildingData(build_idu).GetInt("end_time") ? 1 : 0;
+        var form = CreateResearchForm(tech_type, tech_id, slotId);
+        form["running"] = Now < CurBuildingData(slotId).GetInt("end_time") ? 1 : 0;
         Request("BuildingAction.immediatelyStudyTech", form, reply =>
         {
             if (!reply.IsEmpty)
                 ImmediatelyInstituteData(form);
-            PlayStudyFinishedSound();
+            PlayResearchFinishedSound();
             cb?.Invoke(reply);
         });
     }
 
-    /// <summary>Finishes a study for free when little time is left.</summary>
-    public void FreeStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb,
+    /// <summary>Finishes research for free when little time is left.</summary>
+    public void FreeStudyTech(int tech_type, string tech_id, string slotId, UIEventCallback? cb,
         bool show_message) =>
-            Server.Request("BuildingAction.freeTech", CreateStudyForm(tech_type, tech_id, build_idu),
+            Server.Request("BuildingAction.freeTech", CreateResearchForm(tech_type, tech_id, slotId),
                 (_, _, status, reply) =>
             {
                 if (status is not ("ok" or FreeFinish))
                 {
                     UIMgr.instance.ShowMessage(status);
                     if (status == NotFinishedYet)
-                        UpdateInstituteData(reply.GetInt("info.end_time"), build_idu);
+                        UpdateInstituteData(reply.GetInt("info.end_time"), slotId);
                     return;
                 }
                 if (show_message)
                     UIMgr.instance.ShowMessage(FreeFinish);
-                PlayStudyFinishedSound();
-                UpdateInstituteData(Now, build_idu);
+                PlayResearchFinishedSound();
+                UpdateInstituteData(Now, slotId);
                 cb?.Invoke(reply);
             }, isHandleError: true);
 
-    /// <summary>Uses items that speed up the study at the institute.</summary>
-    public void AccelTechnology(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
-        Object.GetZubItemController().UseBuildingSpeedItems(build_idu, item_id, count, StudySpeedUp, reply =>
+    /// <summary>Uses items that speed up the research at the institute.</summary>
+    public void AccelTechnology(string item_id, int count, string slotId, int type, XUIEventCallback? cb) =>
+        Object.GetZubItemController().UseBuildingSpeedItems(slotId, item_id, count, ResearchSpeedUp, reply =>
         {
-            UpdateInstituteData(build_idu, reply);
+            UpdateInstituteData(slotId, reply);
             cb?.Callback(reply);
         }, type);
 
     /// <summary>
-    /// Returns the first building with a study, running or finished: "build_idu" is its slot, "buildCfg" its record.
+    /// Returns the first building with research, running or finished: "build_idu" is its slot, "buildCfg" its record.
     /// Null if there is none.
     /// </summary>
     public JsonTree? FindInstitute()
     {
-        var (slot, entry) = Buildings.FirstOrDefault(static building => building.Entry.GetString("tech_id").Length > 0);
-        return entry is null ? null : JsonTree.Create("build_idu", slot, "buildCfg", entry);
+        var (slotId, entry) =
+            Buildings.FirstOrDefault(static building => building.Entry.GetString("tech_id").Length > 0);
+        return entry is null ? null : JsonTree.Create("build_idu", slotId, "buildCfg", entry);
     }
 
+    /// <summary>Whether the institute is researching a technology.</summary>
     public bool TechOnUpgrade(string techID) =>
         GetBuildById(EnumBuildName.Institute) is { } institute
             && institute.GetString("tech_id") == techID
             && Now < institute.GetInt("end_time");
 
-    /// <summary>Whether the running study has so little time left that finishing it is free.</summary>
+    /// <summary>Whether the current research has so little time left that finishing it is free.</summary>
     public bool TechCanFree() =>
-        FindInstitute() is { } institute && institute.GetInt("buildCfg.end_time") - Now is >= 1 and var left
-            && left <= Lord.vip_free_time;
+        FindInstitute() is { } institute && institute.GetInt("buildCfg.end_time") - Now is >= 1 and var secondsLeft
+            && secondsLeft <= Lord.vip_free_time;
 
     /// <summary>
     /// Returns a tree with a technology's levels under its id, and its category as "tech_type". Empty if the technology
@@ -103,65 +106,66 @@ public partial class ZubCityController
     public static string FindTechName(string techId) => FindInstituteTechData(techId).GetString(techId + ".0.name_key");
 
     /// <summary>
-    /// Counts the technologies that have at least the given level. A level that is still being studied doesn't count.
+    /// Counts the technologies that have at least the given level. A level that is still being researched doesn't
+    /// count.
     /// </summary>
     public int GetTechCountsByLv(int level) =>
         techView is { } levels
             ? levels.GetKeys().Count(id => levels.GetInt(id) - (TechOnUpgrade(id) ? 1 : 0) >= level)
             : 0;
 
-    /// <summary>Stores a study that has just started.</summary>
-    /// <param name="msg">The form that was sent to the server.</param>
-    public void AddInstituteData(JsonTree msg, JsonTree data)
+    /// <summary>Stores research that has just started.</summary>
+    /// <param name="form">The form that was sent to the server.</param>
+    public void AddInstituteData(JsonTree form, JsonTree reply)
     {
-        var changes = CreateTechChanges(msg);
-        changes[BuildingMember(msg.GetString("build_idu"), "end_time")] = data.GetInt("end_time");
-        changes[BuildingMember(msg.GetString("build_idu"), "help")] = 0;
+        var changes = CreateTechChanges(form);
+        changes[BuildingMember(form.GetString("build_idu"), "end_time")] = reply.GetInt("end_time");
+        changes[BuildingMember(form.GetString("build_idu"), "help")] = 0;
         Store.UpdatePropertySet(changes);
     }
 
-    /// <summary>Stores a study that was finished at once.</summary>
-    /// <param name="msg">The form that was sent to the server.</param>
-    public void ImmediatelyInstituteData(JsonTree msg)
+    /// <summary>Stores research that was finished at once.</summary>
+    /// <param name="form">The form that was sent to the server.</param>
+    public void ImmediatelyInstituteData(JsonTree form)
     {
-        var slot = msg.GetString("build_idu");
-        if (msg.GetInt("running") == 0)
-            Store.UpdatePropertySet(CreateTechChanges(msg));
-        UpdateInstituteData(Now, slot);
+        var slotId = form.GetString("build_idu");
+        if (form.GetInt("running") == 0)
+            Store.UpdatePropertySet(CreateTechChanges(form));
+        UpdateInstituteData(Now, slotId);
     }
 
-    public void UpdateInstituteData(string build_idu, JsonTree data) =>
-        UpdateInstituteData(data.GetInt("end_time"), build_idu);
+    public void UpdateInstituteData(string slotId, JsonTree reply) =>
+        UpdateInstituteData(reply.GetInt("end_time"), slotId);
 
-    /// <summary>Sets the time when the institute's study ends.</summary>
-    public void UpdateInstituteData(int end_time, string build_idu)
+    /// <summary>Sets the time when the institute's research ends.</summary>
+    public void UpdateInstituteData(int endTime, string slotId)
     {
-        Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "end_time")] = end_time });
-        CheckTechUpgradeOver(build_idu);
+        Store.UpdatePropertySet(new JsonTree { [BuildingMember(slotId, "end_time")] = endTime });
+        CheckTechUpgradeOver(slotId);
     }
 
-    /// <summary>Removes the request for alliance help with a study that has ended.</summary>
-    public void CheckTechUpgradeOver(string building_idu)
+    /// <summary>Removes the request for alliance help with research that has ended.</summary>
+    public void CheckTechUpgradeOver(string slotId)
     {
-        if (Now >= CurBuildingData(building_idu).GetInt("end_time"))
-            RemoveUnionHelp(HelpResearch, building_idu);
+        if (Now >= CurBuildingData(slotId).GetInt("end_time"))
+            RemoveUnionHelp(HelpResearch, slotId);
     }
 
-    private static JsonTree CreateStudyForm(int tech_type, string tech_id, string build_idu) =>
-        JsonTree.Create("tech_type", tech_type, "tech_id", tech_id, "build_idu", build_idu);
+    private static JsonTree CreateResearchForm(int tech_type, string tech_id, string slotId) =>
+        JsonTree.Create("tech_type", tech_type, "tech_id", tech_id, "build_idu", slotId);
 
-    private static void PlayStudyFinishedSound() =>
+    private static void PlayResearchFinishedSound() =>
         UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Sound2");
 
-    private JsonTree CreateTechChanges(JsonTree msg)
+    private JsonTree CreateTechChanges(JsonTree form)
     {
-        var (tech, slot) = (msg.GetString("tech_id"), msg.GetString("build_idu"));
-        var level = Store.GetInt($"{TechPath}.{tech}") + 1;
+        var (techId, slotId) = (form.GetString("tech_id"), form.GetString("build_idu"));
+        var level = Store.GetInt($"{TechPath}.{techId}") + 1;
         return new JsonTree
         {
-            [$"{TechPath}.{tech}"] = level,
-            [BuildingMember(slot, "tech_id")] = tech,
-            [BuildingMember(slot, "tech_lv")] = level,
+            [$"{TechPath}.{techId}"] = level,
+            [BuildingMember(slotId, "tech_id")] = techId,
+            [BuildingMember(slotId, "tech_lv")] = level,
         };
     }
 }

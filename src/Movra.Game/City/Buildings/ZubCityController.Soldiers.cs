@@ -13,6 +13,7 @@ public partial class ZubCityController
 
     public JsonTree SoldierList => Store.GetSubJsonTree("soldier_list") ?? new JsonTree();
 
+    /// <summary>Returns an amount that is reduced by a buff.</summary>
     public static float ApplyBuffValue(float count, float buff) => BuffRule.Reduce(count, buff);
 
     /// <summary>
@@ -39,9 +40,9 @@ public partial class ZubCityController
     /// <param name="needRes">Cost of one soldier.</param>
     public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
     {
-        var own = SelfRes;
+        var resources = SelfRes;
         return needRes.GetKeys()
-            .TrueForAll(code => own.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
+            .TrueForAll(code => resources.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
     }
 
     /// <summary>Whether to show the button that trains soldiers at once with speed-up items.</summary>
@@ -57,14 +58,14 @@ public partial class ZubCityController
     /// Returns the speed-up items for an instant training. "num" is negative for items that are used, and positive for
     /// items given back for excess time.
     /// </summary>
-    public List<JsonTree>? CheckTrainItems(int sec)
+    public List<JsonTree>? CheckTrainItems(int seconds)
     {
         var items = TrainingItems();
         if (items.Count == 0)
             return null;
         items = [.. items.OrderByDescending(static item => item.GetInt("sort"))];
         var (used, small, minutes, _) = TroopRule.ChooseItems(
-            sec, items.Select(item =>
+            seconds, items.Select(item =>
                 ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
             SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem)));
         var plan = items.Zip(used,
@@ -77,8 +78,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Shows which items a training uses and continues if the player agrees. Continues at once if the player has
-    /// switched off this question for today.
+    /// Asks the player to agree to the items that an instant training uses, then calls <paramref name="cb"/>. Calls it
+    /// at once if the player has switched off this question for today.
     /// </summary>
     public void CheckShowUseTrainSpeedUpItemTip(int realSecond, UIEventCallback? cb)
     {
@@ -97,6 +98,7 @@ public partial class ZubCityController
         }));
     }
 
+    /// <summary>Returns the number of soldiers at home.</summary>
     public int GetSoldierCurNum(string soldier_id) => SoldierList.GetInt(soldier_id + ".curnum");
 
     /// <summary>Returns the number of soldiers that aren't wounded.</summary>
@@ -114,8 +116,8 @@ public partial class ZubCityController
     /// <summary>Returns the highest attack, defence and life among the soldiers of the top tier.</summary>
     public (int Attack, int Defence, int Life) GetSoldierMaxValue()
     {
-        if (soldierMaxValue is { } known)
-            return known;
+        if (soldierMaxValue is { } cachedValue)
+            return cachedValue;
         var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Where(static row => row.GetInt("sort") == 3)
             .Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
@@ -137,10 +139,10 @@ public partial class ZubCityController
     };
 
     /// <summary>Whether a building of the given level can train a soldier type.</summary>
-    public bool GetSoldierIsPuduceByTroop(string soldierId, string buildId, int buildLv) =>
-        GetBuildingCfg(buildId, buildLv)?.GetObjectList("effect.soldier_id").Contains(soldierId) == true;
+    public bool GetSoldierIsPuduceByTroop(string soldierId, string buildingType, int buildLv) =>
+        GetBuildingCfg(buildingType, buildLv)?.GetObjectList("effect.soldier_id").Contains(soldierId) == true;
 
-    /// <summary>Logs where two amounts of resources differ.</summary>
+    /// <summary>Logs the resources of which the two trees contain different amounts.</summary>
     public void DebugResError(string error, JsonTree money, JsonTree tempRes)
     {
         var differences = new JsonTree();
@@ -153,7 +155,7 @@ public partial class ZubCityController
     private static long SecondsOf(JsonTree? item) => Math.Max(1, item?.GetInt("effect.spd_soldier", 1) ?? 1);
 
     /// <summary>
-    /// Returns the owned speed-up items. The bag's list can also contain a free item that isn't owned.
+    /// Returns the player's speed-up items for training. Leaves out the free item that the bag's list can also contain.
     /// </summary>
     private List<JsonTree> TrainingItems()
     {

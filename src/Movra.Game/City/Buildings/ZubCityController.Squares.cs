@@ -6,7 +6,7 @@ public partial class ZubCityController
     private const int SoldiersPerFigure = 100;
     private const int FiguresPerSquare = 9;
 
-    /// <summary>The classes, in the order used for classes with the same number of soldiers.</summary>
+    /// <summary>All classes. Those with equal numbers of soldiers line up in this order.</summary>
     private static readonly SoldierType[] s_paradeOrder =
         [SoldierType.infantry, SoldierType.pikeman, SoldierType.archer, SoldierType.mage, SoldierType.cavalry];
 
@@ -21,7 +21,7 @@ public partial class ZubCityController
     public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum,
         int totalNumber)
     {
-        var max = ((float)soldierNum / totalNumber) switch
+        var maxSquares = ((float)soldierNum / totalNumber) switch
         {
             >= 1 => 12,
             >= 0.5f => 6,
@@ -31,7 +31,7 @@ public partial class ZubCityController
             _ => 1,
         };
         var figures = (soldierNum - 1) / SoldiersPerFigure + 1;
-        for (; figures > 0 && max > 0; max--, figures -= FiguresPerSquare)
+        for (; figures > 0 && maxSquares > 0; maxSquares--, figures -= FiguresPerSquare)
             yield return GetSoldierSquareData(type, Math.Min(figures, FiguresPerSquare));
     }
 

@@ -2,9 +2,10 @@ namespace Movra.Game;
 
 public partial class ZubCityController
 {
-    private readonly HashSet<int> m_flag_check_build_tips_list = [];
+    private readonly HashSet<int> m_slotsWithUnconfirmedStar = [];
 
-    // Digest of each section that the server last sent, by the digest's name in the reply, such as "md5_city".
+    // The digests that the server sent last, by name, such as "md5_city". The server uses them to find out which
+    // sections of the data have changed.
     private readonly Dictionary<string, string> m_digests = [];
 
     /// <summary>Reloads the city. The server leaves out sections that haven't changed.</summary>
@@ -23,7 +24,7 @@ public partial class ZubCityController
             if (TryGetChangedSection(reply, "md5_help", "group_help", out var help))
                 Object.GetUnionController().SetCheckGroupHelpData(help!);
             Store.SetSubJsonTree("actAuthority", reply.GetSubJsonTree("actAuthority"));
-            // Lower the levels only if the city's data is new, because the stored levels are lowered already.
+            // Lowers the levels only if the city's data is new, because the stored levels are lowered already.
             if (isCityNew)
                 CheckBuildStarTipLv();
         });
@@ -31,7 +32,7 @@ public partial class ZubCityController
 
     public void SetMainCityData(JsonTree city)
     {
-        m_flag_check_build_tips_list.Clear();
+        m_slotsWithUnconfirmedStar.Clear();
         Store.UpdatePropertySet(new JsonTree { ["maincity"] = city });
     }
 
@@ -42,38 +43,38 @@ public partial class ZubCityController
     public void CheckBuildStarTipLv()
     {
         var changes = new JsonTree();
-        foreach (var (idu, building) in Buildings.ToList())
+        foreach (var (slotId, building) in Buildings.ToList())
         {
             var level = building.GetInt("build_lv") - 1;
             if (building.GetInt("tips") > 0)
             {
-                if (int.TryParse(idu, out var slot) && m_flag_check_build_tips_list.Add(slot))
-                    changes[BuildingMember(idu, "build_lv")] = level;
+                if (int.TryParse(slotId, out var slot) && m_slotsWithUnconfirmedStar.Add(slot))
+                    changes[BuildingMember(slotId, "build_lv")] = level;
             }
-            else if (TryGetBuildOnUpgradeQueenData(idu) is { } queue)
+            else if (TryGetBuildOnUpgradeQueenData(slotId) is { } queueEntry)
             {
-                changes[BuildingMember(idu, "build_lv")] = level;
-                SetTiemrFreeBuilding(level, idu, queue.GetInt("time"));
+                changes[BuildingMember(slotId, "build_lv")] = level;
+                SetTiemrFreeBuilding(level, slotId, queueEntry.GetInt("time"));
             }
         }
         Store.UpdatePropertySet(changes);
     }
 
     /// <summary>Shows a building's true level after the player has confirmed its star.</summary>
-    public void RemoveBuildStarTipFlag(int build_idu)
+    public void RemoveBuildStarTipFlag(int slotId)
     {
         Store.UpdatePropertySet(
-            new JsonTree { [BuildingMember(Text(build_idu), "build_lv")] = GetBuildLvByIdu(Text(build_idu)) + 1 });
-        m_flag_check_build_tips_list.Remove(build_idu);
+            new JsonTree { [BuildingMember(Text(slotId), "build_lv")] = GetBuildLvByIdu(Text(slotId)) + 1 });
+        m_slotsWithUnconfirmedStar.Remove(slotId);
     }
 
     /// <summary>
     /// Shows an effect, or hides it if it is of the type "star" and belongs to a star beyond the building's next one.
     /// Returns whether the effect is shown.
     /// </summary>
-    public bool CheckStarEffectShow(string type, int star, int mStar, Widget widget)
+    public bool CheckStarEffectShow(string type, int star, int earnedStars, Widget widget)
     {
-        var isShown = type != "star" || star <= Math.Max(mStar, 0) + 1;
+        var isShown = type != "star" || star <= Math.Max(earnedStars, 0) + 1;
         widget.Object.SetActive(isShown);
         return isShown;
     }
@@ -105,8 +106,7 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Returns whether a reply contains a section that has changed since the last reply, and stores the section's
-    /// digest.
+    /// Returns whether a section of the reply has changed since the last reply, and stores its new digest.
     /// </summary>
     private bool TryGetChangedSection(JsonTree reply, string digestName, string section, out JsonTree? data)
     {

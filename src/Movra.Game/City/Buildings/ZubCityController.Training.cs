@@ -16,19 +16,19 @@ public partial class ZubCityController
 
     /// <param name="time">Duration in seconds; 0 for instant training.</param>
     public void TrainSoldierBuilding(
-        string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType,
+        string soldierID, string slotId, int soldierNum, int time, TrainSoldierType trainSoldierType,
         UIEventCallback? cb)
     {
         var form = JsonTree.Create(
-            "build_idu", build_idu, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time,
+            "build_idu", slotId, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time,
             "quick", (int)trainSoldierType);
         Request("BuildingAction.trainSoldier", form, reply =>
         {
             UpdateTaskProgress(soldierID, soldierNum);
-            var path = BuildingMember(build_idu, "train");
+            var path = BuildingMember(slotId, "train");
             var end = reply.GetInt("end_time");
             if (end < 1)
-                AddSoldiers(JsonTree.Create("soldier_id", soldierID, "num", soldierNum), build_idu, "train");
+                AddSoldiers(JsonTree.Create("soldier_id", soldierID, "num", soldierNum), slotId, "train");
             else
                 // Use the reply's times: unlike the requested time, they include buffs and speed-up items.
                 Store.UpdatePropertySet(new JsonTree
@@ -44,44 +44,44 @@ public partial class ZubCityController
     /// <summary>Collects the trained soldiers of a barracks.</summary>
     /// <param name="type">1 to finish at once for diamonds.</param>
     /// <param name="cb">Also called if the training isn't finished yet, with "msg_code_412" as "error".</param>
-    public void TrainSoldierBuildingEnd(int type, string build_idu, UIEventCallback? cb) => Server.Request(
-        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, status, reply) =>
+    public void TrainSoldierBuildingEnd(int type, string slotId, UIEventCallback? cb) => Server.Request(
+        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", slotId), (_, _, status, reply) =>
         {
             if (status == "ok")
             {
                 GlobalManager.instance.guideMgr?.TriggerGuide("HarvestSoldires", reply.GetString("soldier_id"));
-                AddSoldiers(reply, build_idu, "train");
+                AddSoldiers(reply, slotId, "train");
                 cb?.Invoke(reply);
                 return;
             }
             UIMgr.instance.ShowMessage(status);
             if (status != "msg_code_412")
                 return;
-            Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("info.end_time"));
+            Store.SetInt(BuildingMember(slotId, "train.time"), reply.GetInt("info.end_time"));
             cb?.Invoke(JsonTree.Create("error", status));
         }, isHandleError: true);
 
     /// <summary>Collects the promoted soldiers of a barracks.</summary>
     /// <param name="type">1 to finish at once for diamonds.</param>
-    public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
-        Request("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+    public void FinishSoldierUp(string slotId, int type, UIEventCallback? cb) =>
+        Request("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", slotId, "type", type), reply =>
         {
-            AddSoldiers(reply, build_idu, "upgrade");
+            AddSoldiers(reply, slotId, "upgrade");
             cb?.Invoke(reply);
         });
 
     /// <summary>Shortens a training with items.</summary>
-    /// <param name="type">Type of the items, which is passed on to open screens.</param>
-    public void AccelTrainSoldier(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
-        SpeedUpSoldiers(item_id, count, build_idu, type, reply =>
+    /// <param name="type">The type of the items, which is reported to the open screens.</param>
+    public void AccelTrainSoldier(string item_id, int count, string slotId, int type, UIEventCallback? cb) =>
+        SpeedUpSoldiers(item_id, count, slotId, type, reply =>
         {
-            SetTrainingEndTimeData(reply, build_idu);
+            SetTrainingEndTimeData(reply, slotId);
             cb?.Invoke(reply);
         });
 
     /// <summary>Promotes soldiers to a higher tier.</summary>
     /// <param name="quick">1 to finish at once for diamonds.</param>
-    public void UpgradeSoldier(int quick, string old_soldier_id, string soldier_id, int soldier_num, string build_idu,
+    public void UpgradeSoldier(int quick, string old_soldier_id, string soldier_id, int soldier_num, string slotId,
         UIEventCallback? cb)
     {
         var form = JsonTree.Create("quick", quick, "soldier_id", old_soldier_id, "up_soldier_id", soldier_id,
@@ -94,24 +94,25 @@ public partial class ZubCityController
             if (quick == 0)
                 Store.UpdatePropertySet(new JsonTree
                 {
-                    [BuildingMember(build_idu, "upgrade")] = JsonTree.Create(
+                    [BuildingMember(slotId, "upgrade")] = JsonTree.Create(
                         "old_soldier_id", old_soldier_id, "soldier_id", soldier_id, "num", soldier_num,
                         "time", reply.GetInt("end_time"), "total_time", reply.GetInt("total_time")),
                 });
             else if (quick == 1)
-                AddSoldiers(JsonTree.Create("soldier_id", soldier_id, "num", soldier_num), build_idu, "upgrade");
+                AddSoldiers(JsonTree.Create("soldier_id", soldier_id, "num", soldier_num), slotId, "upgrade");
             cb?.Invoke(reply);
         });
     }
 
     /// <summary>Shortens a promotion with items. Works like <see cref="AccelTrainSoldier"/>.</summary>
-    public void AccelUpgradeSoldier(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
-        SpeedUpSoldiers(item_id, count, build_idu, type, reply =>
+    public void AccelUpgradeSoldier(string item_id, int count, string slotId, int type, UIEventCallback? cb) =>
+        SpeedUpSoldiers(item_id, count, slotId, type, reply =>
         {
-            SetWorkEndTime(build_idu, "upgrade", reply.GetInt("extra.endTime"));
+            SetWorkEndTime(slotId, "upgrade", reply.GetInt("extra.endTime"));
             cb?.Invoke(reply);
         });
 
+    /// <summary>Dismisses soldiers.</summary>
     /// <param name="type">1 to dismiss wounded soldiers.</param>
     public void DeleteSoldier(string soldier_id, int num_soldier, int type, UIEventCallback? cb) =>
         Request("BuildingAction.fireSoldier",
@@ -121,7 +122,7 @@ public partial class ZubCityController
                 cb?.Invoke(reply);
             });
 
-    /// <summary>Reloads the player's soldiers.</summary>
+    /// <summary>Requests the player's soldiers.</summary>
     public void GetUserSoldider(UIEventCallback? cb) =>
         Request("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
 
@@ -136,26 +137,29 @@ public partial class ZubCityController
     public void SetSoliderList(JsonTree soldiers) =>
         Store.UpdatePropertySet(new JsonTree { ["soldier_list"] = soldiers });
 
-    public JsonTree? GetBuildingTrainData(string idu) => Store.GetSubJsonTree(BuildingMember(idu, "train"));
+    public JsonTree? GetBuildingTrainData(string slotId) => Store.GetSubJsonTree(BuildingMember(slotId, "train"));
 
     /// <param name="includeReceiveSoldierAfterTraining">Whether finished training counts while its soldiers wait to be
     /// collected.</param>
-    public bool IsSoldierTraining(string build_idu, bool includeReceiveSoldierAfterTraining) =>
-        IsWorkActive(GetBuildingTrainData(build_idu), includeReceiveSoldierAfterTraining);
+    public bool IsSoldierTraining(string slotId, bool includeReceiveSoldierAfterTraining) =>
+        IsWorkActive(GetBuildingTrainData(slotId), includeReceiveSoldierAfterTraining);
 
-    /// <summary>Whether soldiers are being promoted. Works like <see cref="IsSoldierTraining"/>.</summary>
-    public bool IsSoldierUpgrading(string build_idu, out JsonTree? upgradeData,
+    /// <summary>
+    /// Whether soldiers are being promoted, or wait to be collected if <paramref
+    /// name="includeReceiveSoldierAfterUpgrading"/> is true.
+    /// </summary>
+    public bool IsSoldierUpgrading(string slotId, out JsonTree? upgradeData,
         bool includeReceiveSoldierAfterUpgrading)
     {
-        upgradeData = Store.GetSubJsonTree(BuildingMember(build_idu, "upgrade"));
+        upgradeData = Store.GetSubJsonTree(BuildingMember(slotId, "upgrade"));
         return IsWorkActive(upgradeData, includeReceiveSoldierAfterUpgrading);
     }
 
-    public void SetTrainingEndTimeData(int endTime, string build_idu) => SetWorkEndTime(build_idu, "train", endTime);
+    public void SetTrainingEndTimeData(int endTime, string slotId) => SetWorkEndTime(slotId, "train", endTime);
 
-    /// <param name="data">Reply to the request that used speed-up items.</param>
-    public void SetTrainingEndTimeData(JsonTree data, string build_idu) =>
-        SetTrainingEndTimeData(data.GetInt("extra.endTime"), build_idu);
+    /// <param name="reply">Reply to the request that used speed-up items.</param>
+    public void SetTrainingEndTimeData(JsonTree reply, string slotId) =>
+        SetTrainingEndTimeData(reply.GetInt("extra.endTime"), slotId);
 
     /// <summary>Changes the number of soldiers at home by <paramref name="delta"/>.</summary>
     public void UpdateUpgradeSoldierNum(string soldier_id, int delta)
@@ -165,8 +169,8 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    private static bool IsWorkActive(JsonTree? work, bool includeFinished) =>
-        work is { IsEmpty: false } && (includeFinished || work.GetInt("time") > Now);
+    private static bool IsWorkActive(JsonTree? record, bool includeFinished) =>
+        record is { IsEmpty: false } && (includeFinished || record.GetInt("time") > Now);
 
     /// <summary>Shows the items that the server gave back after an instant training.</summary>
     private static void ShowReturnedItems(JsonTree reply)
@@ -184,12 +188,12 @@ public partial class ZubCityController
     /// <summary>
     /// Adds the soldiers in a reply to the army, and deletes the record of their training or promotion.
     /// </summary>
-    private void AddSoldiers(JsonTree reply, string build_idu, string work)
+    private void AddSoldiers(JsonTree reply, string slotId, string workKey)
     {
-        var changes = new JsonTree { [BuildingMember(build_idu, work)] = null };
+        var changes = new JsonTree { [BuildingMember(slotId, workKey)] = null };
         AddSoldierChanges(changes, reply.GetString("soldier_id"), reply.GetInt("num"));
         Store.UpdatePropertySet(changes);
-        SoldierkManager.CreateSoldierWalkAnim(build_idu);
+        SoldierkManager.CreateSoldierWalkAnim(slotId);
     }
 
     private void DeleteSoldierData(JsonTree reply, int count)
@@ -203,15 +207,15 @@ public partial class ZubCityController
             UpdateUpgradeSoldierNum(id, -count);
     }
 
-    private void SpeedUpSoldiers(string item_id, int count, string build_idu, int type, UIEventCallback cb) =>
-        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", cb, type);
+    private void SpeedUpSoldiers(string item_id, int count, string slotId, int type, UIEventCallback cb) =>
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, slotId, "", cb, type);
 
-    private void SetWorkEndTime(string build_idu, string work, int end)
+    private void SetWorkEndTime(string slotId, string workKey, int endTime)
     {
-        var path = BuildingMember(build_idu, work);
+        var path = BuildingMember(slotId, workKey);
         if (Store.GetSubJsonTree(path) is not { IsEmpty: false } record)
             return;
-        record.SetInt("time", end);
+        record.SetInt("time", endTime);
         Store.UpdatePropertySet(new JsonTree { [path] = record });
     }
 

@@ -17,21 +17,21 @@ public partial class ZubCityController
     public int GetTrapnum(string trap_id) => Store.GetInt(string.Format(TrapPath, trap_id, "sum"));
 
     /// <param name="quick">1 to build the traps at once for diamonds.</param>
-    public void TrainTraps(int trap_num, string trap_id, UIEventCallback? cb, int quick) => SendTrapWork(
+    public void TrainTraps(int trap_num, string trap_id, UIEventCallback? cb, int quick) => StartTrapBatch(
         "BuildingAction.trainTraps", JsonTree.Create("num", trap_num, "id", trap_id, "quick", quick),
         "Maincity_193", reply =>
         {
             Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.Train_Trap, trap_id, trap_num);
-            var work = reply.GetSubJsonTree("train_data");
-            Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = work });
+            var batch = reply.GetSubJsonTree("train_data");
+            Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = batch });
             // The reply doesn't contain traps that were built at once, so reload all traps.
-            if (work is null)
+            if (batch is null)
                 UpdateWallData();
             cb?.Invoke(reply);
         });
 
     public void CancelTrainTraps(UIEventCallback? cb) =>
-        CancelTrapWork("BuildingAction.cancelTrainTraps", "wall_data.train_data", cb);
+        CancelTrapBatch("BuildingAction.cancelTrainTraps", "wall_data.train_data", cb);
 
     /// <summary>Destroys undamaged traps.</summary>
     public void DelTraps(int trap_num, string trap_id, UIEventCallback? cb) =>
@@ -43,7 +43,7 @@ public partial class ZubCityController
 
     /// <param name="quick">1 to repair the traps at once for diamonds.</param>
     /// <param name="traps_list">Number of traps of each kind.</param>
-    public void TrapsRepair(int quick, JsonTree traps_list, UIEventCallback? cb) => SendTrapWork(
+    public void TrapsRepair(int quick, JsonTree traps_list, UIEventCallback? cb) => StartTrapBatch(
         "BuildingAction.trapsRepair", JsonTree.Create("quick", quick, "traps_list", traps_list),
         "Maincity_186", reply =>
         {
@@ -56,7 +56,7 @@ public partial class ZubCityController
         });
 
     public void CancelTrapsRepair(UIEventCallback? cb) =>
-        CancelTrapWork("BuildingAction.cancelTrapsRepair", "wall_data.repair_data", cb);
+        CancelTrapBatch("BuildingAction.cancelTrapsRepair", "wall_data.repair_data", cb);
 
     public void SetTrainDataEndTime(int endtime) =>
         Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
@@ -69,16 +69,16 @@ public partial class ZubCityController
     {
         if (Store.GetSubJsonTree("wall_data.traps_list") is null)
             return;
-        var made = GetTrapdata?.GetSubJsonTree("traps_list") ?? JsonTree.Empty;
+        var builtTraps = GetTrapdata?.GetSubJsonTree("traps_list") ?? JsonTree.Empty;
         var changes = new JsonTree { ["wall_data.train_data"] = null };
-        foreach (var id in made.GetKeys())
-            changes[string.Format(TrapPath, id, "sum")] = GetTrapnum(id) + made.GetInt(id);
+        foreach (var id in builtTraps.GetKeys())
+            changes[string.Format(TrapPath, id, "sum")] = GetTrapnum(id) + builtTraps.GetInt(id);
         Store.UpdatePropertySet(changes);
     }
 
-    /// <param name="busyError">Error code for a batch that is still running. The client then reloads the wall and its
-    /// traps.</param>
-    private void SendTrapWork(string action, JsonTree request, string busyError, UIEventCallback onStarted) =>
+    /// <param name="busyError">The error code that the server returns while another batch is running. In that case, the
+    /// wall and its traps are reloaded.</param>
+    private void StartTrapBatch(string action, JsonTree request, string busyError, UIEventCallback onStarted) =>
         Server.Request(action, request, (_, _, status, reply) =>
         {
             if (status == "ok")
@@ -91,17 +91,17 @@ public partial class ZubCityController
                 UpdateWallData();
         }, isHandleError: true);
 
-    private void CancelTrapWork(string action, string path, UIEventCallback? cb) =>
+    private void CancelTrapBatch(string action, string path, UIEventCallback? cb) =>
         Request(action, new JsonTree(), reply =>
         {
             Store.UpdatePropertySet(new JsonTree { [path] = null });
             cb?.Invoke(reply);
         });
 
-    private void DestroyTraps(string action, int count, string id, string kind, UIEventCallback? cb) =>
+    private void DestroyTraps(string action, int count, string id, string countKey, UIEventCallback? cb) =>
         Request(action, JsonTree.Create("num", count, "id", id), reply =>
         {
-            var path = string.Format(TrapPath, id, kind);
+            var path = string.Format(TrapPath, id, countKey);
             Store.UpdatePropertySet(new JsonTree { [path] = Math.Max(0, Store.GetInt(path) - count) });
             cb?.Invoke(reply);
         });

@@ -111,8 +111,8 @@ public partial class ZubCityController
         }, isHandleError: true);
 
     /// <summary>Uses items that shorten the wait for the next repair.</summary>
-    public void AccelWallRepair(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
-        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", reply =>
+    public void AccelWallRepair(string item_id, int count, string slotId, int type, UIEventCallback? cb) =>
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, slotId, "", reply =>
         {
             UpdateWallData();
             cb?.Invoke(reply);

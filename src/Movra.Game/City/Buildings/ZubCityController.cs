@@ -10,34 +10,41 @@ public partial class ZubCityController : XActorBehaviour
     private SceneObject? m_cityRoot;
 
     /// <summary>
-    /// Whether a construction or study has started while the player has no alliance. The queues then suggest joining
-    /// one.
+    /// Whether a construction or research has started while the player has no alliance. The queues then suggest joining
+    /// an alliance.
     /// </summary>
     public bool HelpJoinUnionFlag { get; set; }
 
+    /// <summary>Whether the player has already been invited to join an alliance that could help with healing.</summary>
     public bool IsOpenedJoinUnionFlag { get; set; }
 
     public SceneObject? cityRoot => m_cityRoot != null ? m_cityRoot : m_cityRoot = GameHost.Current.Scenes.Find("City");
 
+    /// <summary>Everything that the client knows about the player.</summary>
     public JsonTree ZubCfg => Store.m_jsonTree;
 
     /// <summary>The player's alliance.</summary>
     public JsonTree? Group => Store.GetSubJsonTree("group");
 
+    /// <summary>The player's resources.</summary>
     public JsonTree SelfRes => Store.GetSubJsonTree("user_info.score") ?? new JsonTree();
 
     public JsonTree? BuildingList => Store.GetSubJsonTree("maincity.building_list");
 
+    /// <summary>The first building queue.</summary>
     public JsonTree? BuildingQueue => GetBuildQueueData(1);
 
     public JsonTree BuildingQueueList => Store.GetSubJsonTree("maincity.queue") ?? new JsonTree();
 
+    /// <summary>The diamonds that the diamond factory is making or has finished, or null.</summary>
     public JsonTree? CombineDiamond => Store.GetSubJsonTree("maincity.combine_diamond");
 
     public int castleLevel => GetBuildLvByIdu(CastleSlot);
 
+    /// <summary>How many soldiers the castle's level allows in a march.</summary>
     public int maxArmySize => CastleEffect("soldier_limit");
 
+    /// <summary>How many heroes the castle's level allows in a march.</summary>
     public int maxHeroSize => CastleEffect("hero_limit");
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
@@ -48,8 +55,8 @@ public partial class ZubCityController : XActorBehaviour
 
     private static ZubBridge Server => GlobalManager.requestMgr;
 
-    private static string BuildingMember(string build_idu, string member) =>
-        $"maincity.building_list.{build_idu}.{member}";
+    private static string BuildingMember(string slotId, string member) =>
+        $"maincity.building_list.{slotId}.{member}";
 
     private static void Request(string action, JsonTree request, UIEventCallback handler) =>
         Server.Request(action, request, (_, _, _, reply) => handler(reply));

@@ -6,7 +6,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     private const string WaterItem = "WATER";
 
     private int m_curWaterNum;
-    private int m_lastTime;
+    private int m_lastWaterTime;
     private int water_limit;
 
     private static ZubChurchController Church => Player.Need<ZubChurchController>();
@@ -18,12 +18,12 @@ public class UIChurchRevivalSoldier : TroopScreen
     private int totalNeedWater =>
         JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterCost(kind.id, kind.count));
 
-    public static void Show(string build_idu)
+    public static void Show(string slotId)
     {
         var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock(ZubChurchController.BuildingType))
             Church.GetChurchInfo(_ =>
-                UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
+                UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", slotId)));
         else
             ShowMessage(features.GetUnlockTip(ZubChurchController.BuildingType));
     }
@@ -31,7 +31,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        (m_lastTime, m_curWaterNum, water_limit) = (Church.StartTime, Church.SoulWater, Church.WaterCap);
+        (m_lastWaterTime, m_curWaterNum, water_limit) = (Church.StartTime, Church.SoulWater, Church.WaterCap);
         var souls = Church.SoulSoldierList.Select(static kind => new ID_Count(kind.Key, kind.Value))
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"))
             .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
@@ -39,13 +39,13 @@ public class UIChurchRevivalSoldier : TroopScreen
         var capacity = BuildingEffect.GetInt("soldier_soul_limit");
         SetText("totalSoul",
             $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(capacity)}");
-        Choice.Fill(souls, _ => UpdateBotton(),
+        Choice.Fill(souls, _ => UpdateReviveButton(),
             kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
         SetActive("Tip", Choice.IsEmpty);
         SelectAll.SetSilently(false);
         SelectSoulByWater(souls);
         UpdateTopView();
-        UpdateBotton();
+        UpdateReviveButton();
         UpdateUseBtn();
     }
 
@@ -69,11 +69,12 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     protected override void SmartUpdate()
     {
-        if (m_curWaterNum >= water_limit || Now <= m_lastTime + ZubChurchController.WaterIntervalSeconds)
+        if (m_curWaterNum >= water_limit || Now <= m_lastWaterTime + ZubChurchController.WaterIntervalSeconds)
             return;
-        (m_curWaterNum, m_lastTime) = (Math.Min(water_limit, m_curWaterNum + BuildingEffect.GetInt("gather_spd")), Now);
+        (m_curWaterNum, m_lastWaterTime) =
+            (Math.Min(water_limit, m_curWaterNum + BuildingEffect.GetInt("gather_spd")), Now);
         UpdateTopView();
-        UpdateBotton();
+        UpdateReviveButton();
     }
 
     /// <summary>Selects as many soldiers as the holy water can revive, from the top of the list.</summary>
@@ -98,7 +99,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
     }
 
-    private void UpdateBotton()
+    private void UpdateReviveButton()
     {
         var cost = totalNeedWater;
         SetText("WaterNum", NameValue("word_HolyWater",

@@ -10,7 +10,7 @@ public class ZubChurchController : XActorBehaviour
 
     private const string ShownWaterPath = "churchView.water_btn";
 
-    private int m_lastTime;
+    private int m_lastWaterTime;
     private int m_curWaterNum;
     private int water_limit;
     private bool m_isAddingWater;
@@ -42,6 +42,7 @@ public class ZubChurchController : XActorBehaviour
 
     public void GetChurchInfo(UIEventCallback? cb) => Request("ChurchAction.Info", new JsonTree(), cb);
 
+    /// <summary>Revives fallen soldiers.</summary>
     /// <param name="list">Number of soldiers to revive, by type.</param>
     public void SurviveSoldier(JsonTree list, UIEventCallback? cb) =>
         Request("ChurchAction.Survive", JsonTree.Create("list", list), cb);
@@ -55,9 +56,9 @@ public class ZubChurchController : XActorBehaviour
         var messages = Object.Need<ZubMsgDispatch>();
         messages.RegisterHandler(ZubMsgNo.ACK_CHURCH_SOUL_LIST, this, OnUpdateSoulList);
         messages.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_WATER, this, OnUpdateSoulWater);
-        Store.SetPropertyChangeEventListenerNextFrameOnce("churchView", "ChurchRed", this, _ => CheckRed());
-        UIMgr.instance.eventService.SetEventListener("build_complete", this, _ => CheckRed());
-        CheckRed();
+        Store.SetPropertyChangeEventListenerNextFrameOnce("churchView", "ChurchRed", this, _ => UpdateRedPoint());
+        UIMgr.instance.eventService.SetEventListener("build_complete", this, _ => UpdateRedPoint());
+        UpdateRedPoint();
         Store.SetPropertyChangeEventListener("churchView", this, _ => InitWater());
         Store.SetPropertyChangeEventListener($"maincity.building_list.{Slot}.build_lv", this, _ => InitWater());
         Store.SetInt(ShownWaterPath, SoulWater);
@@ -66,9 +67,9 @@ public class ZubChurchController : XActorBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
-        if (m_curWaterNum >= water_limit || Now <= m_lastTime + WaterIntervalSeconds)
+        if (m_curWaterNum >= water_limit || Now <= m_lastWaterTime + WaterIntervalSeconds)
             return;
-        (m_curWaterNum, m_lastTime) = (Math.Min(water_limit, m_curWaterNum + Effect.GetInt("gather_spd")), Now);
+        (m_curWaterNum, m_lastWaterTime) = (Math.Min(water_limit, m_curWaterNum + Effect.GetInt("gather_spd")), Now);
         m_isAddingWater = true;
         Store.SetInt(ShownWaterPath, m_curWaterNum);
         m_isAddingWater = false;
@@ -81,13 +82,13 @@ public class ZubChurchController : XActorBehaviour
             cb?.Invoke(reply);
         });
 
-    private void UpdateChurchData(JsonTree data)
+    private void UpdateChurchData(JsonTree reply)
     {
-        var changes = new JsonTree { ["churchView.soul_list"] = data.GetSubJsonTree("soul_list") ?? new JsonTree() };
-        if (data.ContainsKey("water"))
-            changes["churchView.water"] = changes[ShownWaterPath] = data.GetInt("water");
-        if (data.ContainsKey("pro_time"))
-            changes["churchView.pro_time"] = data.GetInt("pro_time");
+        var changes = new JsonTree { ["churchView.soul_list"] = reply.GetSubJsonTree("soul_list") ?? new JsonTree() };
+        if (reply.ContainsKey("water"))
+            changes["churchView.water"] = changes[ShownWaterPath] = reply.GetInt("water");
+        if (reply.ContainsKey("pro_time"))
+            changes["churchView.pro_time"] = reply.GetInt("pro_time");
         Store.UpdatePropertySet(changes);
     }
 
@@ -98,10 +99,10 @@ public class ZubChurchController : XActorBehaviour
             souls[kind.GetString("id")] = kind.GetInt("num");
         if (souls.IsEmpty)
             return;
-        var data = JsonTree.Create("soul_list", souls);
+        var soulData = JsonTree.Create("soul_list", souls);
         if (SoulSoldierList.Count == 0)
-            data["pro_time"] = Now;
-        UpdateChurchData(data);
+            soulData["pro_time"] = Now;
+        UpdateChurchData(soulData);
     }
 
     private void OnUpdateSoulWater(XEvent e) =>
@@ -111,27 +112,27 @@ public class ZubChurchController : XActorBehaviour
     private void InitWater()
     {
         if (!m_isAddingWater)
-            (m_curWaterNum, water_limit, m_lastTime) = (SoulWater, WaterCap, Now);
+            (m_curWaterNum, water_limit, m_lastWaterTime) = (SoulWater, WaterCap, Now);
     }
 
     /// <summary>
     /// Updates the church's badge, which shows that souls are waiting and the church is full of holy water. If souls
     /// are waiting but the church isn't full, schedules another check for the time when it is.
     /// </summary>
-    private void CheckRed()
+    private void UpdateRedPoint()
     {
         if (!Object.GetFeatureController().CheckFeatureIsUnlock(BuildingType)
             || Effect is not { IsEmpty: false } effect)
             return;
-        var missing = effect.GetInt("water_limit") - SoulWater;
+        var missingWater = effect.GetInt("water_limit") - SoulWater;
         var speed = effect.GetFloat("gather_spd");
-        var fullAt = missing <= 0
+        var fullAt = missingWater <= 0
             ? 0
-            : speed > 0 ? StartTime + WaterIntervalSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
+            : speed > 0 ? StartTime + WaterIntervalSeconds * (int)MathF.Ceiling(missingWater / speed) : int.MaxValue;
         var soulsWait = SoulSoldierList.Count > 0;
         Object.GetGuideController().SetHandleState(
             "churchView.full", soulsWait && Now >= fullAt && Object.GetZubCityController().isUnlockBuilding(Slot));
         if (soulsWait && Now < fullAt)
-            TimerMgr.instance.SetEndTimeTimer(this, "ChurchViewCheckRed", fullAt, CheckRed);
+            TimerMgr.instance.SetEndTimeTimer(this, "ChurchViewCheckRed", fullAt, UpdateRedPoint);
     }
 }

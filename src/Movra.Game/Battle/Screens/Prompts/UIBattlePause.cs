@@ -9,7 +9,7 @@ public class UIBattlePause : XUI
 
     public static void Show()
     {
-        // Doesn't open while the battle is paused already. This is the case when a skipped replay shows its result.
+        // Doesn't open if the battle is already paused, for example while a skipped replay shows its result.
         if (GlobalManager.instance.isBattleStart && !Battle!.IsPause() && !TaskController.isGuiding)
             UIMgr.instance.ShowUI("BattlePauseUI");
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose what battles display. Each row of the list is named after its setting.</summary>
+/// <summary>
+/// Lets the player choose what battles display. The object of each row is named after the setting that the row changes.
+/// </summary>
 public class UIBattleSet : XUI
 {
     public UIBattleSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;

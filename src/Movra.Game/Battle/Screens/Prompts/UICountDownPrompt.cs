@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A banner with the remaining time of the battle. After a moment it flies to the object "flyToGo" and closes.
+/// A banner with the remaining time of the battle. After a moment it flies to the given object and closes.
 /// </summary>
 public class UICountDownPrompt : XUI
 {
@@ -16,18 +16,18 @@ public class UICountDownPrompt : XUI
     {
         base.OnShow(e);
         var banner = xSubObject("countDown");
-        var goal = e.ps.GetSceneObject("flyToGo");
+        var target = e.ps.GetSceneObject("flyToGo");
         banner.SetScale(1);
         banner.Transform.LocalPosition = xSubObject("beginPos").Transform.LocalPosition;
-        var clock = xWidget<XBattleTimeCountDown>("countDown");
-        clock.before_string = Localization.Get("s_battle_count_down_prompt");
-        clock.StartCountdown(XCountdown.MODE.M_S);
+        var countdown = xWidget<XBattleTimeCountDown>("countDown");
+        countdown.before_string = Localization.Get("s_battle_count_down_prompt");
+        countdown.StartCountdown(XCountdown.MODE.M_S);
         DelayCall(StaySeconds, _ =>
         {
-            if (goal == null)
+            if (target == null)
                 return;
             Tween.Scale(banner, new Vector3(0.3f), FlightSeconds);
-            Tween.Position(banner, goal.GetPosition(), FlightSeconds).Then(CloseUI);
+            Tween.Position(banner, target.GetPosition(), FlightSeconds).Then(CloseUI);
         });
     }
 }

@@ -6,9 +6,9 @@ namespace Movra.Game;
 public class XActiveSkillButtonNew : XUIBehaviour
 {
     private SceneObject? m_heroObj;
-    private bool m_rageFullState;
+    private bool m_isRageFull;
 
-    private XHeroHead Head => xWidget<XHeroHead>("vb");
+    private XHeroHead Portrait => xWidget<XHeroHead>("vb");
 
     /// <summary>
     /// Returns a unit's health as a fraction of its maximum. A replayed unit has no health of its own, so its events
@@ -48,22 +48,22 @@ public class XActiveSkillButtonNew : XUIBehaviour
     public void SetHeroJson(JsonTree hero)
     {
         Clear();
-        Head.SetHead(hero, show_march: false);
+        Portrait.SetHead(hero, show_march: false);
     }
 
     public void Clear()
     {
         ShowRageFullFx(false);
-        Head.Clear();
+        Portrait.Clear();
         SetHpBar(0);
         SetRageBar(0);
     }
 
     public void SetHpBar(float f) => xWidget<ProgressBar>("hpbar").Value = f;
 
-    public void SetRageBar(float f) => (xWidget<ProgressBar>("ragebar").Value, m_rageFullState) = (f, f >= 1);
+    public void SetRageBar(float f) => (xWidget<ProgressBar>("ragebar").Value, m_isRageFull) = (f, f >= 1);
 
-    public void SetCanUseSkill(bool b) => ShowRageFullFx(m_rageFullState && b);
+    public void SetCanUseSkill(bool b) => ShowRageFullFx(m_isRageFull && b);
 
     public void ShowRageFullFx(bool b)
     {
@@ -75,8 +75,8 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     public void SetGray()
     {
-        Head.SetGray(true);
-        m_rageFullState = false;
+        Portrait.SetGray(true);
+        m_isRageFull = false;
         ShowRageFullFx(false);
     }
 

@@ -3,10 +3,10 @@ namespace Movra.Game;
 /// <summary>A label with the remaining time of the battle.</summary>
 public class XBattleTimeCountDown : XUIBehaviour
 {
-    private const int FlashFrom = 5;
+    private const int FlashSeconds = 5;
 
     private XCountdown.MODE m_mode;
-    private Tween? m_flashing;
+    private Tween? m_flashTween;
     private int m_shownSeconds;
 
     public string before_string { get; set; } = "";
@@ -28,9 +28,9 @@ public class XBattleTimeCountDown : XUIBehaviour
 
     public void FlashLabel(bool b)
     {
-        m_flashing?.Stop();
+        m_flashTween?.Stop();
         Label.Color = Color.White;
-        m_flashing = b ? Tween.Tint(Object, new Color(1, 0, 0), 0.5f).Repeat(-1, pingPong: true) : null;
+        m_flashTween = b ? Tween.Tint(Object, new Color(1, 0, 0), 0.5f).Repeat(-1, pingPong: true) : null;
     }
 
     protected override void SmartUpdate()
@@ -39,7 +39,7 @@ public class XBattleTimeCountDown : XUIBehaviour
         if (GetRemainingSeconds() == m_shownSeconds)
             return;
         ShowTime();
-        if (flash && m_shownSeconds <= FlashFrom && m_flashing is null)
+        if (flash && m_shownSeconds <= FlashSeconds && m_flashTween is null)
             FlashLabel(true);
     }
 

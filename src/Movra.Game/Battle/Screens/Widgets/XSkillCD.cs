@@ -7,6 +7,7 @@ public class XSkillCD : XUIBehaviour
 
     private Sprite CooldownSprite => Object.Need<Sprite>();
 
+    /// <summary>Starts to show a cooldown of the given number of seconds.</summary>
     public void CD(float time)
     {
         Init();
@@ -14,6 +15,7 @@ public class XSkillCD : XUIBehaviour
             Tween.Value(1, 0, time, fraction => CooldownSprite.FillAmount = fraction, Object).Ease(Easing.Linear);
     }
 
+    /// <summary>Shows that the skill isn't cooling down.</summary>
     public void Init()
     {
         m_cooldownTween?.Stop();
