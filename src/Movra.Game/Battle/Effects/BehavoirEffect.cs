@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Puts the affected unit into the behaviour state that has the same name as the effect's type. The state reads the
-/// effect's row and decides when it ends.
+/// Puts the affected unit into the behaviour state that has the same name as the effect's type. The state receives the
+/// effect's parameters.
 /// </summary>
 public sealed class BehavoirEffect(JsonTree prop) : XObjectEffect(prop)
 {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base of effects that act "count" times, spread evenly over "keep_time", and then end.</summary>
 public abstract class CountedEffect(JsonTree prop) : TickingEffect(prop)
 {
-    private int m_count = prop.GetInt("count");
+    private int m_remainingCount = prop.GetInt("count");
 
     protected sealed override float Interval => keep_time / m_prop.GetInt("count");
 
@@ -14,7 +14,7 @@ public abstract class CountedEffect(JsonTree prop) : TickingEffect(prop)
     protected sealed override void Tick()
     {
         Act();
-        if (--m_count < 1 && state != STATE.STOPPED)
+        if (--m_remainingCount < 1 && state != STATE.STOPPED)
             OnLastAct();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The constructors of the effect classes, by "effect_type".
+// Maps each "effect_type" to the constructor of its class.
 public static partial class EffectBuilder
 {
     private static readonly Dictionary<string, Func<JsonTree, XEffect>> s_createFuncs = new()

@@ -1,10 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Creates effects from the rows of "effect", and determines which effects are helpful or harmful.</summary>
+/// <summary>
+/// Creates effects from the rows of the table "effect", and determines which effects are helpful or harmful.
+/// </summary>
 public static partial class EffectBuilder
 {
     /// <summary>
-    /// Creates the effect with the context's "effect_id". Logs an error and returns null if its row can't be used.
+    /// Creates the effect whose id is "effect_id" in the given parameters. Logs an error and returns null if that
+    /// fails.
     /// </summary>
     public static XEffect? CreateEffect(JsonTree context)
     {
@@ -18,14 +21,14 @@ public static partial class EffectBuilder
         {
             return create(context);
         }
-        catch (Exception fault)
+        catch (Exception ex)
         {
-            CombatEx.LogFailure("effect", id, fault);
+            CombatEx.LogFailure("effect", id, ex);
             return null;
         }
     }
 
-    /// <summary>Creates a bonus that applies only to the skill given as the context's "prop".</summary>
+    /// <summary>Creates a bonus that applies only to the skill whose data is in "prop".</summary>
     public static XEffect? CreateSkillNumberEffect(JsonTree context)
     {
         var id = context.GetString("effect_id");
@@ -40,7 +43,8 @@ public static partial class EffectBuilder
             CreateContext(effectID, master, AttackContext.Create(source, skill));
 
     /// <summary>
-    /// Applies an effect of an attack to a unit. The effect also gets the attack's "targets" and "area_center".
+    /// Applies an effect to a unit that was hit by an attack. The effect also gets the attack's "targets" and
+    /// "area_center".
     /// </summary>
     /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
     public static string AddXObjectEffect(SceneObject? source, SceneObject? target, in AttackContext attack,
@@ -57,16 +61,16 @@ public static partial class EffectBuilder
     /// <returns>The effect's uid, or an empty string if the effect was refused.</returns>
     public static string AddXObjectEffect(
         SceneObject? source, SceneObject? target, string effectID, JsonTree skill, string camp, string attackerID,
-        string attackerUID, JsonTree ncp, JsonTree ncp2, JsonTree ecp, JsonTree ecpPercent, int attackerLevel,
-        JsonTree? lastEffectCtx = null)
+        string attackerUID, JsonTree baseValues, JsonTree fixedBaseValues, JsonTree addedAmounts,
+        JsonTree addedPercentages, int attackerLevel, JsonTree? lastEffectCtx = null)
     {
         if (!target.IsAlive())
             return "";
         var context = CreateContext(effectID, target, new AttackContext
         {
             attacker = source, attackerUID = attackerUID, attackerID = attackerID, attackerLevel = attackerLevel,
-            camp = camp, attackerNakedNcp = ncp, attackerNakedNcp2 = ncp2, effectEcp = ecp,
-            effectEcpPercent = ecpPercent, skillProp = skill,
+            camp = camp, attackerNakedNcp = baseValues, attackerNakedNcp2 = fixedBaseValues, effectEcp = addedAmounts,
+            effectEcpPercent = addedPercentages, skillProp = skill,
         });
         context["last_effect_ctx"] = lastEffectCtx;
         return AddEffect(target, context);
@@ -75,31 +79,31 @@ public static partial class EffectBuilder
     /// <summary>Whether an effect is helpful. Invincible units accept only helpful effects.</summary>
     public static bool IsBufEffect(string effectID)
     {
-        var row = RowOf(effectID);
+        var row = GetRow(effectID);
         var type = row.GetString("effect_type");
         if (type == "ObjectNumeric")
             return row.GetInt("buff_type") == 1;
         if (type == "Composite")
             return row.GetStringList("attach_effect_id").TrueForAll(IsBufEffect);
-        var kind = ConfigManager.GetConfig("effect_buf_type", type);
-        if (kind is null)
+        var typeRow = ConfigManager.GetConfig("effect_buf_type", type);
+        if (typeRow is null)
             GlobalManager.LogException(new KeyNotFoundException($"unknown effect type :{type} effect id:{effectID}"));
-        return kind?.GetString("buf_type") == "buf";
+        return typeRow?.GetString("buf_type") == "buf";
     }
 
     /// <summary>Whether super armour blocks an effect.</summary>
     public static bool IsBatiImmunityEffect(string effectID)
     {
-        var row = RowOf(effectID);
+        var row = GetRow(effectID);
         var type = row.GetString("effect_type");
         if (type == "ObjectNumeric")
             return row.GetInt("buff_type") == 2;
         if (type == "Composite")
             return row.GetStringList("attach_effect_id").Exists(IsBatiImmunityEffect);
-        var kind = ConfigManager.GetConfig("effect_buf_type", type);
-        if (kind is null)
+        var typeRow = ConfigManager.GetConfig("effect_buf_type", type);
+        if (typeRow is null)
             GlobalManager.LogError($"unknown effect type {type}, effect id {effectID}");
-        return kind?.GetBool("bati_immunity") == true;
+        return typeRow?.GetBool("bati_immunity") == true;
     }
 
     internal static string AddEffect(SceneObject target, JsonTree context) =>
@@ -126,9 +130,7 @@ public static partial class EffectBuilder
         return context;
     }
 
-    /// <summary>
-    /// Reads the attack's data that <see cref="WriteAttackContext"/> has written into an effect's parameters.
-    /// </summary>
+    /// <summary>Reads the data that <see cref="WriteAttackContext"/> has written into an effect's parameters.</summary>
     internal static AttackContext ReadAttackContext(JsonTree context) => new()
     {
         attacker = context.GetSceneObject("sender"),
@@ -143,11 +145,11 @@ public static partial class EffectBuilder
         effectEcpPercent = context.GetSubJsonTree("effect_ecp_p", JsonTree.Empty),
     };
 
-    private static JsonTree RowOf(string effectID) => ConfigManager.GetConfig("effect", effectID) ?? JsonTree.Empty;
+    private static JsonTree GetRow(string effectID) => ConfigManager.GetConfig("effect", effectID) ?? JsonTree.Empty;
 
-    private static XEffect? LogAndReturnNull(string fault)
+    private static XEffect? LogAndReturnNull(string message)
     {
-        GlobalManager.LogError(fault);
+        GlobalManager.LogError(message);
         return null;
     }
 }

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Manages the effects on a unit. An accepted effect starts in the next logic step.</summary>
+/// <summary>Manages the effects on a unit. A new effect starts in the next logic step.</summary>
 public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffect>
 {
     private readonly SortedList<string, XEffect> m_effects = new(StringComparer.Ordinal);
-    private readonly List<XEffect> m_addEffects = [];
-    private readonly List<XEffect> m_starting = [];
+    private readonly List<XEffect> m_waitingEffects = [];
+    private readonly List<XEffect> m_startingEffects = [];
 
     public XEffect? GetEffect(string uid) => m_effects.GetValueOrDefault(uid);
 
@@ -45,7 +45,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(
             effect.effectID), _ => 0 } > 0)
             return "";
-        m_addEffects.Add(effect);
+        m_waitingEffects.Add(effect);
         return effect.uid;
     }
 
@@ -55,7 +55,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         if (GetEffect(uid) is { } effect)
             Stop(effect);
         else
-            m_addEffects.RemoveAll(waiting => waiting.uid == uid);
+            m_waitingEffects.RemoveAll(waiting => waiting.uid == uid);
     }
 
     public void RemoveEffects(string effectID)
@@ -71,10 +71,11 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             Stop(GetEffectAt(i));
         if (!includeAdding)
             return;
-        m_addEffects.Clear();
-        m_starting.Clear();
+        m_waitingEffects.Clear();
+        m_startingEffects.Clear();
     }
 
+    /// <summary>Pauses or resumes the effects, depending on whether the battle is frozen.</summary>
     public void CheckFreeze(XEvent e)
     {
         this.SyncFreeze();
@@ -82,9 +83,10 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             GetEffectAt(i).SetPaused(GetEffectAt(i).IsShouldBePause());
     }
 
-    /// <summary>Starts, updates and removes effects now instead of in the next logic step.</summary>
+    /// <summary>Starts, updates and removes effects now, without waiting for the next logic step.</summary>
     public void __UpdateStateImmediately() => OnLogicFrameUpdate();
 
+    /// <summary>Writes the ids of all active effects to the log.</summary>
     public void PrintAllEffectIDs() =>
         Log.Info($"{Object.Name}:{string.Concat(this.Select(static effect => effect.effectID + ","))}");
 
@@ -102,7 +104,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
         StartAddedEffects();
         for (var i = 0; i < m_effects.Count; i++)
             if (GetEffectAt(i).state != XEffect.STATE.STOPPED)
-                RunStep(GetEffectAt(i), static effect => effect.SmartUpdate());
+                RunSafely(GetEffectAt(i), static effect => effect.SmartUpdate());
     }
 
     protected override void OnDestroyed()
@@ -111,18 +113,18 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             CombatFreezeManager.instance.RemoveListener(this, CheckFreeze);
     }
 
-    private static void Stop(XEffect effect) => RunStep(effect, static effect => effect.Stop());
+    private static void Stop(XEffect effect) => RunSafely(effect, static effect => effect.Stop());
 
-    /// <summary>Runs a step of an effect. An exception ends only this effect.</summary>
-    private static void RunStep(XEffect effect, Action<XEffect> step)
+    /// <summary>Starts, updates or stops an effect. An exception ends only this effect.</summary>
+    private static void RunSafely(XEffect effect, Action<XEffect> action)
     {
         try
         {
-            step(effect);
+            action(effect);
         }
-        catch (Exception fault)
+        catch (Exception ex)
         {
-            CombatEx.LogFailure("effect", effect.effectID, fault);
+            CombatEx.LogFailure("effect", effect.effectID, ex);
             if (effect.state != XEffect.STATE.STOPPED)
                 Stop(effect);
             effect.state = XEffect.STATE.STOPPED;
@@ -131,18 +133,18 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
 
     private XEffect GetEffectAt(int index) => m_effects.GetValueAtIndex(index);
 
-    // Starts the newest effects first. Effects that are added meanwhile wait for the next step.
+    // Starts the newest effects first. Effects that are added during this wait for the next logic step.
     private void StartAddedEffects()
     {
-        m_starting.AddRange(m_addEffects);
-        m_addEffects.Clear();
-        while (m_starting is [.., var effect])
+        m_startingEffects.AddRange(m_waitingEffects);
+        m_waitingEffects.Clear();
+        while (m_startingEffects is [.., var effect])
         {
-            m_starting.RemoveAt(m_starting.Count - 1);
+            m_startingEffects.RemoveAt(m_startingEffects.Count - 1);
             if (Object.IsDead())
                 continue;
             if (m_effects.TryAdd(effect.uid, effect))
-                RunStep(effect, static effect => effect.Start());
+                RunSafely(effect, static effect => effect.Start());
             else
                 GlobalManager.LogError("effect add multi :id" + effect.effectID);
         }

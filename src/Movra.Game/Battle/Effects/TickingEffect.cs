@@ -5,15 +5,15 @@ namespace Movra.Game;
 /// </summary>
 public abstract class TickingEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    protected float m_nextTime;
+    protected float m_nextTickTime;
 
     protected virtual float Interval => m_prop.GetFloat("interval");
 
     public override void SmartUpdate()
     {
-        if (state != STATE.STARTED || GetTime() < m_nextTime)
+        if (state != STATE.STARTED || GetTime() < m_nextTickTime)
             return;
-        m_nextTime = GetTime() + Interval;
+        m_nextTickTime = GetTime() + Interval;
         if (m_master.IsAlive())
             Tick();
         else

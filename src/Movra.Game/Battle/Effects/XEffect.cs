@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A change to a unit or a skill, usually for a limited time, created from a row of "effect".</summary>
+/// <summary>
+/// A change to a unit or a skill, usually for a limited time. Created from a row of the table "effect".
+/// </summary>
 public abstract class XEffect : XPauseable
 {
     /// <summary>The effect's parameters. Values missing here are taken from the effect's row.</summary>
@@ -9,7 +11,7 @@ public abstract class XEffect : XPauseable
     protected readonly SceneObject? m_attacker;
     protected readonly string m_belongSkillID;
 
-    private float m_overTime;
+    private float m_endTime;
 
     protected XEffect(JsonTree prop)
     {
@@ -42,6 +44,7 @@ public abstract class XEffect : XPauseable
 
     public STATE state { get; set; }
 
+    /// <summary>The unit that caused the effect; null if it is gone.</summary>
     public SceneObject? sender => m_attacker;
 
     public JsonTree prop => m_prop;
@@ -58,8 +61,10 @@ public abstract class XEffect : XPauseable
     public static float GetAddValue(JsonTree effect, int level) => effect.GetFloat("base_value_added")
         + effect.GetFloat("level_grow") * Math.Clamp(level, 0, Math.Max(0, effect.GetInt("max_level")));
 
+    /// <summary>Whether the effect ends by itself after <see cref="keep_time"/>.</summary>
     public bool IsNeedSelfDestroy() => keep_time != 0;
 
+    /// <summary>Whether the effect has to pause now because the battle is frozen.</summary>
     public bool IsShouldBePause() =>
         state != STATE.STOPPED && CombatFreezeManager.IsShouldBeFreeze(m_attacker, m_belongSkillID);
 
@@ -68,7 +73,7 @@ public abstract class XEffect : XPauseable
     public virtual bool Start()
     {
         Init();
-        m_overTime = GetTime() + keep_time;
+        m_endTime = GetTime() + keep_time;
         state = STATE.STARTED;
         return true;
     }
@@ -110,7 +115,7 @@ public abstract class XEffect : XPauseable
 
     protected void CheckExpiry()
     {
-        if (state == STATE.STARTED && IsNeedSelfDestroy() && GetTime() > m_overTime)
+        if (state == STATE.STARTED && IsNeedSelfDestroy() && GetTime() > m_endTime)
             Stop();
     }
 

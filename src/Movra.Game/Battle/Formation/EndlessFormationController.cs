@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lines up a team of any size. A cell with several units passes all but one on to the row behind; only cells in the
-/// last row keep several.
+/// Lines up a team of any size. If several units share a cell, all but one of them move to the row behind. Only cells
+/// in the last row keep several units.
 /// </summary>
 public sealed class EndlessFormationController : FormationController
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Places the units of a team: nine slots on a grid of seven rows by three columns (middle, right, left).
+// Places the units of a team. A team has nine slots on a grid of seven rows by three columns (middle, right, left).
 public partial class FormationController
 {
     public const float x_span = GridManagerBase.GRID_SIZE_X;
@@ -8,15 +8,17 @@ public partial class FormationController
     public const int FORMATION_LENGTH = 7;
     public const int Columns = 3;
 
-    private const int Slots = 9;
+    private const int SlotCount = 9;
 
     /// <summary>The cell of each slot, encoded as row * 3 + column.</summary>
     public static readonly IReadOnlyList<int> TeamPos = [5, 3, 4, 11, 9, 10, 17, 15, 16];
 
+    /// <summary>Returns the cell of a slot.</summary>
     public static (int Row, int Column) DupPos_to_BattlePos(int slot) => Math.DivRem(TeamPos[slot], Columns);
 
-    public static void Lineup(SceneObject side, bool isHead, SceneObject spawnPoint, List<SceneObject?> units) =>
-        Lineup(side, GetFrontCellId(side, isHead, spawnPoint), units);
+    public static void Lineup(SceneObject side, bool isSpawnPointFront, SceneObject spawnPoint,
+        List<SceneObject?> units) =>
+            Lineup(side, GetFrontCellId(side, isSpawnPointFront, spawnPoint), units);
 
     /// <summary>
     /// Sorts the units and moves each to its slot. Units for which no slot is left stay where they are.
@@ -71,28 +73,29 @@ public partial class FormationController
                 }
     }
 
-    private static int GetFrontCellId(SceneObject side, bool isHead, SceneObject spawnPoint)
+    private static int GetFrontCellId(SceneObject side, bool isSpawnPointFront, SceneObject spawnPoint)
     {
         var cell = CellOf(spawnPoint);
         return GridManagerBase.ComposeGridID(
-            cell.x, cell.z + (isHead ? 0 : (FORMATION_LENGTH - 1) * GlobalManager.GetCampAttackDirFactor(side)));
+            cell.x, cell.z + (isSpawnPointFront
+                ? 0 : (FORMATION_LENGTH - 1) * GlobalManager.GetCampAttackDirFactor(side)));
     }
 
     /// <summary>
-    /// Gives each hero the slot he requests if it is free, and otherwise the best free slot for his row. If two heroes
-    /// have the same id, all requests are ignored.
+    /// Gives each hero the slot that he requests, if it is free, or else the best free slot for his row. If two heroes
+    /// have the same id, ignores all requests.
     /// </summary>
     private static string?[] AssignSlots(List<JsonTree> heroes, Func<int, int> requestedSlotOf, Action<int,
         int> onAssigned)
     {
-        var ids = new string?[Slots];
+        var ids = new string?[SlotCount];
         var isPlaced = new bool[heroes.Count];
         if (heroes.DistinctBy(static hero => hero.GetString("id")).Count() == heroes.Count)
             for (var i = 0; i < heroes.Count; i++)
-                if (requestedSlotOf(i) is >= 0 and < Slots and var slot && ids[slot] is null)
+                if (requestedSlotOf(i) is >= 0 and < SlotCount and var slot && ids[slot] is null)
                     AssignSlot(i, slot);
         for (var i = 0; i < heroes.Count; i++)
-            if (!isPlaced[i] && FreeSlot(heroes[i], ids) is { } slot)
+            if (!isPlaced[i] && FindFreeSlot(heroes[i], ids) is { } slot)
                 AssignSlot(i, slot);
         return ids;
 
@@ -104,7 +107,7 @@ public partial class FormationController
         }
     }
 
-    private static int? FreeSlot(JsonTree hero, string?[] ids)
+    private static int? FindFreeSlot(JsonTree hero, string?[] ids)
     {
         foreach (var slot in TeamRule.SlotsFor(hero.GetInt("formation_row")))
             if (ids[slot] is null)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Formations in screens: assigns slots to heroes who aren't units yet, and stores formations on this device.
+// Formations as screens show them: assigns heroes to slots before a battle, and saves formations on this device.
 public partial class FormationController
 {
     public enum FormationType
@@ -36,10 +36,10 @@ public partial class FormationController
     {
         SortHeros(heroes);
         ResetCells(cells);
-        var ids = new string?[Slots];
+        var ids = new string?[SlotCount];
         foreach (var hero in heroes.OrderBy(hero => SavedSlot(hero) is null))
         {
-            if ((SavedSlot(hero) ?? FreeSlot(hero, ids)) is not { } slot)
+            if ((SavedSlot(hero) ?? FindFreeSlot(hero, ids)) is not { } slot)
                 continue;
             ids[slot] = hero.GetString("id");
             CellAt(cells, slot).AddHero(hero);
@@ -47,7 +47,7 @@ public partial class FormationController
         return ids;
 
         int? SavedSlot(JsonTree hero) =>
-            Array.IndexOf(saved ?? [], hero.GetString("id")) is >= 0 and < Slots and var slot ? slot : null;
+            Array.IndexOf(saved ?? [], hero.GetString("id")) is >= 0 and < SlotCount and var slot ? slot : null;
     }
 
     public static void SortHeros(List<HeroInfo> heroes) =>
@@ -74,7 +74,7 @@ public partial class FormationController
         if (a < 0 || b < 0)
             return;
         var ids = GetCustomFormationPos(type) ?? [];
-        Array.Resize(ref ids, Slots);
+        Array.Resize(ref ids, SlotCount);
         (ids[a], ids[b]) = (ids[b], ids[a]);
         SaveCustomFormationPos(ids, type);
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The team of one side in a battle. This component belongs to the side's actor.</summary>
+/// <summary>
+/// The team of one side in a battle. This component belongs to the object that represents the side's player.
+/// </summary>
 public partial class FormationController : XBattleSmartBehaviour, IEnumerable<SceneObject>
 {
     private readonly List<JsonTree> m_herosData = [];
@@ -13,6 +15,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     public int Count => m_heros.Count;
 
+    /// <summary>The number of units, including destroyed ones that are no longer in <see cref="m_heros"/>.</summary>
     public int HeroCount { get; private set; }
 
     private int Direction => GlobalManager.GetCampAttackDirFactor(Object);
@@ -31,9 +34,10 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     /// <summary>Whether a unit fights on this side.</summary>
     public bool IsMyHero(SceneObject hero) => SceneObjectEx.GetCamp(hero) == SceneObjectEx.GetCamp(Object);
 
-    /// <param name="isHead">Whether the spawn point marks the front of the team; otherwise it marks the rear.</param>
-    public void InitFormation(bool isHead, SceneObject spawnPoint, IEnumerable<SceneObject> units) =>
-        InitFormation(GetFrontCellId(Object, isHead, spawnPoint), units);
+    /// <param name="isSpawnPointFront">Whether the spawn point marks the front of the team; otherwise it marks the
+    /// rear.</param>
+    public void InitFormation(bool isSpawnPointFront, SceneObject spawnPoint, IEnumerable<SceneObject> units) =>
+        InitFormation(GetFrontCellId(Object, isSpawnPointFront, spawnPoint), units);
 
     public void InitFormation(int frontCellId, IEnumerable<SceneObject> units)
     {
@@ -106,8 +110,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         return m_dieHeroUIDs.Count;
     }
 
-    // Counts the living units directly. The team's size minus the deaths would be too low, because a dead unit that has
-    // left the team reduces the size as well.
+    // Counts the living units directly. Subtracting the deaths from the team's size would give too low a number,
+    // because dead units that have left the team would be subtracted twice.
     public int GetCurLivingHeroCount() => m_heros.Count(static unit => !unit.IsNullOrDead());
 
     public int GetMainHeroDeadCount() => m_dieMainHeroUIDs.Count;
@@ -130,9 +134,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         var grid = GridManager.instance;
         if (GetRearHero(excludeGuard: true) is not { } rear || rear == unit)
             return grid.GetGridID(unit);
-        var ahead = PropsOf(rear).GetInt("formation_row") - PropsOf(unit).GetInt("formation_row");
+        var rowsAhead = PropsOf(rear).GetInt("formation_row") - PropsOf(unit).GetInt("formation_row");
         var x = PropsOf(unit).GetInt("init_x");
-        var z = CellOf(rear).z + ahead * GlobalManager.GetCampAttackDirFactor(unit);
+        var z = CellOf(rear).z + rowsAhead * GlobalManager.GetCampAttackDirFactor(unit);
         return grid.GetGridInfo(x, z)?.CanComeIn(unit) != false
             ? GridManagerBase.ComposeGridID(x, z)
             : grid.FindEmptyGridNearby(unit, x, z, false, false);
@@ -184,7 +188,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
             "front_x_distance", columns.Count == 0 ? 0 : columns.Max() - columns.Min());
     }
 
-    /// <summary>Plays the victory animation of this team with a close-up of the camera, and then calls back.</summary>
+    /// <summary>
+    /// Plays the team's victory animation with a close-up of the camera, and then calls <paramref name="callback"/>.
+    /// </summary>
     public void PlayWinAnimation(CsCallbackFunc callback)
     {
         var isPlayer = Object == GlobalManager.instance.currentBattleState!.aPlayer;
@@ -232,7 +238,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     private static XGridPos CellOf(SceneObject unit) => GridManager.instance.GetGridPos(unit.GetPosition());
 
     /// <summary>
-    /// Runs the AI of one unit. Logs exceptions, so that a fault in one unit doesn't stop the whole team.
+    /// Runs the AI of one unit. Logs exceptions, so that an error in one unit doesn't stop the whole team.
     /// </summary>
     private void Think(SceneObject unit)
     {

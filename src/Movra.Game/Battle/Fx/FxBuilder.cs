@@ -31,15 +31,15 @@ public sealed class FxBuilder : XBattleSmartBehaviour
     public IReadOnlyList<FxEffect> fxs => m_fxs;
 
     /// <summary>
-    /// Adds an effect component to an object. An empty <paramref name="type"/> stands for the type in the effect's row.
+    /// Adds an effect component to an object. If <paramref name="type"/> is empty, uses the type in the effect's row.
     /// Returns null if the effect or type is unknown.
     /// </summary>
-    public FxEffect? CreateFxObject(SceneObject go, string fxID, string type)
+    public FxEffect? CreateFxObject(SceneObject holder, string fxID, string type)
     {
         if (ConfigManager.GetConfig("fx", fxID) is not { } row)
             return null;
-        if (s_types.TryGetValue(type.Length > 0 ? type : row.GetString("type"), out var kind))
-            return (FxEffect)go.AddComponent(kind);
+        if (s_types.TryGetValue(type.Length > 0 ? type : row.GetString("type"), out var componentType))
+            return (FxEffect)holder.AddComponent(componentType);
         GlobalManager.LogError("fail to find fx type fx id:" + fxID);
         return null;
     }
@@ -64,6 +64,7 @@ public sealed class FxBuilder : XBattleSmartBehaviour
             ObjectBuilder.DestroyFxEffect(m_fxs[^1]);
     }
 
+    /// <summary>Pauses or resumes the effects, depending on whether the battle is frozen.</summary>
     public void CheckFreeze(XEvent e)
     {
         foreach (var fx in m_fxs)

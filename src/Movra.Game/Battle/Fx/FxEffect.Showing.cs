@@ -9,18 +9,18 @@ public abstract partial class FxEffect
     public SceneObject? fxObject { get; private set; }
 
     /// <summary>Resumes or pauses all particles and animations of an object and its children.</summary>
-    public static void AwakeAllParticleSystems(SceneObject go, bool play)
+    public static void AwakeAllParticleSystems(SceneObject root, bool play)
     {
         if (!HasGraphics)
             return;
-        go.SetActive(true);
-        foreach (var part in go.GetComponentsInChildren<Component>())
+        root.SetActive(true);
+        foreach (var component in root.GetComponentsInChildren<Component>())
         {
-            if (part is Animator or FxMotion)
-                part.Enabled = play;
-            else if (part is ParticleSystem particles && !play)
+            if (component is Animator or FxMotion)
+                component.Enabled = play;
+            else if (component is ParticleSystem particles && !play)
                 particles.Pause();
-            else if (part is ParticleSystem { IsPaused: true } paused)
+            else if (component is ParticleSystem { IsPaused: true } paused)
                 paused.Play();
         }
     }
@@ -43,8 +43,8 @@ public abstract partial class FxEffect
             return;
         if (m_isPaused)
             AwakeAllParticleSystems(Object, true);
-        // A unit that is drawn on top of the dimmed battlefield takes its attached effects along. Undoes this for the
-        // effect.
+        // Stops drawing the effect on top of the dimmed battlefield. An attached effect is drawn there while its
+        // unit is.
         if (Object.GetComponentInChildren<Renderer>() is { Material: { } material }
             && material.RenderQueue != material.Shader.RenderQueue)
             Object.SetOverlay(false);
@@ -61,7 +61,7 @@ public abstract partial class FxEffect
             : null;
 
     /// <summary>
-    /// Draws the effect on top of the dimmed battlefield if its sender, who is drawn there too, is using a rage skill.
+    /// Draws the effect on top of the dimmed battlefield if its sender is drawn there because of a rage skill.
     /// </summary>
     private void MatchSenderOverlay()
     {

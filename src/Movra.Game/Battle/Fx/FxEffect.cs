@@ -8,7 +8,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 {
     protected JsonTree m_prop = JsonTree.Empty;
     protected SceneObject? m_sender;
-    protected float m_overTime;
+    protected float m_endTime;
     protected CsCallbackFunc? m_hit_call_back;
     protected CsCallbackFunc? m_over_call_back;
     protected object? m_userdata;
@@ -38,6 +38,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     public float destroy_delay => m_prop.GetFloat("destroy_delay");
 
+    /// <summary>Whether the effect is attached to the point at which projectiles hit a unit.</summary>
     public bool isHitFx => m_prop.GetString("src_bone") == ClipPlayer.ATTACH_HIT_POINT_NAME;
 
     public bool isScreenShakeFx => fx_type == "screen_shake";
@@ -46,10 +47,10 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     protected static float StepTime => BattleTimeMgr.instance.deltaTime;
 
-    protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_overTime;
+    protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_endTime;
 
     /// <summary>
-    /// Adds the resources that an effect needs, and the resources of the effects that its hit triggers.
+    /// Adds the assets that an effect needs to <paramref name="preloads"/>, along with those of its hit effects.
     /// </summary>
     public static void GetPreLoadResource(string fxID, Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
@@ -69,39 +70,43 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         }
     }
 
+    /// <summary>Whether the effect ends by itself after <see cref="keep_time"/>.</summary>
     public bool IsSelfDestroy() => keep_time != 0;
 
     /// <summary>
-    /// Whether the effect with the given uid is still running. This object may have been reused for another effect.
+    /// Whether this component still runs the effect with the given uid. The component may have been reused for another
+    /// effect since.
     /// </summary>
     public bool IsAlive(string fxUID) => State == STATE.INITED && uid == fxUID;
 
-    /// <param name="ps">The parameters, with the effect's row as their prototype. The effect frees them when it
-    /// ends.</param>
-    public void Init(JsonTree ps)
+    /// <param name="parameters">The effect's parameters. Missing values are taken from the effect's table row. The
+    /// effect frees the parameters when it ends.</param>
+    public void Init(JsonTree parameters)
     {
         State = STATE.INITED;
         Enabled = true;
         TimeInit(true);
         m_isPaused = false;
-        m_prop = ps;
-        (uid, fx_id, keep_time) = (ps.GetString("uid"), ps.GetString("id"), ps.GetFloat("keep_time"));
-        m_overTime = GetTime() + keep_time;
-        (m_sender, m_belongSkillID) = (ps.GetSceneObject("sender"), ps.GetString("belong_skill_id"));
-        (m_hit_call_back, m_over_call_back) = (ps.GetEventCallback("on_hit"), ps.GetEventCallback("on_over"));
-        m_userdata = ps.GetObject("userdata");
-        var started = uid;
+        m_prop = parameters;
+        (uid, fx_id, keep_time) =
+            (parameters.GetString("uid"), parameters.GetString("id"), parameters.GetFloat("keep_time"));
+        m_endTime = GetTime() + keep_time;
+        (m_sender, m_belongSkillID) = (parameters.GetSceneObject("sender"), parameters.GetString("belong_skill_id"));
+        (m_hit_call_back, m_over_call_back) =
+            (parameters.GetEventCallback("on_hit"), parameters.GetEventCallback("on_over"));
+        m_userdata = parameters.GetObject("userdata");
+        var fxUid = uid;
         try
         {
             LoadSound();
             OnInit();
-            if (IsAlive(started))
+            if (IsAlive(fxUid))
                 MatchSenderOverlay();
         }
         catch (Exception e)
         {
             GlobalManager.LogException(e);
-            if (IsAlive(started))
+            if (IsAlive(fxUid))
                 Finish();
         }
     }
@@ -155,6 +160,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         m_audio?.Resume();
     }
 
+    /// <summary>Pauses or resumes the effect, depending on whether the battle is frozen.</summary>
     public void CheckFreeze(XEvent e)
     {
         if (CombatFreezeManager.IsShouldBeFreeze(m_sender, m_belongSkillID))
@@ -167,12 +173,12 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     /// Whether an object is destroyed or about to be. The battle rules treat both alike, because the frame rate decides
     /// when an object marked for destruction disappears.
     /// </summary>
-    protected static bool IsGone(SceneObject? go) => go == null || go.IsDying;
+    protected static bool IsGone(SceneObject? obj) => obj == null || obj.IsDying;
 
     protected static SceneObject? FindBone(SceneObject unit, string name) =>
         unit.GetAnimationController().CheckFindAttach(name);
 
-    /// <summary>Creates an event and passes it directly to a callback that the effect's creator has supplied.</summary>
+    /// <summary>Calls a callback that the effect's creator has supplied, with a new event as the argument.</summary>
     protected static void InvokeCallback(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)
     {
         if (callback is null)
@@ -187,8 +193,8 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     protected abstract void OnInit();
 
     /// <summary>
-    /// Ends the effect, even if it failed to start. Overrides first call the callbacks for which the effect's creator
-    /// is waiting.
+    /// Ends the effect, even if it failed to start. Overrides first call the callbacks that the effect's creator has
+    /// supplied.
     /// </summary>
     protected virtual void Finish() => OnPlayOver();
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Helps the combat rules to tell types of visual effects apart and to create common ones.</summary>
+/// <summary>Determines the types of visual effects and creates common ones for the combat rules.</summary>
 public static class FxHelper
 {
     /// <summary>Returns the "type" of an effect's row; empty for an unknown effect.</summary>
@@ -31,16 +31,16 @@ public static class FxHelper
         var type = TypeOf(fxID);
         if (!IsFlyFx(type) && !IsFlyColliderFx(type) && !IsChainFx(type))
             return null;
-        var ps = JsonTree.Create("fx_id", fxID, "sender", source);
+        var parameters = JsonTree.Create("fx_id", fxID, "sender", source);
         if (source != null)
-            ps.SetObject("src_object", source);
+            parameters.SetObject("src_object", source);
         else
-            ps.SetObject("src_pos", sourcePos);
+            parameters.SetObject("src_pos", sourcePos);
         if (target != null)
-            ps.SetObject("target_object", target);
+            parameters.SetObject("target_object", target);
         // Passes the target's position too, because piercing projectiles ignore "target_object".
-        ps.SetObject("tgt_pos", target != null ? target.GetPosition() : targetPos);
-        return ObjectBuilder.CreateFxEffect(ps);
+        parameters.SetObject("tgt_pos", target != null ? target.GetPosition() : targetPos);
+        return ObjectBuilder.CreateFxEffect(parameters);
     }
 
     public static SceneObject? CreateSceneFx(string fxID, Vector3 pos, SceneObject? sender) =>

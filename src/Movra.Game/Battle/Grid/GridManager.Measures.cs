@@ -35,13 +35,13 @@ public partial class GridManager
 
     public Vector3 GetUpDirection() => m_ydir;
 
-    /// <summary>Returns the direction in which the side of a unit or actor attacks.</summary>
+    /// <summary>Returns the direction in which the side of a unit or player attacks.</summary>
     public Vector3 GetForwardDirection(SceneObject unit) => unit.IsMainPlayerHero() ? m_zdir : -m_zdir;
 
     public Vector3 GetRightDirection(SceneObject unit) => unit.IsMainPlayerHero() ? m_xdir : -m_xdir;
 
     /// <summary>Returns the position of the spawn point to which the grid is bound.</summary>
-    public Vector3 GetRefPos() => m_refObject != null ? m_refObject.GetPosition() : Vector3.Zero;
+    public Vector3 GetRefPos() => m_spawnPoint != null ? m_spawnPoint.GetPosition() : Vector3.Zero;
 
     /// <summary>Returns 1 if a unit faces in the grid's forward direction, otherwise -1.</summary>
     public int GetDirZFactor(SceneObject unit) => Vector3.Dot(m_zdir, unit.Transform.Forward) > 0 ? 1 : -1;
@@ -49,7 +49,7 @@ public partial class GridManager
     public int GetForwardFactor(SceneObject unit) => GetDirZFactor(unit);
 
     /// <summary>
-    /// Returns the bounds of a block of cells whose centre lies <paramref name="z_offset"/> rows ahead of a point.
+    /// Returns the bounds of a block of cells. Its centre lies <paramref name="z_offset"/> rows ahead of a point.
     /// </summary>
     public void GetGridAreaRange(
         int dir_factor, Vector3 pos, int width, int length, int z_offset, out int min_x, out int max_x, out int min_z,

@@ -37,8 +37,8 @@ public partial class GridManager
     }
 
     /// <summary>
-    /// Returns a cell next to the given one that is free or is being vacated. If there is none, returns the cell in the
-    /// next higher row.
+    /// Returns a cell next to the given one that is free or is being vacated. If there is none, returns the neighbour
+    /// in the next higher row.
     /// </summary>
     /// <param name="front_to_behind">Whether the search begins in front of the unit instead of behind it.</param>
     /// <param name="rand">Whether the search begins at a random neighbour.</param>
@@ -62,6 +62,7 @@ public partial class GridManager
         return FindEmptyGridNearby(unit, x, z, front_to_behind, rand);
     }
 
+    /// <summary>Like <see cref="FindEmptyGridNearby(SceneObject, bool, bool)"/>, but returns column and row.</summary>
     public XGridPos FindEmptyGridNearby2(SceneObject unit, bool front_to_behind, bool rand)
     {
         GetGridXZ(FindEmptyGridNearby(unit, front_to_behind, rand), out var x, out var z);
@@ -69,40 +70,43 @@ public partial class GridManager
     }
 
     /// <summary>
-    /// Returns the cell <paramref name="d"/> rows in front of a unit, or the farthest cell in front of it that is still
-    /// on the battlefield; -1 if there is none.
+    /// Returns the cell <paramref name="rows"/> rows in front of a unit, or the farthest cell in front of it that is
+    /// still on the battlefield; -1 if there is none.
     /// </summary>
-    public int GetFrontGrid(SceneObject unit, int d) => GetGridAhead(unit, d, GetDirZFactor(unit));
+    public int GetFrontGrid(SceneObject unit, int rows) => GetGridAhead(unit, rows, GetDirZFactor(unit));
 
     /// <summary>
-    /// Returns the cell <paramref name="d"/> rows behind a unit, or the farthest cell behind it that is still on the
+    /// Returns the cell <paramref name="rows"/> rows behind a unit, or the farthest cell behind it that is still on the
     /// battlefield; -1 if there is none.
     /// </summary>
-    public int GetRearGrid(SceneObject unit, int d) => GetGridAhead(unit, d, -GetDirZFactor(unit));
+    public int GetRearGrid(SceneObject unit, int rows) => GetGridAhead(unit, rows, -GetDirZFactor(unit));
 
-    public XGridPos? GetGridByZDistance(XGridPos cell, int d, int dir_factor)
+    /// <summary>
+    /// Returns the farthest cell on the battlefield that is up to the given number of rows away; null if there is none.
+    /// </summary>
+    public XGridPos? GetGridByZDistance(XGridPos cell, int rows, int dir_factor)
     {
-        for (; d > 0; d--)
-            if (IsGridNavigable(cell.x, cell.z + dir_factor * d))
-                return cell with { z = cell.z + dir_factor * d };
+        for (; rows > 0; rows--)
+            if (IsGridNavigable(cell.x, cell.z + dir_factor * rows))
+                return cell with { z = cell.z + dir_factor * rows };
         return null;
     }
 
     /// <summary>Returns the centres of random cells in a block that extends forward or back from a point.</summary>
-    public List<Vector3> GetRandomPoints(Vector3 basePos, bool positive, int grid_width, int grid_length, int count)
+    public List<Vector3> GetRandomPoints(Vector3 basePos, bool isForward, int grid_width, int grid_length, int count)
     {
         GetGridXZ(basePos, out var x, out var z);
         return
         [
             .. XUtil.RandomSelectDefinite(grid_width * grid_length, count)
                 .Select(i =>
-                    GetGridCenter(x - grid_width / 2 + i % grid_width, z + (positive ? 1 : -1) * (i / grid_width))),
+                    GetGridCenter(x - grid_width / 2 + i % grid_width, z + (isForward ? 1 : -1) * (i / grid_width))),
         ];
     }
 
-    private int GetGridAhead(SceneObject unit, int d, int direction) =>
-        d < 0 ? GetGridID(unit)
-        : GetGridByZDistance(GetGridPos(unit.GetPosition()), d, direction) is { } cell
+    private int GetGridAhead(SceneObject unit, int rows, int direction) =>
+        rows < 0 ? GetGridID(unit)
+        : GetGridByZDistance(GetGridPos(unit.GetPosition()), rows, direction) is { } cell
             ? ComposeGridID(cell.x, cell.z)
             : -1;
 }

@@ -14,11 +14,11 @@ public partial class GridManager : GridManagerBase
     /// <summary>Empties the grid and binds it to the scene's spawn point. Does nothing if the scene has none.</summary>
     public void Reset()
     {
-        if (GlobalManager.instance.FindObject(BattleState.MP_SPAWN_POINT) is { } sp)
-            Reset(sp);
+        if (GlobalManager.instance.FindObject(BattleState.MP_SPAWN_POINT) is { } spawnPoint)
+            Reset(spawnPoint);
     }
 
-    public void Reset(SceneObject sp)
+    public void Reset(SceneObject spawnPoint)
     {
         foreach (var info in m_grids.Values)
         {
@@ -26,7 +26,7 @@ public partial class GridManager : GridManagerBase
             m_freeGrids.Enqueue(info);
         }
         m_grids.Clear();
-        SetRefObject(sp);
+        SetRefObject(spawnPoint);
     }
 
     public GridInfo? GetGridInfo(int id, bool createifnotexist = false)
@@ -42,7 +42,7 @@ public partial class GridManager : GridManagerBase
     public void SetStandPos(SceneObject unit)
     {
         var id = GetGridID(unit);
-        if (id == RegisteredCell(unit))
+        if (id == GetRegisteredCell(unit))
             return;
         ClearStandPos(unit);
         GetGridInfo(id, true)!.Add(unit);
@@ -51,7 +51,7 @@ public partial class GridManager : GridManagerBase
 
     public void ClearStandPos(SceneObject unit)
     {
-        if (GetGridInfo(RegisteredCell(unit)) is not { } info)
+        if (GetGridInfo(GetRegisteredCell(unit)) is not { } info)
             return;
         info.Remove(unit);
         unit.GetPropController().SetInt("grid_id", -1);
@@ -63,15 +63,17 @@ public partial class GridManager : GridManagerBase
     public void SetWantGo(SceneObject unit, int id)
     {
         GetGridInfo(id, true)!.moving_in_master = unit;
-        GetGridInfo(RegisteredCell(unit))?.MarkLeaving(unit);
+        GetGridInfo(GetRegisteredCell(unit))?.MarkLeaving(unit);
     }
 
+    /// <summary>Cancels a unit's reservation of a cell.</summary>
     public void ClearWantGo(SceneObject unit, int id)
     {
         if (GetGridInfo(id) is { } info && info.moving_in_master == unit)
             info.moving_in_master = null;
     }
 
+    /// <summary>Whether a cell is on the battlefield and a unit may enter it.</summary>
     public bool IsGridCanComeIn(SceneObject unit, int id) =>
         GetGridInfo(id)?.CanComeIn(unit) != false && IsGridNavigable(id);
 
@@ -85,5 +87,5 @@ public partial class GridManager : GridManagerBase
 
     protected override void OnCreated() => instance = this;
 
-    private static int RegisteredCell(SceneObject unit) => unit.GetPropController().GetInt("grid_id", -1);
+    private static int GetRegisteredCell(SceneObject unit) => unit.GetPropController().GetInt("grid_id", -1);
 }

@@ -9,25 +9,27 @@ public class GridManagerBase : XSmartBehaviour
     public const float GRID_SIZE_X = 2.6f;
     public const float GRID_SIZE_Z = 1.6f;
 
-    // Read from the spawn point, if it has a GridSetting. The battlefield has one column and one row more than these
-    // numbers.
+    // The size of the battlefield: one less than its number of columns and rows. Taken from the spawn point's
+    // GridSetting, if it has one.
     public int fieldWidth = 5;
     public int fieldLength = 90;
 
     protected Vector3 m_xdir;
     protected Vector3 m_ydir;
     protected Vector3 m_zdir;
-    protected SceneObject? m_refObject;
-    private int m_refPosGX;
-    private int m_refPosGZ;
+    protected SceneObject? m_spawnPoint;
+    private int m_spawnColumn;
+    private int m_spawnRow;
     private int m_minX;
     private int m_minZ;
     private int m_maxX;
     private int m_maxZ;
 
-    public int GetRefPosGX() => m_refPosGX;
+    /// <summary>Returns the column of the spawn point.</summary>
+    public int GetRefPosGX() => m_spawnColumn;
 
-    public int GetRefPosGZ() => m_refPosGZ;
+    /// <summary>Returns the row of the spawn point.</summary>
+    public int GetRefPosGZ() => m_spawnRow;
 
     public static int ComposeGridID(int x, int z) => EncodeCoordinate(z) << 16 | EncodeCoordinate(x);
 
@@ -80,6 +82,7 @@ public class GridManagerBase : XSmartBehaviour
         return GetGridCenter(x, z);
     }
 
+    /// <summary>Returns the centre of a cell at height 0.</summary>
     public Vector3 GetGridCenterXZ(int id)
     {
         GetGridXZ(id, out var x, out var z);
@@ -111,20 +114,20 @@ public class GridManagerBase : XSmartBehaviour
     /// <summary>
     /// Binds the grid to a spawn point. Also removes the spawn point's tilt and moves it to the centre of its cell.
     /// </summary>
-    public void SetRefObject(SceneObject sp)
+    public void SetRefObject(SceneObject spawnPoint)
     {
-        m_refObject = sp;
-        var spawnPoint = sp.Transform;
-        spawnPoint.EulerAngles = spawnPoint.EulerAngles with { X = 0, Z = 0 };
-        (m_xdir, m_ydir, m_zdir) = (spawnPoint.Right, spawnPoint.Up, spawnPoint.Forward);
-        spawnPoint.Position = GetGridCenter(spawnPoint.Position);
-        GetGridXZ(spawnPoint.Position, out m_refPosGX, out m_refPosGZ);
-        if (sp.GetComponent<GridSetting>() is { } setting)
+        m_spawnPoint = spawnPoint;
+        var transform = spawnPoint.Transform;
+        transform.EulerAngles = transform.EulerAngles with { X = 0, Z = 0 };
+        (m_xdir, m_ydir, m_zdir) = (transform.Right, transform.Up, transform.Forward);
+        transform.Position = GetGridCenter(transform.Position);
+        GetGridXZ(transform.Position, out m_spawnColumn, out m_spawnRow);
+        if (spawnPoint.GetComponent<GridSetting>() is { } setting)
             (fieldWidth, fieldLength) = (setting.fieldWidth, setting.fieldLength);
-        m_minX = m_refPosGX - fieldWidth / 2;
+        m_minX = m_spawnColumn - fieldWidth / 2;
         m_maxX = m_minX + fieldWidth;
-        m_minZ = m_refPosGZ;
-        m_maxZ = m_refPosGZ + fieldLength;
+        m_minZ = m_spawnRow;
+        m_maxZ = m_spawnRow + fieldLength;
     }
 
     private static int EncodeCoordinate(int v) => (v < 0 ? v + 65535 : v) & 0xFFFF;

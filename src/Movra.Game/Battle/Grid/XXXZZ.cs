@@ -16,7 +16,8 @@ public record struct XXXZZ(int min_x, int min_z, int max_x, int max_z, int dir_z
 
     public readonly XGridPos rear => center with { z = dir_z < 1 ? min_z : max_z };
 
-    public readonly bool IsIn(int o_x, int o_z) => o_x >= min_x && o_x <= max_x && o_z >= min_z && o_z <= max_z;
+    /// <summary>Whether the rectangle contains a cell.</summary>
+    public readonly bool IsIn(int x, int z) => x >= min_x && x <= max_x && z >= min_z && z <= max_z;
 
     public readonly bool IsValid() => min_x != int.MaxValue;
 

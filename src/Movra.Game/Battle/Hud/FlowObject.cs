@@ -8,7 +8,7 @@ public sealed class FlowObject : Component
     /// <summary>The margin between a text and the edge of the window.</summary>
     private const float Margin = 12;
 
-    /// <summary>Draws the texts in front of the units' bars.</summary>
+    /// <summary>The depth that is added to the text, so that it is drawn in front of the units' bars.</summary>
     private const int Depth = 100;
 
     /// <summary>
@@ -41,7 +41,7 @@ public sealed class FlowObject : Component
                 (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
         born_time = bornTime;
         m_startPos = null;
-        // The text waits invisibly at full size, so that its letters are rendered for that size.
+        // Uses the full size while the text is still invisible, so that its letters are rendered for that size.
         Object.SetScale(1);
     }
 
@@ -71,10 +71,10 @@ public sealed class FlowObject : Component
     private Vector3? FindFreeStart(Vector3 start, Vector3 offset)
     {
         var size = new Vector3(m_label.Width, m_label.Height, 0);
-        foreach (var step in s_startOffsets)
+        foreach (var startOffset in s_startOffsets)
         {
-            var candidate = ClampToWindow(start + step * size);
-            if ((step.X == 0 || size.X < WideTextWidth)
+            var candidate = ClampToWindow(start + startOffset * size);
+            if ((startOffset.X == 0 || size.X < WideTextWidth)
                 && !HudMgr.instance.flowTexts.Exists(other => other.WouldOverlap(this, candidate + offset)))
                 return candidate;
         }
@@ -82,8 +82,8 @@ public sealed class FlowObject : Component
     }
 
     /// <summary>
-    /// Whether another unit's text would overlap this one if it were placed at the given position. Texts of the same
-    /// unit are ignored, because they push each other up.
+    /// Whether this text would overlap another unit's text if that were at the given position. Texts of the same unit
+    /// never count as overlapping, because they push each other up.
     /// </summary>
     private bool WouldOverlap(FlowObject text, Vector3 position)
     {

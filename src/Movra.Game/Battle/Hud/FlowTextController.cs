@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The texts that rise from a unit. They don't follow the unit, a new text pushes the older ones up, and they avoid
-/// covering texts of other units.
+/// The texts that rise from a unit. They don't follow the unit. New texts push older ones up and avoid covering the
+/// texts of other units.
 /// </summary>
 public sealed class FlowTextController : Component
 {
@@ -31,13 +31,13 @@ public sealed class FlowTextController : Component
 
     protected override void OnFrame()
     {
-        var life = Math.Max(Math.Max(offsetXCurve.EndTime, offsetYCurve.EndTime),
+        var lifetime = Math.Max(Math.Max(offsetXCurve.EndTime, offsetYCurve.EndTime),
             Math.Max(alphaCurve.EndTime, scaleCurve.EndTime));
         var floor = float.MinValue;
         for (var i = m_flowList.Count - 1; i >= 0; i--)
         {
             var age = (float)(Time.Now - m_flowList[i].born_time);
-            if (age > life)
+            if (age > lifetime)
                 Free(i);
             else if (age >= 0)
                 floor = m_flowList[i].UpdateDisplay(

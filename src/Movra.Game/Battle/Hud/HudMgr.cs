@@ -56,13 +56,13 @@ public sealed class HudMgr : XSmartBehaviour
             return;
         }
         var from = UIMgr.WorldPosToDesktopPos(start_pos);
-        var size = loot.Transform.LocalScale;
+        var normalScale = loot.Transform.LocalScale;
         loot.Transform.LocalPosition = from;
-        loot.SetScale(size * 0.4f);
+        loot.SetScale(normalScale * 0.4f);
         var flight = loot.CheckAddComponent<UITweenSequence>();
         flight.Clear();
         flight.SetOnFinished(Land);
-        flight.AddTweener(Step("scale", 0.4f, size));
+        flight.AddTweener(Step("scale", 0.4f, normalScale));
         flight.AddTweener(Step("position", 0.3f, from));
         flight.AddTweener(JsonTree.Create("type", "group", "value", JsonTree.Create(
             "1", Step("position", 0.5f, UIMgr.UIWorldPosToDesktopPos(targetUIWorldPos)),
@@ -86,7 +86,7 @@ public sealed class HudMgr : XSmartBehaviour
             cb?.Invoke();
             if (loot == null)
                 return;
-            loot.SetScale(size);
+            loot.SetScale(normalScale);
             XStyleMgr.instance.DestroyWidget(loot);
         }
 

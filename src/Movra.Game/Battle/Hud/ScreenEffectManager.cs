@@ -7,12 +7,12 @@ public class ScreenEffectManager : Component
 
     public static ScreenEffectManager instance { get; private set; } = null!;
 
-    public void ShowScreenDimmed(bool b)
+    public void ShowScreenDimmed(bool isDimmed)
     {
-        if (b && m_dimmerEffect == null)
+        if (isDimmed && m_dimmerEffect == null)
             m_dimmerEffect = GlobalManager.CreateTemplate(Object, "DimmerPlane");
         if (m_dimmerEffect != null)
-            m_dimmerEffect.SetActive(b);
+            m_dimmerEffect.SetActive(isDimmed);
     }
 
     protected override void OnCreated() => instance = this;

@@ -21,47 +21,48 @@ public class GuaJiController : XActorBehaviour
     public int hangUpTime
     {
         get =>
-            Store.GetInt("dungeonView.gj_start_time") is var start and not 0 ? start : TimeMgr.instance.GetTimeStamp();
-        set => Store.UpdatePropertySet(new JsonTree { ["dungeonView.gj_start_time"] = value });
+            Properties.GetInt("dungeonView.gj_start_time") is var start and not 0
+                ? start : TimeMgr.instance.GetTimeStamp();
+        set => Properties.UpdatePropertySet(new JsonTree { ["dungeonView.gj_start_time"] = value });
     }
 
     /// <summary>How many quick rewards the player has claimed today.</summary>
     [NotInTemplate]
     public int get_gj_reward_times
     {
-        get => Store.GetInt("dungeonView.get_reward_times");
+        get => Properties.GetInt("dungeonView.get_reward_times");
         set
         {
-            Store.GetSubJsonTree("dungeonView")?.SetInt("get_reward_times", value);
+            Properties.GetSubJsonTree("dungeonView")?.SetInt("get_reward_times", value);
             CheckHangUpRedPoint();
         }
     }
 
     /// <summary>How many quick rewards the player can claim each day.</summary>
     public int init__gj_reward_times =>
-        FreeTimes
-            + (ConfigManager.GetConfig("payment_vip_effect", Store.GetInt("user_info.vip_lv"))
+        FreeRewardsPerDay
+            + (ConfigManager.GetConfig("payment_vip_effect", Properties.GetInt("user_info.vip_lv"))
                 ?.GetInt("vip_effect.time_on") ?? 0);
 
     public int remain_get_times => init__gj_reward_times - get_gj_reward_times;
 
     /// <summary>The price of the next quick reward in diamonds; 0 while there are free ones left.</summary>
-    public int gj_reward_price => get_gj_reward_times - FreeTimes + 1 is var paid and > 0
+    public int gj_reward_price => get_gj_reward_times - FreeRewardsPerDay + 1 is var paid and > 0
         ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>()
             .FirstOrDefault(row => row.GetInt("num") == paid)
             ?.GetInt("price") ?? MaxPrice
         : 0;
 
-    private static int FreeTimes => MainlineController.Rules.GetInt("time_on_num");
+    private static int FreeRewardsPerDay => MainlineController.Rules.GetInt("time_on_num");
 
     private static BattleState? CityBattle =>
         GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
 
-    private PropController Store => Object.GetPropController();
+    private PropController Properties => Object.GetPropController();
 
     /// <summary>
-    /// Turns the camera to the city's side view, which serves as the idle battle. Does nothing outside the city or if
-    /// the scene has no spawn point for opponents.
+    /// Turns the camera to the side view of the city in which the idle battle is shown. Does nothing outside the city
+    /// or if the scene has no spawn point for opponents.
     /// </summary>
     public static void SetBattleCamera()
     {
@@ -79,11 +80,11 @@ public class GuaJiController : XActorBehaviour
     /// Shows the items gained with a server reply as groups of icons that fly to the bag. If the lord's level-up screen
     /// is open, closes it and reopens it shortly afterwards.
     /// </summary>
-    public static void PlayRewardAni(JsonTree? msg)
+    public static void PlayRewardAni(JsonTree? reply)
     {
-        if (msg is null)
+        if (reply is null)
             return;
-        var flights = msg.GetSubJsonTreeList("syncItem").Where(static item => item.GetInt("diff") > 0)
+        var flights = reply.GetSubJsonTreeList("syncItem").Where(static item => item.GetInt("diff") > 0)
             .Select(static item => item.GetString("itemId")).Distinct().Chunk(IconsPerGroup).ToList();
         var spacing = flights.Count switch { < 4 => 100, < 7 => 70, < 11 => 40, < 16 => 20, _ => 0 };
         UIHangUpReward.Show(JsonTree.Create("groups", flights, "spacing", spacing));
@@ -94,29 +95,32 @@ public class GuaJiController : XActorBehaviour
             static _ => GlobalManager.main_actor?.GetMainActorController()!.LordLevelUp());
     }
 
+    /// <summary>Shows the badge while a quick reward is free, and hides it otherwise.</summary>
     public void CheckHangUpRedPoint() => Object.FindGuideController()?.SetHandleState(RedPoint, gj_reward_price == 0);
 
     public void setGjChapter(string chapter)
     {
         Object.GetMainlineController().s_cur_chapter = chapter;
-        Store.GetSubJsonTree("dungeonView")?.SetString("chapter", chapter);
+        Properties.GetSubJsonTree("dungeonView")?.SetString("chapter", chapter);
     }
 
+    /// <summary>Reloads the state of the idle and quick rewards.</summary>
     public void GetHangUpTime(UIEventCallback? cb) => Request("AttackAction.dungeonView", reply =>
     {
-        Store.GetSubJsonTree("dungeonView")?.Merge(reply);
+        Properties.GetSubJsonTree("dungeonView")?.Merge(reply);
         setGjChapter(reply.GetString("chapter"));
         CheckHangUpRedPoint();
         cb?.Invoke(reply);
     });
 
-    /// <summary>Advances to the next chapter.</summary>
+    /// <summary>Asks the server to advance to the next chapter.</summary>
     public void UpdateChapterFlag(UIEventCallback? cb) => Request("AttackAction.updateChapterFlag", reply =>
     {
         setGjChapter(reply.GetString("chapter"));
         cb?.Invoke(reply);
     });
 
+    /// <summary>Requests the idle rewards to show them. This counts for a daily task.</summary>
     public void ShowHangUpReward(UIEventCallback? cb) => Request("AttackAction.viewGjBoxReward", reply =>
     {
         cb?.Invoke(reply);
@@ -124,8 +128,8 @@ public class GuaJiController : XActorBehaviour
     });
 
     /// <summary>
-    /// Reloads the idle rewards while their screen is open. Sends "follows", so that the server doesn't count this for
-    /// the daily task again.
+    /// Reloads the idle rewards while their screen is open. With "follows", the server doesn't count this for the daily
+    /// task again.
     /// </summary>
     public static void RefreshHangUpReward(UIEventCallback cb) =>
         Request("AttackAction.viewGjBoxReward", cb, "follows", 1);
@@ -139,12 +143,13 @@ public class GuaJiController : XActorBehaviour
             FunnelManager.HangRewardTimes();
         }, failed: failed);
 
+    /// <summary>Claims a quick reward.</summary>
     public static void GetQuickHangUpReward(UIEventCallback cb) => Request("AttackAction.getGjReward", cb);
 
     public override void OnLateStart()
     {
         base.OnLateStart();
-        Store.SetPropertyChangeEventListener("dungeonView.get_reward_times", this, _ => CheckHangUpRedPoint());
+        Properties.SetPropertyChangeEventListener("dungeonView.get_reward_times", this, _ => CheckHangUpRedPoint());
         CheckHangUpRedPoint();
     }
 

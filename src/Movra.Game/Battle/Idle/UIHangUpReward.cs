@@ -9,9 +9,9 @@ public class UIHangUpReward : CampaignScreen
 
     public UIHangUpReward() => (uiType, modal, m_clickThrough, isNotice) = (UI_TYPE.TOP, MODAL_TYPE.NONE, true, true);
 
-    /// <param name="msg">"groups" contains lists of item ids; "spacing" is the vertical distance between the
+    /// <param name="parameters">"groups" contains lists of item ids; "spacing" is the vertical distance between the
     /// groups.</param>
-    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("HangUpRewardUI", msg);
+    public static void Show(JsonTree parameters) => UIMgr.instance.ShowUI("HangUpRewardUI", parameters);
 
     public override void OnShow(XEvent e)
     {

@@ -7,9 +7,9 @@ public class UIHangup : CampaignScreen
         [("H_DUST", "H_DUST"), ("lord_exp", "EXP_L"), ("HEP", "HEP"), ("M", "M")];
 
     /// <param name="cb">Called when the player has collected the rewards.</param>
-    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) => IdleRewards.ShowHangUpReward(reply =>
+    public static void ShowUI(JsonTree idleState, StdCallbackFunc? cb) => IdleRewards.ShowHangUpReward(reply =>
     {
-        (reply["hangup"], reply["cb"]) = (msg, cb);
+        (reply["hangup"], reply["cb"]) = (idleState, cb);
         UIMgr.instance.ShowUI("HangupUI", reply);
     });
 

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Offers the rewards for a fixed amount of idle time at once, a few times a day.</summary>
+/// <summary>Lets the player claim the rewards for a fixed amount of idle time at once, a few times a day.</summary>
 public class UIQuickHangup : CampaignScreen
 {
     private int m_endTime;
@@ -9,10 +9,10 @@ public class UIQuickHangup : CampaignScreen
     public static string IdleTimeText =>
         $"[FF0000]{MainlineController.Rules.GetInt("fast_on")} {Text("word_minute")}[FFE5C4]";
 
-    public static void ShowUI(JsonTree msg)
+    public static void ShowUI(JsonTree state)
     {
         UIMgr.instance.PlaySound("sound/click_openwin", SoundVolumeSetting);
-        UIMgr.instance.ShowUI("QuickHangupUI", msg);
+        UIMgr.instance.ShowUI("QuickHangupUI", state);
     }
 
     public override void OnShow(XEvent e)

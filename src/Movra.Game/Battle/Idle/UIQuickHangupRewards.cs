@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>Shows the quick rewards that the player has just claimed.</summary>
 public class UIQuickHangupRewards : CampaignScreen
 {
-    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) =>
-        UIMgr.instance.ShowUI("QuickHangupRewardsUI", JsonTree.Create("rewards", msg, "cb", cb));
+    public static void ShowUI(JsonTree reply, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("QuickHangupRewardsUI", JsonTree.Create("rewards", reply, "cb", cb));
 
     public override void OnShow(XEvent e)
     {

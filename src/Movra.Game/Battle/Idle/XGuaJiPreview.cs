@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A small live view of the city in the level map. The city is paused while other screens cover the map.
+/// A small live view of the city on the campaign map. The city is paused while other screens cover the map.
 /// </summary>
 public class XGuaJiPreview : Picture
 {
     private const int MaxTextureWidth = 1024;
 
-    private RenderTexture? m_rt;
+    private RenderTexture? m_renderTexture;
     private Camera? m_camera;
     private bool m_wasCameraOn;
 
@@ -17,18 +17,18 @@ public class XGuaJiPreview : Picture
             return;
         var aspect = (float)Width / Height;
         var width = Math.Min(MaxTextureWidth, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
-        Texture = m_rt = new RenderTexture(width,
+        Texture = m_renderTexture = new RenderTexture(width,
             (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
         m_wasCameraOn = m_camera.Enabled;
         m_camera.Enabled = true;
         m_camera.FixedAspect = aspect;
-        m_camera.Target = m_rt;
+        m_camera.Target = m_renderTexture;
         GuaJiController.SetBattleCamera();
     }
 
     /// <summary>
-    /// Converts a position in the scene that the preview shows. Returns the position that would appear at the same spot
-    /// of the screen if the main camera filled the screen.
+    /// Converts a position in the scene that the preview shows. Returns the position that would appear at the same
+    /// point of the screen if the main camera filled the screen.
     /// </summary>
     public Vector3 ToFullScreenPoint(Vector3 position)
     {
@@ -66,7 +66,7 @@ public class XGuaJiPreview : Picture
                 view.UpdateDefaultCityState(false);
             }
         }
-        m_rt?.Release();
-        (m_camera, m_rt, Texture) = (null, null, null);
+        m_renderTexture?.Release();
+        (m_camera, m_renderTexture, Texture) = (null, null, null);
     }
 }

@@ -5,11 +5,11 @@ namespace Movra.Game;
 /// </summary>
 public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
 {
-    protected const float m_keepTime = 1.5f;
+    protected const float AutoOpenSeconds = 1.5f;
 
     private const float OpenSeconds = 3;
 
-    // Stays false for units, which carry this component too but have nothing to open.
+    // Stays false on units. They have this component too, but nothing to open.
     private bool m_isClosed;
 
     protected ChestLid? Lid => Object.GetComponentInChildren<ChestLid>();
@@ -29,7 +29,7 @@ public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
     /// <summary>Closes the box and prepares it for its next use.</summary>
     protected void Close()
     {
-        // Boxes update themselves, because the battle doesn't update them.
+        // Updates the box in every frame, because the battle doesn't update it.
         isAutoUpdate = m_isClosed = true;
         Lid?.SetOpen(false);
     }

@@ -6,12 +6,12 @@ public sealed class ExploreBoxController : BoxController
     private const float Speed = 20;
     private const float Spread = 4;
 
-    private CsCallbackFunc? m_cb;
+    private CsCallbackFunc? m_onOpened;
 
     /// <param name="isAutoOpen">Whether the box opens when it lands instead of waiting for a tap.</param>
     public void Init(bool isAutoOpen, CsCallbackFunc? cb)
     {
-        m_cb = cb;
+        m_onOpened = cb;
         Close();
         var goal = (GlobalManager.instance.FindObject("BoxSpawnPointEnd") ?? Object).GetPosition();
         var flight = Tween.PositionAtSpeed(Object,
@@ -21,5 +21,5 @@ public sealed class ExploreBoxController : BoxController
             flight.Then(OpenBox);
     }
 
-    protected override void OnOpened() => m_cb?.Invoke(XEvent.Create("exploreBox", "box", Object));
+    protected override void OnOpened() => m_onOpened?.Invoke(XEvent.Create("exploreBox", "box", Object));
 }

@@ -3,18 +3,18 @@ namespace Movra.Game;
 /// <summary>A box with an item.</summary>
 public sealed class ItemBoxController : BoxController
 {
-    private StdCallbackFunc? m_cb;
+    private StdCallbackFunc? m_onOpened;
 
     public JsonTree? item { get; private set; }
 
     public void Init(JsonTree item, StdCallbackFunc? cb)
     {
-        (this.item, m_cb) = (item, cb);
+        (this.item, m_onOpened) = (item, cb);
         Close();
-        DelayCall(m_keepTime, _ => OpenBox());
+        DelayCall(AutoOpenSeconds, _ => OpenBox());
     }
 
-    public void SetOpenBoxCB(StdCallbackFunc? cb) => m_cb = cb;
+    public void SetOpenBoxCB(StdCallbackFunc? cb) => m_onOpened = cb;
 
-    protected override void OnOpened() => m_cb?.Invoke();
+    protected override void OnOpened() => m_onOpened?.Invoke();
 }

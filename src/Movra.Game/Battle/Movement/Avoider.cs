@@ -8,8 +8,8 @@ public abstract class Avoider : Obstacle, IAvoider
     /// <summary>Whether the edge of the walkable ground pushes this object away too.</summary>
     public bool avoidEdges = true;
 
-    private readonly Vector3[] avgMove = new Vector3[10];
-    private int avgIdx;
+    private readonly Vector3[] m_recentMoves = new Vector3[10];
+    private int m_nextMoveIndex;
 
     public float avoidanceDistance { get; set; } = 3;
 
@@ -31,11 +31,11 @@ public abstract class Avoider : Obstacle, IAvoider
 
     protected Vector3 SmoothDirection(Vector3 move)
     {
-        avgMove[avgIdx] = move;
-        avgIdx = (avgIdx + 1) % avgMove.Length;
+        m_recentMoves[m_nextMoveIndex] = move;
+        m_nextMoveIndex = (m_nextMoveIndex + 1) % m_recentMoves.Length;
         var sum = Vector3.Zero;
-        foreach (var recent in avgMove)
+        foreach (var recent in m_recentMoves)
             sum += recent;
-        return sum / avgMove.Length;
+        return sum / m_recentMoves.Length;
     }
 }

@@ -11,12 +11,16 @@ public static class MathUtils
     public static Vector3 Direction(Vector3 vector) =>
         vector.Length() is var length and > 1e-5f ? vector / length : Vector3.Zero;
 
+    /// <summary>Returns the point nearest to P on the line segment from A to B.</summary>
     public static Vector3 GetClosestPoint2Line(Vector3 A, Vector3 B, Vector3 P) =>
         Vector3.Lerp(A, B, Math.Clamp(ProjectionFactor(A, B, P), 0, 1));
 
     public static bool IsInsideLineSegment(Vector3 lineA, Vector3 lineB, Vector3 point) =>
         ProjectionFactor(lineA, lineB, point) is >= 0 and <= 1;
 
+    /// <summary>
+    /// Projects P onto the line through A and B, but not beyond B. Returns the distances from there to A and B.
+    /// </summary>
     public static void GetLineEdgeDistances(Vector3 A, Vector3 B, Vector3 P, out float distFromA, out float distFromB)
     {
         var projection = Vector3.Lerp(A, B, Math.Min(ProjectionFactor(A, B, P), 1));
@@ -31,8 +35,10 @@ public static class MathUtils
     public static bool TestSphereFrustum(Plane[] planes, Vector3 center, float radius) =>
         Array.TrueForAll(planes, plane => PlaneDotCoordinate(plane, center) + radius >= 0);
 
+    /// <summary>Returns 180 for angles below -179, -180 for angles above 179, and all other angles unchanged.</summary>
     public static float WrapAngle180(float angle) => angle < -179 ? 180 : angle > 179 ? -180 : angle;
 
+    /// <summary>Returns 360 for angles below -359, -360 for angles above 359, and all other angles unchanged.</summary>
     public static float WrapAngle360(float angle) => angle < -359 ? 360 : angle > 359 ? -360 : angle;
 
     /// <summary>Calculates the ends of a line that crosses an object from side to side.</summary>
@@ -59,9 +65,9 @@ public static class MathUtils
 
     public static Vector3 CalculateDirectionAxis(Transform xform) => CalculateDirection(xform, out _, out _);
 
-    public static Vector3 CalculateDirectionAxis(Transform xform, out Vector3 axis_out)
+    public static Vector3 CalculateDirectionAxis(Transform xform, out Vector3 offset)
     {
-        axis_out = OffsetOf(xform);
+        offset = OffsetOf(xform);
         return CalculateDirectionAxis(xform);
     }
 

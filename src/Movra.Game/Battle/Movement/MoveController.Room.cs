@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Game;
 
-// The bodies of units don't collide. So units in a fight move apart until each has about one cell for itself.
+// Moves units in a fight apart until each has about one cell for itself, because their bodies don't collide.
 public partial class MoveController
 {
     /// <summary>
-    /// The distance that units keep, in cells. Between enemies only the length of a cell counts, which is less than its
-    /// width, so that units stay within reach of their opponents.
+    /// The minimum distance between units, in cells. Between enemies, the shorter side of a cell counts in both
+    /// directions, so that units stay within reach of their opponents.
     /// </summary>
     private const float MinCellDistance = 1.05f;
 
@@ -33,7 +33,7 @@ public partial class MoveController
             return;
         var from = Transform.Position;
         var to = Transform.Position + push * (SeparationSpeed * BattleTimeMgr.instance.deltaTime);
-        // Moves the unit around its enemy instead of away from him, because its attacks would fall short otherwise.
+        // Moves the unit around its enemy instead of away from the enemy, who would otherwise be out of reach.
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
             var enemyPosition = enemy.GetPosition();
@@ -74,7 +74,8 @@ public partial class MoveController
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector2 GetPush(SceneObject other, Vector3 position, float width, int sidestep)
     {
-        // A smaller unit doesn't push a larger one. The distance to a larger unit is measured from its edge.
+        // Only lets larger or equally large units push this one. The distance to a larger unit is measured from its
+        // edge.
         var extraGirth = other.GetCombatController().girth - Object.GetCombatController().girth;
         if (extraGirth < 0)
             return default;
@@ -86,8 +87,8 @@ public partial class MoveController
             Vector3.Dot(offset, GridManager.instance.GetForwardDirection()) / GridManagerBase.GRID_SIZE_Z);
         if (cells.Length() is var distance && distance >= MinCellDistance || other.IsDead())
             return default;
-        // Units in the same column would only push each other forward and back. Their order in the team decides to
-        // which side each one moves.
+        // Moves units in the same column to different sides, depending on their order in the team. Otherwise they would
+        // only push each other forward and back.
         if (Math.Abs(cells.X) < WaypointTolerance)
             cells.X = sidestep * WaypointTolerance;
         return Vector2.Normalize(cells) * (MinCellDistance - distance);

@@ -14,8 +14,8 @@ public partial class MoveController : XBattleSmartBehaviour
     private const float MaxStraightSqrDistance = 9;
     private const float TurnRate = 30;
 
-    // The length of a random walk is calculated in thousandths of a unit.
-    private const float PathCost = 1000;
+    // Random walks are calculated in thousandths of a unit of length.
+    private const float WanderScale = 1000;
     private const float WanderSpread = 5000;
 
     private static readonly int xObjectLayerMask = Layers.Mask("XObject");
@@ -23,7 +23,7 @@ public partial class MoveController : XBattleSmartBehaviour
     private MoveMode m_moveMode;
     private SceneObject? m_target;
     private Vector3 m_targetPos;
-    private float m_sqrDist;
+    private float m_stopSqrDistance;
     private PathRequest? m_request;
     private IReadOnlyList<Vector3>? m_path;
     private int m_pathIndex;
@@ -75,8 +75,7 @@ public partial class MoveController : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Follows a unit until it is at most <paramref name="dist"/> away, or until the unit's behaviour chooses another
-    /// opponent.
+    /// Follows a unit until it is at most <paramref name="dist"/> away, or until this unit chooses another opponent.
     /// </summary>
     public bool MoveToTarget(SceneObject go, float dist, float seekTargetQuitDist, float speed, bool pathfinding)
     {
@@ -99,7 +98,7 @@ public partial class MoveController : XBattleSmartBehaviour
         StartMove(MoveMode.PATH, null, Transform.Position, 0, false);
         var random = GlobalManager.combatRandom;
         m_request =
-            BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * random.value) / PathCost,
+            BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * random.value) / WanderScale,
             MathF.Tau * random.value, OnPathComplete);
     }
 
@@ -111,21 +110,24 @@ public partial class MoveController : XBattleSmartBehaviour
         Recorder.RecordStopMove(Object);
     }
 
-    /// <summary>Puts the unit at another position. If it is moving, it continues from there.</summary>
-    public void Teleport(Vector3 pos, Vector3 Locktarget)
+    /// <summary>Puts the unit at another position. A moving unit continues from there.</summary>
+    public void Teleport(Vector3 pos, Vector3 positionToFace)
     {
         Jump(pos);
-        Object.LookAtGroundPosition(Locktarget);
-        Recorder.RecordTeleport(Object, pos, Locktarget);
+        Object.LookAtGroundPosition(positionToFace);
+        Recorder.RecordTeleport(Object, pos, positionToFace);
     }
 
-    public void Teleport(Vector3 pos, SceneObject? LocktargetGo)
+    public void Teleport(Vector3 pos, SceneObject? unitToFace)
     {
         Jump(pos);
-        Object.LookAt(LocktargetGo);
-        Recorder.RecordTeleport(Object, pos, LocktargetGo);
+        Object.LookAt(unitToFace);
+        Recorder.RecordTeleport(Object, pos, unitToFace);
     }
 
+    /// <summary>
+    /// Reports whether the unit can move closer to a target and still keep <paramref name="dist"/> rows away from it.
+    /// </summary>
     public FIND_GRID_RESULT CanMoveForward(SceneObject target, int dist) =>
         GridManager.instance.FindEmptyGridToGo(Object, target, dist).result;
 
@@ -161,7 +163,7 @@ public partial class MoveController : XBattleSmartBehaviour
         if (state != STATE.MOVING)
             return;
         var offset = (m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position;
-        // A unit that chases an enemy in the air stays on the ground.
+        // Ignores the height of an enemy in the air, so that the unit stays on the ground.
         MoveAlong(m_moveMode == MoveMode.SEEK_ENEMY && m_path is null ? offset with { Y = 0 } : offset);
         switch (m_moveMode)
         {
@@ -170,7 +172,7 @@ public partial class MoveController : XBattleSmartBehaviour
                 break;
             case MoveMode.POSITION:
                 PassWaypoint();
-                if (IsNear(m_targetPos, m_sqrDist))
+                if (IsNear(m_targetPos, m_stopSqrDistance))
                     Finish(STATE.REACH);
                 break;
             default:
@@ -184,7 +186,7 @@ public partial class MoveController : XBattleSmartBehaviour
         m_moveMode = mode;
         m_target = target;
         m_targetPos = pos;
-        m_sqrDist = sqrDist;
+        m_stopSqrDistance = sqrDist;
         m_path = null;
         m_request = null;
         state = STATE.MOVING;
@@ -202,7 +204,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private void OnPathComplete(PathRequest result)
     {
-        // Ignores the path if the unit is gone or has asked for another one since.
+        // Ignores the path if the unit is gone or has requested another path since.
         if (this == null || result != m_request)
             return;
         if (result.Points.Count < 2)
@@ -267,11 +269,11 @@ public partial class MoveController : XBattleSmartBehaviour
             Finish(STATE.FAIL_NO_ENEMY);
         else
             m_targetPos = m_target.GetPosition();
-        // The path to a target on unwalkable ground ends next to that ground. The unit walks the rest in a straight
-        // line.
+        // Walks the rest in a straight line if the path has ended near the target. This happens if the target stands on
+        // unwalkable ground.
         if (PassWaypoint() && IsNear(m_targetPos, MaxStraightSqrDistance))
             m_path = null;
-        if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController().Opponent != m_target)
+        if (IsNear(m_targetPos, m_stopSqrDistance) || Object.GetBehaviorController().Opponent != m_target)
             Finish(STATE.REACH);
     }
 

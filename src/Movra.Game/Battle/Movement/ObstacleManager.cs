@@ -13,15 +13,15 @@ public class ObstacleManager : Component
     public static void Init() =>
         obstacles = GameHost.Current.Scenes.FindAll<Obstacle>().FindAll(static ob => ob.IsRunning);
 
-    public static void AddObstacle(Obstacle? ob)
+    public static void AddObstacle(Obstacle? obstacle)
     {
-        if (ob != null)
-            obstacles.Add(ob);
+        if (obstacle != null)
+            obstacles.Add(obstacle);
     }
 
-    public static void RemoveObstacle(Obstacle? ob) => obstacles.Remove(ob!);
+    public static void RemoveObstacle(Obstacle? obstacle) => obstacles.Remove(obstacle!);
 
-    /// <summary>Changes a movement so that it leads around the obstacles close ahead.</summary>
+    /// <summary>Changes a movement so that it leads around nearby obstacles ahead.</summary>
     /// <param name="avoidEdges">Whether the edge of the walkable ground counts as an obstacle too.</param>
     /// <returns>The length of the changed movement.</returns>
     public static float CalculateObstacleAvoidance(ref Vector3 move, IAvoider avoider, bool avoidEdges)
@@ -29,16 +29,16 @@ public class ObstacleManager : Component
         var (position, facing) = (avoider.Transform.Position, avoider.Transform.Forward);
         var sqrReach = avoider.avoidanceDistance * avoider.avoidanceDistance;
         var pushes = Vector3.Zero;
-        foreach (var ob in obstacles)
+        foreach (var obstacle in obstacles)
         {
-            if (ob == null || !ob.IsRunning || ob == avoider.ownObstacle)
+            if (obstacle == null || !obstacle.IsRunning || obstacle == avoider.ownObstacle)
                 continue;
-            var offset = ob.OffsetFrom(position);
+            var offset = obstacle.OffsetFrom(position);
             var toward = MathUtils.Direction(
-                ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - position : offset);
+                obstacle.obstacleType == ObstacleType.Sphere ? obstacle.Transform.Position - position : offset);
             if (offset.LengthSquared() < sqrReach && Vectors.Angle(facing, toward) < avoider.avoidanceAngle)
                 pushes += Vector3.Reflect(facing, toward)
-                    * (ob.repulsion * Strength(avoider, offset.LengthSquared() / sqrReach));
+                    * (obstacle.repulsion * Strength(avoider, offset.LengthSquared() / sqrReach));
         }
         if (avoidEdges && PathFinder.Current.TryFindEdge(position, out var distance, out var normal, within: 1)
             && Vectors.Angle(facing, -normal) < avoider.avoidanceAngle)

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// The version of the battle's rules and tables. Raise it with every change that can alter the course of a battle:
-/// replays recorded with an older version aren't run again.
+/// replays recorded with an older version are no longer simulated.
 /// </summary>
 public static class BattleCodeVersionNo
 {

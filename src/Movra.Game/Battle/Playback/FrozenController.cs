@@ -3,19 +3,19 @@ namespace Movra.Game;
 /// <summary>Pauses a replayed unit's animation for a while.</summary>
 public sealed class FrozenController : XBattleSmartBehaviour
 {
-    private float? m_overTime;
+    private float? m_endTime;
 
-    public void Frozen(float keepTime)
+    public void Frozen(float duration)
     {
         Object.GetAnimationController().PauseCurrentAnimation();
-        m_overTime = GetTime() + keepTime;
+        m_endTime = GetTime() + duration;
     }
 
     protected override void OnLogicFrameUpdate()
     {
-        if (!(GetTime() > m_overTime))
+        if (!(GetTime() > m_endTime))
             return;
-        m_overTime = null;
+        m_endTime = null;
         Object.GetAnimationController().ResumeCurrentAnimation();
     }
 }

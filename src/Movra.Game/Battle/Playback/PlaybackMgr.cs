@@ -14,7 +14,7 @@ public sealed class PlaybackMgr
     private string m_viewPlaybackType = "";
 
     /// <summary>The result of the battle that is being replayed, known from the start.</summary>
-    private (bool IsWon, JsonTree? Stat) m_outcome;
+    private (bool IsWon, JsonTree? Stat) m_result;
 
     public static PlaybackMgr instance => GameHost.Current.Service<PlaybackMgr>();
 
@@ -35,10 +35,10 @@ public sealed class PlaybackMgr
         StartPlaybackBatteByPKData(SimulationState, pkData, onBattleOver);
 
     public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
-        pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
-        : IsOutdated(replay) ? Refuse("s_playback_outdated")
+        pkData.GetSubJsonTree("replay") is not { } replay ? ShowMessageAndFail("s_has_not_playback_seq")
+        : IsOutdated(replay) ? ShowMessageAndFail("s_playback_outdated")
         : ReplayValidator.Passes(() => Simulate(state, pkData, replay, onBattleOver))
-        || Refuse(ReplayValidator.BrokenMessage);
+        || ShowMessageAndFail(ReplayValidator.BrokenMessage);
 
     /// <summary>
     /// Shows the recorded statistics of a battle that can't be simulated any more: the damage that each unit dealt and
@@ -53,8 +53,9 @@ public sealed class PlaybackMgr
 
     /// <summary>Plays the recorded sequence "playback_seq" of a report.</summary>
     public bool StartPlayback(string type, JsonTree report) =>
-        report.GetSubJsonTree("playback_seq") is not { } sequence ? Refuse("s_has_not_playback_seq")
-        : ReplayValidator.Passes(() => PlaySequence(type, report, sequence)) || Refuse(ReplayValidator.BrokenMessage);
+        report.GetSubJsonTree("playback_seq") is not { } sequence ? ShowMessageAndFail("s_has_not_playback_seq")
+        : ReplayValidator.Passes(() => PlaySequence(type, report, sequence))
+        || ShowMessageAndFail(ReplayValidator.BrokenMessage);
 
     /// <summary>Replays the battle that the player has just fought or watched.</summary>
     public bool WatchAgain() => Game.currentState?.name switch
@@ -87,7 +88,7 @@ public sealed class PlaybackMgr
         if (!Game.isBattleStart)
             return;
         Game.currentBattleState!.Pause();
-        ShowResult(m_outcome.IsWon, JsonTree.Create("combatStat", m_outcome.Stat));
+        ShowResult(m_result.IsWon, JsonTree.Create("combatStat", m_result.Stat));
     }
 
     public void ClearResource()
@@ -104,7 +105,7 @@ public sealed class PlaybackMgr
     private static bool IsOutdated(JsonTree replay) => replay.GetString("ver") is { Length: > 0 } version
         && BattleCodeVersionNo.StringToInt(version) < BattleCodeVersionNo.core_version;
 
-    private static bool Refuse(string reason)
+    private static bool ShowMessageAndFail(string reason)
     {
         UIMgr.instance.ShowMessage(reason);
         return false;
@@ -128,7 +129,7 @@ public sealed class PlaybackMgr
             a = BattleHelper.InitMainlineAplayerPkData(a, levelID, a.GetSubJsonTree("heros")!);
         }
         m_pkData = pkData;
-        m_outcome = (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat"));
+        m_result = (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat"));
         CreateSides(a, b);
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
@@ -146,7 +147,7 @@ public sealed class PlaybackMgr
             return false;
         m_viewPlaybackType = type;
         m_viewPlaybackData = report;
-        m_outcome = (winner == "1", sequence.GetSubJsonTree("stat"));
+        m_result = (winner == "1", sequence.GetSubJsonTree("stat"));
         CreateSides(a, b);
         Game.StartBattle(type,
             JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(

@@ -6,7 +6,9 @@ namespace Movra.Game;
 /// </summary>
 public partial class PlaybackRecorder : XSmartBehaviour
 {
-    /// <summary>Records store each of these keys as its position in this list, counted from 1.</summary>
+    /// <summary>
+    /// The keys that are shortened in records: each is stored as its position in this list, counted from 1.
+    /// </summary>
     private static readonly string[] s_keys =
     [
         "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx",
@@ -42,6 +44,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public static JsonTree Decode(JsonTree record) => Translate(record, decodeKeys);
 
+    /// <summary>Returns the id of a side in records: "1" or "2".</summary>
     public static string GetMasterID(SceneObject? side) => side == Battle.aPlayer ? "1" : "2";
 
     public static List<float> VectorToList(Vector3 v) =>
@@ -61,7 +64,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
                 "quality", piece.GetInt("quality")));
 
     /// <summary>Returns the data from which a hero can be created again.</summary>
-    public static JsonTree SummaryOf(JsonTree hero)
+    public static JsonTree CreateHeroSummary(JsonTree hero)
     {
         var fighter = Fighter.FromRecord(hero);
         fighter["military"] = GetMilitaryData(hero.GetSubJsonTree("military"));
@@ -79,12 +82,12 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public JsonTree GetPlayerData() => m_playerData;
 
-    /// <summary>Records a side, and reduces the data of its heroes to what is needed to create them again.</summary>
+    /// <summary>Records a side. Reduces the data of its heroes to what is needed to create them again.</summary>
     public void RecordPlayerData(SceneObject side)
     {
         var data = side.GetPropController().m_jsonTree;
         var heroes = data.GetSubJsonTree("heros", JsonTree.Empty)!;
-        data.SetSubJsonTree("heros", Summarize(heroes, SummaryOf));
+        data.SetSubJsonTree("heros", Summarize(heroes, CreateHeroSummary));
         data.SetStringList("heros_sort", heroes.GetKeys());
         m_playerData[GetMasterID(side)] = data;
     }
@@ -114,6 +117,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
         return sequence;
     }
 
+    /// <summary>Returns all recorded actions as one text.</summary>
     public string GetStr() => string.Concat(m_recordSeqList);
 
     /// <summary>
@@ -128,6 +132,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
         return m_uidToKey[uid] = key;
     }
 
+    /// <summary>
+    /// Returns the number that stands for a unit in the records, or an empty string if there is no unit.
+    /// </summary>
     public string GetHeroUID(SceneObject? unit) => unit == null || UidOf(unit) == "" ? "" : UIDToKey(UidOf(unit));
 
     /// <summary>

@@ -14,7 +14,7 @@ public partial class PlaybackRunner
 
     private static void CreateUnit(JsonTree record, Vector3 pos)
     {
-        // Skips invalid units, units that both sides already had at the beginning, and units beyond the limit.
+        // Skips invalid units, units that already exist, and units beyond the limit.
         if (ReplayValidator.SanitizeUnit(record.GetSubJsonTree("ps")) is not { } ps
             || Battle.GetHeroByUID(ps.GetString("uid")) != null
             || Battle.AllUnits().Count() >= MaxUnits)
@@ -41,13 +41,13 @@ public partial class PlaybackRunner
     private static void ShowText(AvatarController avatar, string kind, JsonTree record)
     {
         var text = Markup.Escape(record.GetString("text"));
-        var row = record.GetString("flow_id");
+        var flowId = record.GetString("flow_id");
         var color = record.GetString("color");
         var delay = record.GetFloat("delay");
         if (kind == "flow_tip_id")
-            avatar.FlowTextByID(row, text, delay);
+            avatar.FlowTextByID(flowId, text, delay);
         else if (kind == "flow_tip_buf")
-            avatar.FlowBuffText(row, record.GetBool("positive"), record.GetString("prefix_text"),
+            avatar.FlowBuffText(flowId, record.GetBool("positive"), record.GetString("prefix_text"),
                 record.GetFloat("value"), delay);
         else if (kind == "flow_tip_eff")
             avatar.FlowObjectEffectText(record.GetString("name"), color, delay);

@@ -14,6 +14,7 @@ public partial class PlaybackRunner : XSmartBehaviour
 
     private static BattleState Battle => GlobalManager.instance.currentBattleState!;
 
+    /// <summary>Returns the side with the id "1" or "2".</summary>
     public static SceneObject GetMaster(string id) => id == "1" ? Battle.aPlayer! : Battle.bPlayer!;
 
     /// <summary>Converts a list of three finite numbers to a vector. Returns null for anything else.</summary>
@@ -32,7 +33,7 @@ public partial class PlaybackRunner : XSmartBehaviour
         m_uidMapping = records.GetSubJsonTree("uids", JsonTree.Empty)!;
     }
 
-    /// <summary>Gives the units with which a side begins the uids that the recorded actions use for them.</summary>
+    /// <summary>Sets the uids of a side's first units to those that the recorded actions use.</summary>
     public void AssignUids(string master, List<JsonTree> units)
     {
         var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0)
@@ -56,6 +57,9 @@ public partial class PlaybackRunner : XSmartBehaviour
             PlayRecord(PlaybackRecorder.Decode(records[m_currentPlayIndex++]));
     }
 
+    /// <summary>
+    /// Returns the uid of the unit with the given number in the records. Returns any other text unchanged.
+    /// </summary>
     public string keyToUID(string key) => key != "" && m_uidMapping.GetString(key) is { Length: > 0 } uid ? uid : key;
 
     public SceneObject? GetHero(string uidKey) => Battle.GetHeroByUID(keyToUID(uidKey));
@@ -68,8 +72,8 @@ public partial class PlaybackRunner : XSmartBehaviour
         var restoredParams = new JsonTree();
         foreach (var (key, value) in ps)
         {
-            // "targets" contains uids instead of numbers. They aren't converted, because a uid may look like another
-            // unit's number.
+            // Looks for the uids in "targets" directly, because GetHero would take a uid for another unit's number
+            // if the two look alike.
             object? restored = key is "target" or "sender" || key.Contains("object") ? GetHero(ps.GetString(key))
                 : key == "targets" ? ps.GetStringList(key).Select(Battle.GetHeroByUID).OfType<SceneObject>().ToList()
                 : key.Contains("pos") || key.Contains("forward") ? ListToVector(value)

@@ -33,7 +33,8 @@ internal static class ReplayValidator
     }
 
     /// <summary>
-    /// Returns a copy of a side without any data that could select another model. Returns null if the side is invalid.
+    /// Returns a copy of a side that contains only known keys, so that the replay can't select other models. Returns
+    /// null if the side is invalid.
     /// </summary>
     public static JsonTree? SanitizeSide(JsonTree? data)
     {
@@ -59,8 +60,9 @@ internal static class ReplayValidator
             && (ConfigManager.GetConfig("hero", id) is null
                 ? ConfigManager.GetConfig("monster", id) != null
                 : HasValidProperties(unit))
-            // The recorder creates the same summary at the end of the battle. If that would throw, this throws now.
-            && PlaybackRecorder.SummaryOf(unit) is not null
+            // Creates the summary that the recorder needs at the end of the battle, so that invalid data throws now and
+            // not then.
+            && PlaybackRecorder.CreateHeroSummary(unit) is not null
                 ? CopyKeys(unit, s_unitKeys)
                 : null;
     }

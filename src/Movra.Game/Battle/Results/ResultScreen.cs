@@ -48,10 +48,10 @@ public abstract class ResultScreen : CampaignScreen
     }
 
     /// <summary>
-    /// Enters the city and opens a screen there. Then shows screens that were waiting, such as a puzzle earned by a
-    /// victory.
+    /// Enters the city and opens a screen there. Then shows screens that were waiting, such as a puzzle that the
+    /// victory has opened.
     /// </summary>
-    protected void LeaveAndOpen(Action? open)
+    protected void LeaveAndOpen(Action? showScreen)
     {
         OnCustomClose();
         GlobalManager.instance.StartRoutine(Run());
@@ -59,7 +59,7 @@ public abstract class ResultScreen : CampaignScreen
         IEnumerator Run()
         {
             yield return CityMgr.instance.EnterCityAsync(new JsonTree());
-            open?.Invoke();
+            showScreen?.Invoke();
             yield return Wait.Until(static () => !GlobalManager.requestMgr.isBusy);
             yield return UIOpenRecordMgr.instance.ShowWaitUIAsync();
         }

@@ -14,14 +14,14 @@ public class UICombatStat : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Hides the replay button in the city, because this screen shows battles there that can't be replayed.
+        // Hides the replay button in the city, because the battles shown there can't be replayed.
         SetActive("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var maxValues = Array.ConvertAll(s_columns,
             column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
-        var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
-        ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, own, maxValues);
-        ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, other, maxValues);
+        var (ownSide, otherSide) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
+        ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, ownSide, maxValues);
+        ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, otherSide, maxValues);
         xSubObject("combatStatTeamPanel1").GetComponentInParent<ScrollView>()!.ResetPosition();
     }
 
@@ -31,7 +31,7 @@ public class UICombatStat : CampaignScreen
         OnTap("Playback", () =>
         {
             CloseUI();
-            // Keeps the result screen open if no replay starts, because it is the only way out of this battle.
+            // Keeps the result screen open if no replay starts, because that screen is the only way out of the battle.
             if (!PlaybackMgr.instance.WatchAgain())
                 return;
             UIMgr.instance.OnEvent(UILevelCombatSuccess.Screen, nameof(ResultScreen.OnCustomClose));
@@ -50,11 +50,11 @@ public class UICombatStat : CampaignScreen
         panel.GetWidget<XList>("heros").Refill(UnitsOf(stat, side), (row, unit) =>
         {
             var hero = ConfigManager.GetConfig("hero", unit.GetString("id"));
-            var head = JsonTree.Create(
+            var portrait = JsonTree.Create(
                 "id", unit.GetString("id"), "lv", unit.GetInt(hero is null ? "level_show" : "lv"),
                 "star", unit.GetInt("star"), "quality", unit.GetInt("quality"));
-            head.prototype = hero ?? ConfigManager.GetConfig("monster", unit.GetString("id"));
-            row.GetWidget<XHeroHead>("heroHead").SetHead(head, show_march: false, checkHeroInLan: false);
+            portrait.prototype = hero ?? ConfigManager.GetConfig("monster", unit.GetString("id"));
+            row.GetWidget<XHeroHead>("heroHead").SetHead(portrait, show_march: false, checkHeroInLan: false);
             foreach (var (i, (counter, widget)) in s_columns.Index())
             {
                 var value = unit.GetInt(counter + ".val");

@@ -15,7 +15,7 @@ public class UILevelCombatFail : ResultScreen
         new("formation", "prop_target", "word_AdjustLineup"),
     ];
 
-    private static int selectHeroIndex;
+    private static int s_nextGuideHeroIndex;
 
     public static void Show(JsonTree data) => UIMgr.instance.ShowUI(Screen, data);
 
@@ -31,8 +31,8 @@ public class UILevelCombatFail : ResultScreen
                 advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
         xWidget<XList>("GrowList").Refill(shown, (row, advice) =>
         {
-            row.GetWidget<Sprite>("Icon").SetSpriteName(advice.Icon);
-            row.GetWidget<Label>("Name").SetTextKey(advice.Name);
+            row.GetWidget<Sprite>("Icon").SetSpriteName(advice.IconSprite);
+            row.GetWidget<Label>("Name").SetTextKey(advice.NameKey);
             row.Need("Goto").SetActive(canLevel);
             row.SetListener(isGuided ? CloseUI : advice.Key == "formation" ? RetureFormationView : RetureHeroListView);
         });
@@ -46,8 +46,8 @@ public class UILevelCombatFail : ResultScreen
 
     public void RetureFormationView()
     {
-        // Opens the level's own screen for an earlier level, because the team screen that was opened last may belong to
-        // another battle.
+        // Opens the screen of the level that was lost, if it isn't the latest level, because the team screen that was
+        // opened last may belong to another battle.
         var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
         if (GlobalManager.instance.currentState?.name == "mainline" && level != Campaign.GetLatestLevel())
             LeaveAndOpen(() => UILevelInfo.Show("", level));
@@ -59,10 +59,10 @@ public class UILevelCombatFail : ResultScreen
 
     private static void ChooseGuideHero()
     {
-        var next = s_guideHeroes[selectHeroIndex++ % s_guideHeroes.Length];
+        var next = s_guideHeroes[s_nextGuideHeroIndex++ % s_guideHeroes.Length];
         if (s_guideHeroes.Prepend(next).FirstOrDefault(Heroes.IsOwnHero) is { } hero)
             WeakGuideManager._guideHero = JsonTree.Create("heroId", hero, "type", "Upgrade");
     }
 
-    private sealed record Advice(string Key, string Icon, string Name);
+    private sealed record Advice(string Key, string IconSprite, string NameKey);
 }

@@ -29,7 +29,7 @@ public class UILevelCombatSuccess : ResultScreen
 
     public override void OnClose(XEvent e)
     {
-        // Only the first victory opens the level's puzzle, because a puzzle gives its reward only once.
+        // Opens the level's puzzle only after the first victory, because the puzzle gives its reward only once.
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
             && Player.GetPropController().GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)

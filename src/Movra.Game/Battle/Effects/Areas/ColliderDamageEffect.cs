@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hits each unit that comes near the affected unit, but only once. Each hit leaves a corpse on the field. The effect
-/// has no time limit.
+/// Hits or heals each unit that comes near the affected unit, but only once. Each hit creates a corpse. The effect
+/// lasts until it is removed.
 /// </summary>
 public sealed class ColliderDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Hits all enemies around the affected unit "count" times.</summary>
+/// <summary>Hits nearby units of the side that opposes the affected unit, "count" times.</summary>
 public sealed class DamageGenerateEffect : CountedEffect
 {
     private readonly int m_radius;
     private readonly Vector3? m_bonePos;
-    private int m_total_dmg;
+    private int m_totalDamage;
 
     public DamageGenerateEffect(JsonTree prop) : base(prop)
     {
@@ -31,7 +31,7 @@ public sealed class DamageGenerateEffect : CountedEffect
             return;
         ShowAt("hit_fx_id", m_bonePos ?? m_master.GetPosition(), m_attacker);
         foreach (var unit in units)
-            m_total_dmg += HitOrHeal(unit, ExtraDamage) ?? 0;
+            m_totalDamage += HitOrHeal(unit, ExtraDamage) ?? 0;
         foreach (var id in m_prop.GetStringList("cast_effect"))
             foreach (var unit in units)
                 AddObjectEffectTo(unit, id);
@@ -39,8 +39,8 @@ public sealed class DamageGenerateEffect : CountedEffect
 
     protected override void OnStop()
     {
-        if (m_prop.GetFloat("percent") is > 0 and var share)
-            m_prop.SetFloat("heal_val", (int)(share * m_total_dmg));
+        if (m_prop.GetFloat("percent") is > 0 and var percent)
+            m_prop.SetFloat("heal_val", (int)(percent * m_totalDamage));
         base.OnStop();
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shoots at the enemies around the affected unit once every "interval". The effect has no time limit.
+/// Shoots projectiles at nearby enemies of the affected unit every "interval" seconds, until the effect is removed.
 /// </summary>
 public sealed class HuZhuEffect(JsonTree prop) : TickingEffect(prop)
 {

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hits random targets of its attack "count" times. Projectiles then return a "percent" of the damage to the sender as
-/// health.
+/// Hits a random target of the attack, "count" times. Then a projectile from each surviving target heals the caster by
+/// "percent" of the damage that the target took.
 /// </summary>
 public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
 {
     private readonly List<SceneObject> m_targets = prop["targets"] as List<SceneObject> ?? [];
-    private readonly Dictionary<SceneObject, int> m_damageList = [];
+    private readonly Dictionary<SceneObject, int> m_damageByUnit = [];
     private bool m_isFlyingBack;
-    private int m_finishCount;
+    private int m_finishedProjectiles;
 
     public override void SmartUpdate()
     {
@@ -25,7 +25,8 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
         var unit = m_targets[GlobalManager.combatRandom.GetRangedInt(0, m_targets.Count - 1)];
         if (!unit.IsAlive())
             return;
-        m_damageList[unit] = m_damageList.GetValueOrDefault(unit) + DoEffectDamage(unit, Depth, GetDamageType()).value;
+        m_damageByUnit[unit] =
+            m_damageByUnit.GetValueOrDefault(unit) + DoEffectDamage(unit, Depth, GetDamageType()).value;
         AddEffectsTo(unit);
     }
 
@@ -35,23 +36,23 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
         foreach (var unit in m_targets)
             if (!unit.IsAlive()
                 || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => ReturnHealth(unit)) == "")
-                CheckEnd();
+                OnProjectileDone();
     }
 
     private void ReturnHealth(SceneObject unit)
     {
-        if ((m_prop.GetFloat("percent") * m_damageList.GetValueOrDefault(unit)).Rounded() is > 0 and var amount
+        if ((m_prop.GetFloat("percent") * m_damageByUnit.GetValueOrDefault(unit)).Rounded() is > 0 and var amount
             && m_attacker.IsAlive())
         {
             RestoreHealth(m_attacker, amount);
             m_attacker.FlowText("flow_wangshe_heal_hp", amount);
         }
-        CheckEnd();
+        OnProjectileDone();
     }
 
-    private void CheckEnd()
+    private void OnProjectileDone()
     {
-        if (++m_finishCount == m_targets.Count)
+        if (++m_finishedProjectiles == m_targets.Count)
             Stop();
     }
 }

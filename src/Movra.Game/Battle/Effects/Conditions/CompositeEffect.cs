@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Applies several effects at once, to the affected unit and to the sender.</summary>
+/// <summary>Applies several effects at once, to the affected unit and to the caster.</summary>
 public sealed class CompositeEffect(JsonTree prop) : OneShotEffect(prop)
 {
     protected override void Act()

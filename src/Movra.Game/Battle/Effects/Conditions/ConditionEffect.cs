@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Applies effects to the affected unit if the row's conditions hold. With "is_remove_flag", stays active and removes
-/// those effects when it ends.
+/// Checks its conditions once and, if they hold, applies effects to the affected unit. With "is_remove_flag", stays
+/// active and removes the effects "attach_effect_id" when it ends.
 /// </summary>
 public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private bool m_hadAddEffect;
+    private bool m_wasChecked;
 
     private bool StaysActive => m_prop.GetBool("is_remove_flag");
 
@@ -15,16 +15,17 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         base.SmartUpdate();
         if (!m_master.IsAlive() || !m_attacker.IsAlive())
             Stop();
-        if (m_hadAddEffect || state == STATE.STOPPED)
+        if (m_wasChecked || state == STATE.STOPPED)
             return;
-        m_hadAddEffect = true;
-        // Uses & instead of &&, so that every condition draws its random number, even if an earlier one fails.
-        var holds = HasSkill() & PassesLevelTest() & PassesChance();
+        m_wasChecked = true;
+        // Uses & instead of && to evaluate all conditions, so that a failed one doesn't change which random numbers are
+        // drawn.
+        var conditionsHold = HasSkill() & PassesLevelTest() & PassesChance();
         if (IsInDistanceRange())
         {
-            if (m_prop.GetStringList("condition_hero_id") is [var hero, var effectIfPresent, var effectIfAbsent, ..])
-                AddObjectEffectTo(m_master, Side.GetHero(hero) != null ? effectIfPresent : effectIfAbsent);
-            else if (holds)
+            if (m_prop.GetStringList("condition_hero_id") is [var heroId, var effectIfPresent, var effectIfAbsent, ..])
+                AddObjectEffectTo(m_master, Team.GetHero(heroId) != null ? effectIfPresent : effectIfAbsent);
+            else if (conditionsHold)
                 AddEffectsTo(m_master);
         }
         if (!StaysActive)
@@ -38,21 +39,21 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         base.OnStop();
     }
 
-    private SkillObject? GetSenderSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
+    private SkillObject? GetCasterSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
 
     private bool HasSkill() =>
-        m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || GetSenderSkill(id) != null;
+        m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || GetCasterSkill(id) != null;
 
     private bool PassesLevelTest() => m_prop.GetString("condition_normal_check_skill_id") is not { Length: > 0 } id
-        || (GetSenderSkill(id) is { } skill
+        || (GetCasterSkill(id) is { } skill
             && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level")
                 / m_master.GetPropController().GetFloat("level"));
 
     private bool PassesChance() =>
         m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
 
-    // Whether the unit's distance from the attack's centre is in the row's range. Always true if the row has no range,
-    // or if the effect has no centre because no attack caused it.
+    // Whether the unit's distance from the attack's centre is in the range "condition_grid_distance". Always true if
+    // there is no such range, or if the effect has no centre because no attack caused it.
     private bool IsInDistanceRange() =>
         m_prop.GetIntList("condition_grid_distance") is not [var min, var max]
             || m_prop["area_center"] is not Vector3 center

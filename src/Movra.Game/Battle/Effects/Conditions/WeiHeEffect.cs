@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Applies effects to the affected unit if it has less health than the sender.</summary>
+/// <summary>Applies effects to the affected unit if it has less health than the caster.</summary>
 public sealed class WeiHeEffect(JsonTree prop) : OneShotEffect(prop)
 {
     protected override void Act()

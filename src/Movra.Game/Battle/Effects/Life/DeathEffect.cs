@@ -17,7 +17,7 @@ public sealed class DeathEffect : XObjectEffect
         if (GetTime() < m_deathTime && !(m_master.IsCaptive() && OtherSide.Count == 0))
             return;
         Behavior.OnDeath(m_attacker);
-        // A revived unit keeps its effects, so this one has to end or it would kill the unit again.
+        // Ends the effect now, because a revived unit keeps its effects and would be killed again.
         Stop();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Kills the affected unit if its share of health is below "percent".</summary>
+/// <summary>Kills the affected unit if it has less than "percent" of its maximum health.</summary>
 public sealed class KillPercentEffect(JsonTree prop) : OneShotEffect(prop)
 {
     private float kill_percent => m_prop.GetFloat("percent");

@@ -2,16 +2,16 @@ namespace Movra.Game;
 
 /// <summary>
 /// Revives the affected unit up to "reborn_count" times, unless it is summoned or a captive. <see cref="XRebornState"/>
-/// reads the details from the effect's row.
+/// reads the details from the effect's parameters.
 /// </summary>
 public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private int m_rebornCount = prop.GetInt("reborn_count");
+    private int m_remainingRevivals = prop.GetInt("reborn_count");
 
     public override void SmartUpdate()
     {
         base.SmartUpdate();
-        if (m_rebornCount < 1)
+        if (m_remainingRevivals < 1)
             Stop();
     }
 
@@ -23,11 +23,11 @@ public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
 
     private void OnReborn(XEvent e)
     {
-        // The last unit of a side can't change sides, because its death ends the battle.
-        var isLast = Side.Count < 2;
-        if (m_rebornCount < 1 || (isLast && m_prop.GetInt("reborn_change_camp") == 1))
+        // Doesn't let the last unit of a side revive on the other side, because its death ends the battle.
+        var isLastOfSide = Team.Count < 2;
+        if (m_remainingRevivals < 1 || (isLastOfSide && m_prop.GetInt("reborn_change_camp") == 1))
             return;
-        m_rebornCount--;
+        m_remainingRevivals--;
         var death = (DeathInfo)e.ps["death_info"]!;
         (death.isReborn, death.ps) = (true, m_prop);
     }

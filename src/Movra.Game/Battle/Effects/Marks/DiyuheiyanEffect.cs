@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// After the affected unit's next attack, applies an effect to all units around it: the first of "attach_effect_id" for
-/// a physical attack, otherwise the second.
+/// After the affected unit's next attack, applies an effect to all units around it, friends and enemies. Uses the first
+/// effect in "attach_effect_id" for a physical attack, otherwise the second.
 /// </summary>
 public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
 {

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Draws a soul from each corpse nearby. Each soul that arrives before the attack with "skill_id" ends gives the
-/// affected unit an effect.
+/// Replaces nearby corpses with souls that fly to the caster. Each soul that arrives gives the affected unit an effect.
+/// Souls still in the air disappear when the attack with the skill "skill_id" ends.
 /// </summary>
 public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private const int MaxSouls = 100;
 
     private readonly (int Width, int Length) m_range = GetExtent(prop);
-    private readonly List<string> m_flyFxUIDs = [];
+    private readonly List<string> m_soulUids = [];
 
     protected override void OnStart()
     {
@@ -26,14 +26,14 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStop()
     {
         base.OnStop();
-        foreach (var soul in m_flyFxUIDs)
-            ObjectBuilder.DestroyFxEffect(soul);
+        foreach (var uid in m_soulUids)
+            ObjectBuilder.DestroyFxEffect(uid);
     }
 
     private void DrawSoul(SceneObject corpse, string effectPerSoul)
     {
         ShowAt("start_fx_id", corpse.GetPosition(), m_attacker);
-        m_flyFxUIDs.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>
+        m_soulUids.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>
         {
             if (m_master.IsAlive() && AddObjectEffectTo(m_master, effectPerSoul) == "")
                 GlobalManager.LogError($"fail to add effect {effectPerSoul}");

@@ -1,16 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A mark that one of the sender's skills strengthens with each hit. At "count" hits it damages the affected unit and
-/// heals the sender by the same amount.
+/// Marks the affected unit and counts how often the caster's skill "skill_id" hits it. At "count" hits, the mark
+/// damages the unit and heals the caster by the same amount.
 /// </summary>
 public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private const int MaxShownMarks = 3;
     private const float EndDelay = 0.5f;
 
-    private string m_zhouyinFxUID = "";
-    private int m_hitNum = 1;
+    private string m_markFxUid = "";
+    private int m_hitCount = 1;
 
     protected override void OnStart()
     {
@@ -20,7 +20,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
             return;
         }
         if (m_prop.GetString("hit_fx_id") is { Length: > 0 } fx)
-            m_zhouyinFxUID = View.AddFX(m_attacker, fx, m_belongSkillID, keep_time);
+            m_markFxUid = Avatar.AddFX(m_attacker, fx, m_belongSkillID, keep_time);
         Listen(m_attacker.GetEventController(), "attack_end", AddMark);
         ShowMarks();
     }
@@ -29,7 +29,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
     {
         base.OnStop();
         if (m_master != null)
-            View.RemoveFX(m_zhouyinFxUID);
+            Avatar.RemoveFX(m_markFxUid);
     }
 
     private void AddMark(XEvent e)
@@ -37,11 +37,11 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
         if (e.ps.GetString("skill_id") != m_prop.GetString("skill_id") || !m_master.IsAlive()
             || (e.ps["targets"] as List<SceneObject>)?.Contains(m_master) != true)
             return;
-        m_hitNum++;
+        m_hitCount++;
         ShowMarks();
-        if (m_hitNum < m_prop.GetInt("count"))
+        if (m_hitCount < m_prop.GetInt("count"))
             return;
-        m_hitNum = 0;
+        m_hitCount = 0;
         var damage = DoEffectDamage(m_master, m_prop.GetFloat("depth"), GetDamageType()).value;
         if (m_attacker.IsAlive())
         {
@@ -53,9 +53,9 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
 
     private void ShowMarks()
     {
-        if (BattleMgr.instance.isNoGraphics || View.GetFx(m_zhouyinFxUID) is not { } fx)
+        if (BattleMgr.instance.isNoGraphics || Avatar.GetFx(m_markFxUid) is not { } fx)
             return;
         for (var mark = 1; mark <= MaxShownMarks; mark++)
-            fx.Object.FindSubObjectRecursive("ZhouYin_" + mark)?.SetActive(m_hitNum >= mark);
+            fx.Object.FindSubObjectRecursive("ZhouYin_" + mark)?.SetActive(m_hitCount >= mark);
     }
 }

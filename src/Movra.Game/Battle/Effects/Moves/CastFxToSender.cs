@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sends a projectile from the affected unit to the sender, and ends when the projectile arrives.</summary>
+/// <summary>Sends a projectile from the affected unit to the caster, and ends when the projectile arrives.</summary>
 public sealed class CastFxToSender(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that move the affected unit. Shows "fx_id" at the unit's new position when the effect ends.
+/// Base of effects that move the affected unit. Shows the visual effect "fx_id" at the unit's new position in the end.
 /// </summary>
 public abstract class DisplacingEffect(JsonTree prop) : XObjectEffect(prop)
 {

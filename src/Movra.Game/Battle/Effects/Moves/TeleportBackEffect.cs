@@ -6,7 +6,7 @@ public sealed class TeleportBackEffect(JsonTree prop) : DisplacingEffect(prop)
     protected override void OnStart()
     {
         ShowAt("start_fx_id", m_master.GetPosition(), m_master);
-        var cell = Side.FindPositionInFormation(m_master);
+        var cell = Team.FindPositionInFormation(m_master);
         if (cell == -1)
         {
             Stop();

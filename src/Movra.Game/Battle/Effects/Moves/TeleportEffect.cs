@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Teleports the affected unit in front of the first target of its attack.</summary>
+/// <summary>Teleports the affected unit to the cell in front of the attack's first target.</summary>
 public sealed class TeleportEffect(JsonTree prop) : DisplacingEffect(prop)
 {
     protected override void OnStart()

@@ -8,11 +8,11 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
     private const float HoldDistance = 1.04f;
 
     private readonly Vector3 m_center = prop["area_center"] as Vector3?
-        ?? throw new FormatException("only an attack can lay a vortex");
+        ?? throw new FormatException("a vortex needs an \"area_center\"");
     private Vector3 m_holdPosition;
 
-    private bool IsBeingMoved => Behavior.currentState is XCompositeState overlays
-        ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
+    private bool IsBeingMoved => Behavior.currentState is XCompositeState states
+        ? (states.GetSubState("HitBack") ?? states.GetSubState("HitFly") ?? states.GetSubState("Bounce")) != null
         : Behavior.currentStateName is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove"
             or "JumpAndAttack" or "BlinkGoBack";
 

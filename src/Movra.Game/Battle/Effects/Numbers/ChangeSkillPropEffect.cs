@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Replaces one of the numbers in one of the affected unit's skills.</summary>
+/// <summary>Replaces a number in one of the affected unit's skills.</summary>
 public sealed class ChangeSkillPropEffect(JsonTree prop) : SkillKeyEffect(prop)
 {
     protected override float GetNewValue(float old) => Value;

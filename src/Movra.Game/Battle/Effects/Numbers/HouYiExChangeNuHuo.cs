@@ -1,33 +1,32 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gives the next use of a skill more targets, depending on the affected unit's counter "houyi_nuhuo". That use resets
-/// the counter.
+/// Spends all of the affected unit's "houyi_nuhuo" points to give the next use of a skill more targets.
 /// </summary>
 public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
 {
-    private const string Counter = "houyi_nuhuo";
+    private const string PointsKey = "houyi_nuhuo";
 
-    private int totalNuhuo;
+    private int m_points;
 
-    protected override string Key => "target_count";
+    protected override string ValueName => "target_count";
 
     protected override float GetNewValue(float old) =>
-        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var pointsPerTarget ? totalNuhuo / pointsPerTarget : 0,
+        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var pointsPerTarget ? m_points / pointsPerTarget : 0,
             m_prop.GetInt("max_value"));
 
     protected override void OnStart()
     {
-        totalNuhuo = Combat.skillTempProps.GetInt(Counter);
+        m_points = Combat.skillTempProps.GetInt(PointsKey);
         base.OnStart();
-        Listen("use_skill_end", CheckStop);
+        Listen("use_skill_end", OnSkillEnd);
     }
 
-    private void CheckStop(XEvent e)
+    private void OnSkillEnd(XEvent e)
     {
         if (e.ps.GetString("skill_id") != SkillID)
             return;
-        Combat.skillTempProps.AddFloat(Counter, -totalNuhuo);
+        Combat.skillTempProps.AddFloat(PointsKey, -m_points);
         Stop();
     }
 }

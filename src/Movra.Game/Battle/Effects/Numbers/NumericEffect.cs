@@ -6,15 +6,15 @@ namespace Movra.Game;
 /// </summary>
 public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private float m_addValue;
+    private float m_addedValue;
 
-    protected string Key => m_prop.GetString("numeric_type");
+    protected string ValueName => m_prop.GetString("numeric_type");
 
     protected abstract bool IsPercent { get; }
 
     /// <summary>
-    /// Returns the amount that a row adds: its value at a level and, unless that is a percentage, a share of one of the
-    /// sender's values.
+    /// Returns the amount that an effect's row adds at a level. Unless it is a percentage, it includes a share of one
+    /// of the caster's values.
     /// </summary>
     public static float GetAmount(JsonTree row, int level, JsonTree senderValues)
     {
@@ -38,34 +38,34 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     {
         var amount = ComputeAmount();
         if (!m_prop.GetBool("not_flow_tip"))
-            View.FlowBuffText(Key, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount,
+            Avatar.FlowBuffText(ValueName, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount,
                 m_prop.GetFloat("flow_effect_delay"));
-        var signed = IsDebuff(m_prop) ? -amount : amount;
-        if (Key is "hp" or "rage")
-            ChangeHealthOrRage(signed);
+        var signedAmount = IsDebuff(m_prop) ? -amount : amount;
+        if (ValueName is "hp" or "rage")
+            ChangeHealthOrRage(signedAmount);
         else
-            AddValue(m_addValue = signed);
+            AddValue(m_addedValue = signedAmount);
     }
 
     protected sealed override void OnStop()
     {
-        if (m_addValue != 0 && !m_prop.GetBool("forever") && m_master.IsAlive())
-            AddValue(-m_addValue);
+        if (m_addedValue != 0 && !m_prop.GetBool("forever") && m_master.IsAlive())
+            AddValue(-m_addedValue);
         base.OnStop();
     }
 
-    // Changes health or rage within its limits. A rage skill requires exactly the full bar.
+    // Changes health or rage, but keeps it between 0 and its maximum.
     private void ChangeHealthOrRage(float amount)
     {
-        var store = m_master.GetPropController();
-        var now = store.GetFloat(Key);
-        var max = Key == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
-        store.SetInt(Key, Math.Clamp(now + (IsPercent ? now * amount : amount), 0, max).Rounded());
+        var properties = m_master.GetPropController();
+        var current = properties.GetFloat(ValueName);
+        var max = ValueName == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
+        properties.SetInt(ValueName, Math.Clamp(current + (IsPercent ? current * amount : amount), 0, max).Rounded());
     }
 
     private void AddValue(float amount)
     {
-        (IsPercent ? Combat.GetEcpPercent() : Combat.GetEcp()).AddFloat(Key, amount);
-        m_master.FireEvent((IsPercent ? "e_cp_p." : "e_cp.") + Key, JsonTree.Empty);
+        (IsPercent ? Combat.GetEcpPercent() : Combat.GetEcp()).AddFloat(ValueName, amount);
+        m_master.FireEvent((IsPercent ? "e_cp_p." : "e_cp.") + ValueName, JsonTree.Empty);
     }
 }

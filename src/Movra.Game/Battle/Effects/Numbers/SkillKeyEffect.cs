@@ -6,29 +6,29 @@ namespace Movra.Game;
 /// </summary>
 public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
 {
-    private JsonTree? m_entry;
-    private float oldValue;
+    private JsonTree? m_skillValues;
+    private float m_oldValue;
 
     protected string SkillID => m_prop.GetString("skill_id");
 
-    protected virtual string Key => m_prop.GetString("numeric_type");
+    protected virtual string ValueName => m_prop.GetString("numeric_type");
 
     protected abstract float GetNewValue(float old);
 
     protected override void OnStart()
     {
-        if ((m_entry = Combat.m_skills[SkillID] as JsonTree) is null)
+        if ((m_skillValues = Combat.m_skills[SkillID] as JsonTree) is null)
         {
             GlobalManager.LogError($"fail to find skill {SkillID} effect id:{effectID}");
             return;
         }
-        oldValue = m_entry.GetFloat(Key);
-        m_entry.SetFloat(Key, GetNewValue(oldValue));
+        m_oldValue = m_skillValues.GetFloat(ValueName);
+        m_skillValues.SetFloat(ValueName, GetNewValue(m_oldValue));
     }
 
     protected override void OnStop()
     {
-        m_entry?.SetFloat(Key, oldValue);
+        m_skillValues?.SetFloat(ValueName, m_oldValue);
         base.OnStop();
     }
 }

@@ -15,6 +15,6 @@ public sealed class ZhanShenZhiNuEffect(JsonTree prop) : TickingEffect(prop)
     {
         var key = m_prop.GetString("numeric_type");
         Combat.skillTempProps.AddFloat(key, Value);
-        View.FlowBuffText(key, true, "", Value);
+        Avatar.FlowBuffText(key, true, "", Value);
     }
 }

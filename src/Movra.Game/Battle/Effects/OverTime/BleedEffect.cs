@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Takes "percent" of the affected unit's maximum health once every "interval". The effect has no time limit.
+/// Damages the affected unit by "percent" of its maximum health every "interval" seconds, until the effect is removed.
 /// </summary>
 public sealed class BleedEffect : TickingEffect
 {
@@ -10,7 +10,7 @@ public sealed class BleedEffect : TickingEffect
     public BleedEffect(JsonTree prop) : base(prop)
     {
         m_amount = (prop.GetFloat("percent", 1) * Combat.GetMaxHP()).Rounded();
-        m_nextTime = GetTime() + Interval;
+        m_nextTickTime = GetTime() + Interval;
     }
 
     protected override void Tick() => DoDirectDamage(m_master, m_amount, GetDamageType());

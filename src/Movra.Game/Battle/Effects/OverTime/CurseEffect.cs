@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hits the affected unit "count" times for "percent" of its maximum health. Without a "percent", it deals as much
-/// damage as the sender's skill.
+/// Hits the affected unit "count" times, each time for "percent" of its maximum health. Without a "percent", each hit
+/// deals the normal damage of the caster's skill.
 /// </summary>
 public sealed class CurseEffect(JsonTree prop) : CountedEffect(prop)
 {

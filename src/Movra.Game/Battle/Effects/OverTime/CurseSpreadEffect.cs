@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>When the affected unit dies, shoots projectiles that apply effects to its friends nearby.</summary>
+/// <summary>
+/// When the affected unit dies, shoots projectiles that apply effects to nearby units of the same side.
+/// </summary>
 public sealed class CurseSpreadEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly (int, int) m_range = GetExtent(prop);

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Heals the affected unit "count" times by the effect's value plus "heal_val". If both are 0, the amount depends on
-/// the sender's attack value.
+/// the caster's attack value.
 /// </summary>
 public sealed class HealEffect(JsonTree prop) : CountedEffect(prop)
 {

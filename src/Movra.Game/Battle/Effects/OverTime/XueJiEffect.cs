@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Whenever any unit dies, takes "percent" of the affected unit's health and applies effects to it.</summary>
+/// <summary>
+/// Whenever any unit dies, takes "percent" of the affected unit's current health and applies effects to the affected
+/// unit.
+/// </summary>
 public sealed class XueJiEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart() => Listen(GlobalManager.instance.battleEventService, "die", _ =>

@@ -7,17 +7,17 @@ public sealed class DoWhenBeDamageEffect(JsonTree prop) : XObjectEffect(prop)
 
     protected override void OnStart() => Listen("damage_modify", e =>
     {
-        var attacker = e.ps.GetSceneObject("attacker");
+        var enemy = e.ps.GetSceneObject("attacker");
         if (state != STATE.STARTED)
             return;
-        if (!m_master.IsAlive() || !attacker.IsAlive())
+        if (!m_master.IsAlive() || !enemy.IsAlive())
         {
             Stop();
         }
         else if (GetTime() >= m_nextTime)
         {
             m_nextTime = GetTime() + m_prop.GetFloat("cd");
-            AddEffectsTo(attacker);
+            AddEffectsTo(enemy);
         }
     });
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Applies effects to the affected unit when "dmg_miss" reports that it has evaded a hit. Nothing fires this event,
-/// because hits never miss.
+/// Applies effects to the affected unit when it evades a hit, which the event "dmg_miss" reports. Nothing fires this
+/// event, because hits never miss.
 /// </summary>
 public sealed class MissTriggerEffect(JsonTree prop) : XObjectEffect(prop)
 {

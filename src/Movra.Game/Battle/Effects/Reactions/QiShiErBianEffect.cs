@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// When "dmg_miss" reports that the affected unit has evaded a hit, may summon another unit beside it. The skill's row
-/// sets which unit, how many at a time and how often. Nothing fires this event, because hits never miss.
+/// May summon another unit beside the affected unit when it evades a hit, which the event "dmg_miss" reports. The
+/// skill's row sets which unit, how many at a time and how often. Nothing fires this event, because hits never miss.
 /// </summary>
 public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
 {

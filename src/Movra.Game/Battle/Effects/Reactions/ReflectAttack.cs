@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Hits the attacker back one step after a hit, if the hit's type is in "thorn_damage_type".</summary>
+/// <summary>
+/// When the affected unit is hit, damages the attacker in the next logic step. Only reacts to the damage types in
+/// "thorn_damage_type".
+/// </summary>
 public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly List<int> m_reflectedTypes = prop.GetIntList("thorn_damage_type");
 
-    protected override void OnStart() => Listen("damage_modify", CheckDoDamange);
+    protected override void OnStart() => Listen("damage_modify", OnHit);
 
     protected virtual void DoDamage(SceneObject enemy)
     {
@@ -24,7 +27,7 @@ public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
         });
     }
 
-    private void CheckDoDamange(XEvent e)
+    private void OnHit(XEvent e)
     {
         var enemy = e.ps.GetSceneObject("attacker");
         if (m_reflectedTypes.Contains((int)DamageCalContext.FromEvent(e).damageType) && enemy.IsAlive())

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Cancels every hit on the affected unit and deals "depth" times its damage to the attacker.</summary>
+/// <summary>
+/// Cancels the damage of every hit on the affected unit, and deals "depth" times that damage to the attacker.
+/// </summary>
 public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart() => Listen("damage_modify", do_reflect_damage);
@@ -8,12 +10,12 @@ public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
     private void do_reflect_damage(XEvent e)
     {
         var hit = DamageCalContext.FromEvent(e);
-        var attacker = e.ps.GetSceneObject("attacker");
-        if (attacker == m_master)
+        var enemy = e.ps.GetSceneObject("attacker");
+        if (enemy == m_master)
             return;
         var reflected = (Depth * hit.value).Rounded();
-        DoReflectDirectDamage(attacker, reflected, hit.damageType);
-        AddEffectsTo(attacker);
+        DoReflectDirectDamage(enemy, reflected, hit.damageType);
+        AddEffectsTo(enemy);
         hit.value = 0;
         m_master.FlowText("flow_reflect_dmg", reflected);
     }

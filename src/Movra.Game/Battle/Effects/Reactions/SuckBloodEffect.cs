@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Heals the affected unit by a "percent" of the damage of its next "count" hits.</summary>
+/// <summary>Heals the affected unit by "percent" of the damage that its next "count" hits deal.</summary>
 public sealed class SuckBloodEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private int m_count = prop.GetInt("count");

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A plain shield, which only absorbs damage.</summary>
+/// <summary>A shield that absorbs damage and does nothing else.</summary>
 public sealed class DamageDecreaseEffect(JsonTree prop)
     : ShieldEffect(prop, "decrease_damage", !prop.GetBool("is_decrease_has_not_limit"))
 {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Multiplies the physical or magical damage that the affected unit takes.</summary>
 public sealed class DamageMultiEffect(JsonTree prop) : HitEffect(prop, "damage")
 {
-    protected override bool IsForAll(string type) => false;
+    protected override bool AffectsAllHits(string type) => false;
 
     protected override void Modify(DamageCalContext hit)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Makes the affected unit take a share of the sender's damage, one step later.</summary>
+/// <summary>Transfers a share of the damage that the caster takes to the affected unit, one logic step later.</summary>
 public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()
@@ -16,9 +16,9 @@ public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
         if (!m_master.IsAlive())
             return;
         var hit = DamageCalContext.FromEvent(e);
-        var moved = (int)MathF.Floor(Math.Min(hit.value, Value * hit.value));
-        hit.value -= moved;
-        if (moved >= 1)
-            m_master.GetEffectController().NextFrame(_ => DoDirectDamage(m_master, moved, GetDamageType()));
+        var transferred = (int)MathF.Floor(Math.Min(hit.value, Value * hit.value));
+        hit.value -= transferred;
+        if (transferred >= 1)
+            m_master.GetEffectController().NextFrame(_ => DoDirectDamage(m_master, transferred, GetDamageType()));
     }
 }

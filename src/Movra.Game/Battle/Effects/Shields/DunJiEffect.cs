@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reduces the damage of each hit by a percentage. When it ends, it hits the enemies in front of the affected unit.
+/// Reduces the damage of each hit on the affected unit by a percentage. When the effect ends, it hits the enemies in
+/// front of the unit.
 /// </summary>
 public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(prop)
 {

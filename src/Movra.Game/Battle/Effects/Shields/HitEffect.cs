@@ -1,34 +1,33 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that change the hits on the affected unit. "numeric_type" selects the type of hits. The newest
-/// effect acts first.
+/// Base of effects that change the hits on a unit. If a unit has several, the newest effect changes the hit first.
 /// </summary>
-/// <param name="kind">The "numeric_type" for all hits. With the prefix "physical_" or "magical_", it selects only hits
-/// of that type.</param>
-public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop)
+/// <param name="baseType">The "numeric_type" that stands for all hits. With the prefix "physical_" or "magical_", it
+/// only stands for hits of that type.</param>
+public abstract class HitEffect(JsonTree prop, string baseType) : XObjectEffect(prop)
 {
-    private readonly string m_type = prop.GetString("numeric_type");
+    private readonly string m_numericType = prop.GetString("numeric_type");
 
-    protected bool IsPhysical => m_type.StartsWith("physical_", StringComparison.Ordinal);
+    protected bool IsPhysical => m_numericType.StartsWith("physical_", StringComparison.Ordinal);
 
     protected abstract void Modify(DamageCalContext hit);
 
     protected override void OnStart()
     {
-        var all = IsForAll(m_type);
-        var physical = m_type == "physical_" + kind;
-        var magical = m_type == "magical_" + kind;
+        var affectsAll = AffectsAllHits(m_numericType);
+        var affectsPhysical = m_numericType == "physical_" + baseType;
+        var affectsMagical = m_numericType == "magical_" + baseType;
         Listen("damage_modify", e =>
         {
             var hit = DamageCalContext.FromEvent(e);
-            if (all || (physical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK)
-                || (magical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
+            if (affectsAll || (affectsPhysical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK)
+                || (affectsMagical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
                 Modify(hit);
         });
     }
 
-    protected virtual bool IsForAll(string type) => type == kind;
+    protected virtual bool AffectsAllHits(string type) => type == baseType;
 
     protected void ShowAbsorbed(float amount) =>
         m_master.FlowText(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Gives the affected unit super armour until the last such effect ends.</summary>
+/// <summary>Gives the affected unit super armour, which lasts until all effects of this type have ended.</summary>
 public sealed class BatiEffect(JsonTree prop) : StatusEffect(prop)
 {
     protected override void SetStatus(bool on)

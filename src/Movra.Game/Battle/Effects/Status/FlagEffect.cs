@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
-/// <summary>A mark that other effects look for by its id.</summary>
+/// <summary>Does nothing itself. Other effects check whether a unit has this effect.</summary>
 public sealed class FlagEffect(JsonTree prop) : XObjectEffect(prop);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Forbids the affected unit's physical or magical skills.</summary>
+/// <summary>Prevents the affected unit from using physical or magical skills.</summary>
 public sealed class ForbidSkillEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_attr")
 {
     protected override void Forbid(int value, bool on)

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Forbids plain attacks, automatic skills or rage skills. Breaks off any cast in progress.</summary>
+/// <summary>
+/// Prevents the affected unit from using plain attacks, automatic skills or rage skills. Interrupts the skill that the
+/// unit is using.
+/// </summary>
 public sealed class ForbidSkillTypeEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_type")
 {
     protected override void OnStart()

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of effects that forbid all skills with certain values in a column of the table "skill". Breaks off a cast in
-/// progress if its skill is forbidden.
+/// Base of effects that forbid all skills with certain values in a column of the table "skill". Interrupts the skill
+/// that the unit is using if it is one of them.
 /// </summary>
 public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEffect(prop)
 {

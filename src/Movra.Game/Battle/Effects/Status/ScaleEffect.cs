@@ -8,8 +8,8 @@ public sealed class ScaleEffect(JsonTree prop) : StatusEffect(prop)
     protected override void SetStatus(bool on)
     {
         if (!on)
-            View.CancelScale(m_uid);
+            Avatar.CancelScale(m_uid);
         var scale = m_master.GetPropController().GetFloat("scale", 1) * (on ? m_prop.GetFloat("scale", 1) : 1);
-        m_uid = View.Scale(scale, m_prop.GetFloat("scale_speed", 1));
+        m_uid = Avatar.Scale(scale, m_prop.GetFloat("scale_speed", 1));
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Draws all <see cref="Line"/> components below an object as one beam between two other objects. The default value has
-/// no lines.
+/// Draws all <see cref="Line"/> components of an object and its children as one beam between two other objects. A
+/// default instance draws nothing.
 /// </summary>
 internal readonly struct Beams(SceneObject? root)
 {

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A beam that jumps from target to target. Each jump creates an effect "unit_fx_id"; "interval" is the time between
-/// jumps.
+/// A beam that jumps from target to target every "interval" seconds. For each jump, it creates the visual effect whose
+/// id is in "unit_fx_id".
 /// </summary>
 public sealed class ChainMultipleFxEffect : FxEffect
 {
     private IReadOnlyList<SceneObject?> m_targets = [];
-    private int m_targetIdx;
+    private int m_targetIndex;
     private SceneObject? m_target;
 
     public override void Dispose()
@@ -19,41 +19,42 @@ public sealed class ChainMultipleFxEffect : FxEffect
     protected override void OnInit()
     {
         m_targets = m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
-        m_targetIdx = -1;
+        m_targetIndex = -1;
         JumpToNextTarget();
     }
 
     protected override void OnLogicFrameUpdate()
     {
-        if (State == STATE.INITED && GetTime() > m_overTime)
+        if (State == STATE.INITED && GetTime() > m_endTime)
             JumpToNextTarget();
     }
 
     protected override void Finish()
     {
-        var chain = uid;
+        var fxUid = uid;
         var pos = (IsGone(m_target) ? Object : m_target!).GetPosition();
         InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "target", m_target, "pos", pos);
-        if (IsAlive(chain))
+        if (IsAlive(fxUid))
             OnPlayOver();
     }
 
     private void JumpToNextTarget()
     {
-        var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
-        if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())
+        var from = ++m_targetIndex == 0 ? m_prop.GetSceneObject("src_object") : m_target;
+        if (m_targetIndex >= m_targets.Count || (m_target = m_targets[m_targetIndex]).IsNullOrDead()
+            || from.IsNullOrDead())
         {
             Finish();
             return;
         }
 
-        m_overTime = GetTime() + m_prop.GetFloat("interval", 1);
-        var beam = JsonTree.Create(
+        m_endTime = GetTime() + m_prop.GetFloat("interval", 1);
+        var beamParameters = JsonTree.Create(
             "fx_id", m_prop.GetString("unit_fx_id"), "sender", m_sender, "src_object", from, "target_object", m_target,
             "type", "chain", "on_hit", m_hit_call_back, "userdata", m_userdata,
             "belong_skill_id", m_prop.GetString("belong_skill_id"));
-        if (m_targetIdx == 0 && m_prop.GetString("src_bone") is { Length: > 0 } bone)
-            beam.SetString("src_bone", bone);
-        ObjectBuilder.CreateFxEffect(beam);
+        if (m_targetIndex == 0 && m_prop.GetString("src_bone") is { Length: > 0 } bone)
+            beamParameters.SetString("src_bone", bone);
+        ObjectBuilder.CreateFxEffect(beamParameters);
     }
 }

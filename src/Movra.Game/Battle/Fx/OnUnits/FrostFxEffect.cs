@@ -13,13 +13,13 @@ public sealed class FrostFxEffect : UnitFxEffect
         if (!HasGraphics || unit.FindAvatarController() is not { } view)
             return true;
         SceneObjectEx.SetParent(Object, unit);
-        foreach (var part in view.meshRenderers)
+        foreach (var meshRenderer in view.meshRenderers)
         {
-            if (LoadVisual() is not { } shell || shell.GetComponent<MeshRenderer>() is not { } ice)
+            if (LoadVisual() is not { } iceObject || iceObject.GetComponent<MeshRenderer>() is not { } iceRenderer)
                 continue;
-            ice.Mesh = part.Mesh;
-            shell.SyncTransform(part.Object);
-            shell.SetScale(part.Transform.WorldScale / Transform.WorldScale * Thickness);
+            iceRenderer.Mesh = meshRenderer.Mesh;
+            iceObject.SyncTransform(meshRenderer.Object);
+            iceObject.SetScale(meshRenderer.Transform.WorldScale / Transform.WorldScale * Thickness);
         }
 
         return true;

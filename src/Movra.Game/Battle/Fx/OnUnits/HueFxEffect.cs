@@ -9,8 +9,8 @@ public sealed class HueFxEffect : UnitFxEffect
 
     public override void Dispose()
     {
-        if (m_hero != null)
-            Tint(m_hero, s_neutral);
+        if (m_unit != null)
+            Tint(m_unit, s_neutral);
         base.Dispose();
     }
 
@@ -24,11 +24,11 @@ public sealed class HueFxEffect : UnitFxEffect
     {
         if (!HasGraphics)
             return;
-        foreach (var figure in unit.GetComponentsInChildren<Toon>())
-            if (figure.Object.GetComponentInParent<FxEffect>() == null)
-                figure.Tint = color;
-        foreach (var part in unit.GetComponentsInChildren<MeshRenderer>())
-            if ((part.Material?.Shader.Name ?? part.ShaderName) == "Unlit/TextureWithHue")
-                part.OwnMaterial.Set("_TintColor", color);
+        foreach (var toon in unit.GetComponentsInChildren<Toon>())
+            if (toon.Object.GetComponentInParent<FxEffect>() == null)
+                toon.Tint = color;
+        foreach (var meshRenderer in unit.GetComponentsInChildren<MeshRenderer>())
+            if ((meshRenderer.Material?.Shader.Name ?? meshRenderer.ShaderName) == "Unlit/TextureWithHue")
+                meshRenderer.OwnMaterial.Set("_TintColor", color);
     }
 }

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Moves an effect around a centre, as the "surround" columns of its row specify.</summary>
+/// <summary>Moves an effect around a centre, according to the "surround" columns of the effect's row.</summary>
 internal struct Orbit(JsonTree fx)
 {
     private const float MaxHeightOffset = 1.5f;
 
-    private readonly SurroundCoordinates m_surroundCoor = (SurroundCoordinates)fx.GetInt("surround_coor");
+    private readonly SurroundCoordinates m_axis = (SurroundCoordinates)fx.GetInt("surround_coor");
     private Vector3? m_nextPos;
-    private float m_rad;
+    private float m_angle;
 
     public float Radius { get; } = fx.GetFloat("surround_radius");
 
@@ -21,7 +21,7 @@ internal struct Orbit(JsonTree fx)
     public void Advance(Transform moved, Vector3 center, float axisAngle)
     {
         var step = Speed * BattleTimeMgr.instance.deltaTime;
-        Vector3? axis = m_surroundCoor switch
+        Vector3? axis = m_axis switch
         {
             SurroundCoordinates.Y => Vector3.UnitY,
             SurroundCoordinates.X => Vector3.UnitX,
@@ -31,7 +31,7 @@ internal struct Orbit(JsonTree fx)
         };
         if (axis is { } rotationAxis)
             moved.RotateAround(center, rotationAxis, step);
-        if (m_surroundCoor != SurroundCoordinates.TRIANGLE)
+        if (m_axis != SurroundCoordinates.TRIANGLE)
             return;
         var goal = m_nextPos ??= NextPoint(center);
         moved.LookAt(goal);
@@ -42,9 +42,9 @@ internal struct Orbit(JsonTree fx)
 
     private Vector3 NextPoint(Vector3 center)
     {
-        m_rad += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.ToRadians;
+        m_angle += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.ToRadians;
         return center
-            + new Vector3(Radius * MathF.Sin(m_rad), GlobalManager.xRandom.Range(-MaxHeightOffset, MaxHeightOffset),
-                Radius * MathF.Cos(m_rad));
+            + new Vector3(Radius * MathF.Sin(m_angle), GlobalManager.xRandom.Range(-MaxHeightOffset, MaxHeightOffset),
+                Radius * MathF.Cos(m_angle));
     }
 }

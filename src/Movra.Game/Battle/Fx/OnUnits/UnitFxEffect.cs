@@ -3,20 +3,20 @@ namespace Movra.Game;
 /// <summary>An effect on the unit "src_object".</summary>
 public abstract class UnitFxEffect : FxEffect
 {
-    protected SceneObject? m_hero;
+    protected SceneObject? m_unit;
 
     public override void Dispose()
     {
-        if (m_hero != null)
-            m_hero.FindAvatarController()?.OnAttachFxDestroyed(this);
-        m_hero = null;
+        if (m_unit != null)
+            m_unit.FindAvatarController()?.OnAttachFxDestroyed(this);
+        m_unit = null;
         base.Dispose();
     }
 
     protected sealed override void OnInit()
     {
-        m_hero = m_prop.GetSceneObject("src_object");
-        if (IsGone(m_hero) || !ApplyTo(m_hero!))
+        m_unit = m_prop.GetSceneObject("src_object");
+        if (IsGone(m_unit) || !ApplyTo(m_unit!))
             OnPlayOver();
     }
 

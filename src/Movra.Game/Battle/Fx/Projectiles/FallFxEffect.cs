@@ -1,15 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Creates a projectile that falls from "height" onto the terrain, and then ends. The projectile uses the same row.
+/// Creates a projectile that falls from "height" above a point onto the terrain, and then ends. The projectile uses the
+/// same table row as this effect.
 /// </summary>
 public sealed class FallFxEffect : FxEffect
 {
     protected override void OnInit()
     {
         var from = GetPoint("src_pos") + Vector3.UnitY * m_prop.GetFloat("height");
-        // Converts "angle" to radians although degrees are expected here, because the values in the rows compensate for
-        // this.
+        // Multiplies "angle" by the factor for radians, although FromEuler expects degrees. The table's values allow
+        // for this.
         var down = Vector3.Transform(-Vector3.UnitY,
             Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
         if (GlobalManager.RaycastTerrain(new Ray(from, down), out var ground) == null)
@@ -30,9 +31,9 @@ public sealed class FallFxEffect : FxEffect
 
     protected override void Finish()
     {
-        var fall = uid;
+        var fxUid = uid;
         InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata);
-        if (IsAlive(fall))
+        if (IsAlive(fxUid))
             OnPlayOver();
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A piercing projectile. It flies straight to a point and reports each unit on its path once, friend or enemy.
+/// A piercing projectile. It flies straight to a point and reports each unit on its path once, whether friend or enemy.
 /// </summary>
 public sealed class FlyColliderFxEffect : FxEffect
 {
@@ -36,7 +36,8 @@ public sealed class FlyColliderFxEffect : FxEffect
         }
 
         LoadVisual();
-        // "length" is the minimum range: the projectile flies past a near target and hits the units behind it.
+        // Extends the path to "length" if the target is nearer, so that the projectile also hits the units behind the
+        // target.
         var path = (GetPoint("tgt_pos") - m_checkPoint) with { Y = 0 };
         m_lockedPos = AtFlightHeight(
             GetPoint("tgt_pos") + MathUtils.Direction(path) * Math.Max(0, m_prop.GetFloat("length") - path.Length()));
@@ -55,7 +56,7 @@ public sealed class FlyColliderFxEffect : FxEffect
     protected override void OnRenderFrameUpdate()
     {
         var now = GetTime();
-        var flight = uid;
+        var fxUid = uid;
         if (State != STATE.INITED || now < m_launchTime)
             return;
         Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));
@@ -64,10 +65,10 @@ public sealed class FlyColliderFxEffect : FxEffect
         while (now >= m_launchTime + m_nextCheckTime && m_launchTime + m_nextCheckTime <= m_flyEndTime + 0.001f)
         {
             foreach (var unit in GlobalManager.instance.currentBattleState!.OverlapSphere(m_checkPoint, m_width))
-                if (IsAlive(flight) && m_reportedUnits.Add(unit!) && !unit.IsNullOrDead())
+                if (IsAlive(fxUid) && m_reportedUnits.Add(unit!) && !unit.IsNullOrDead())
                     InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(),
                         "target", unit);
-            if (!IsAlive(flight))
+            if (!IsAlive(fxUid))
                 return;
             m_checkPoint += m_checkStride;
             m_nextCheckTime += m_checkTimeInterval > 0 ? m_checkTimeInterval : 1;
@@ -79,9 +80,9 @@ public sealed class FlyColliderFxEffect : FxEffect
 
     protected override void Finish()
     {
-        var flight = uid;
+        var fxUid = uid;
         InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "pos", Object.GetPosition());
-        if (!IsAlive(flight))
+        if (!IsAlive(fxUid))
             return;
         if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
             FxHelper.CreateSceneFx(hitFx, Object.GetPosition(), m_sender);

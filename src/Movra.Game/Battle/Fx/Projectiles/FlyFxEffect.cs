@@ -21,9 +21,9 @@ public class FlyFxEffect : FxEffect
 
     private SceneObject? m_source;
     private SceneObject? m_lockedTarget;
-    private SceneObject? m_lastHit;
+    private SceneObject? m_lastHitUnit;
     private IReadOnlyList<SceneObject?>? m_targets;
-    private int m_targetIdx;
+    private int m_targetIndex;
     private string m_srcCamp = "";
     private float m_speed;
     private float m_launchTime;
@@ -31,7 +31,7 @@ public class FlyFxEffect : FxEffect
     private bool m_isFollowBoneWhenDelay;
     private float flyEndTime;
     private Vector3 flyTargetPos;
-    private Tween? m_arc;
+    private Tween? m_arcTween;
     private Wobble m_wobble;
     private Vector3 m_muzzleOffset;
 
@@ -64,30 +64,30 @@ public class FlyFxEffect : FxEffect
         m_srcBone = null;
         m_lockedTarget = null;
         m_lockedBone = null;
-        m_lastHit = null;
+        m_lastHitUnit = null;
         base.Dispose();
     }
 
     public override void Pause()
     {
         base.Pause();
-        m_arc?.IsPaused = true;
+        m_arcTween?.IsPaused = true;
     }
 
     public override void Resume()
     {
         base.Resume();
-        m_arc?.IsPaused = false;
+        m_arcTween?.IsPaused = false;
     }
 
     protected override void OnInit()
     {
         m_flyState = FLY_STATE.FLY;
-        m_targetIdx = -1;
+        m_targetIndex = -1;
         m_lockedPos = default;
         m_muzzleOffset = default;
         m_srcCamp = m_prop.GetString("src_camp");
-        // Uses the sender's side by default. Without a side the projectile would hit its own shooter at once.
+        // Uses the sender's side by default. Without a side, the projectile would hit the sender at once.
         if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)
             m_srcCamp = SceneObjectEx.GetCamp(m_sender);
         m_wobble = HasGraphics ? new Wobble(m_prop, GetTime()) : default;
@@ -102,7 +102,7 @@ public class FlyFxEffect : FxEffect
         m_isFollowBoneWhenDelay = m_source != null && m_prop.GetInt("is_follow_bone_when_delay") == 1;
         m_targets = m_prop.GetObject("targets") as IReadOnlyList<SceneObject?>;
         var from = (m_source != null ? m_source : Object).GetPosition();
-        var target = m_targets is null ? m_prop.GetSceneObject("target_object") : NextTarget();
+        var target = m_targets is null ? m_prop.GetSceneObject("target_object") : AdvanceToNextTarget();
         if (!IsGone(target))
         {
             LockOn(target!, from, delay);
@@ -119,7 +119,9 @@ public class FlyFxEffect : FxEffect
 
     protected override void Finish() => FlyEnd();
 
-    /// <summary>Does nothing, because this effect ends with its flight and not after its keep time.</summary>
+    /// <summary>
+    /// Does nothing, because a projectile ends when it has hit and not after <see cref="FxEffect.keep_time"/>.
+    /// </summary>
     protected override void OnLogicFrameUpdate()
     {
     }
@@ -138,7 +140,7 @@ public class FlyFxEffect : FxEffect
         if (m_flyState == FLY_STATE.END || HitIfArrived())
             return;
         if (m_mode == MODE.SPLINE_LOCK_POS)
-            m_arc ??= StartArc();
+            m_arcTween ??= StartArc();
         else if (m_mode == MODE.LINE_LOCK_POS || !m_lockedTarget.IsNullOrDead())
             MoveTo(GetTargetPosition());
         PlaceVisual();
@@ -146,7 +148,7 @@ public class FlyFxEffect : FxEffect
 
     protected virtual void OnHit()
     {
-        var flight = uid;
+        var fxUid = uid;
         StopArc();
         try
         {
@@ -157,12 +159,12 @@ public class FlyFxEffect : FxEffect
             GlobalManager.LogException(e);
         }
 
-        var target = m_lastHit = IsGone(m_lockedTarget) ? null : m_lockedTarget;
+        var target = m_lastHitUnit = IsGone(m_lockedTarget) ? null : m_lockedTarget;
         var pos = m_mode != MODE.LINE_LOCK_TARGET ? m_lockedPos : (target != null ? target : Object).GetPosition();
         InvokeCallback(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", target, "pos", pos);
-        if (!IsAlive(flight))
+        if (!IsAlive(fxUid))
             return;
-        if (NextTarget() is { } next)
+        if (AdvanceToNextTarget() is { } next)
             LockOn(next, target != null ? target.GetPosition() : flyTargetPos, 0);
         else
             FlyEnd();
@@ -172,10 +174,10 @@ public class FlyFxEffect : FxEffect
     {
         if (m_flyState == FLY_STATE.END)
             return;
-        var flight = uid;
+        var fxUid = uid;
         m_flyState = FLY_STATE.END;
         InvokeCallback(m_over_call_back, "on_over", "userdata", m_userdata, "pos", m_lockedPos);
-        if (!IsAlive(flight))
+        if (!IsAlive(fxUid))
             return;
         if (m_prop.GetFloat("hit_delay_hidden_time") is > 0 and var delay)
             DelayCall(delay, _ => OnPlayOver());
@@ -221,7 +223,7 @@ public class FlyFxEffect : FxEffect
             ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_launchTime));
         var wobble = m_mode == MODE.SPLINE_LOCK_POS ? default : m_wobble.OffsetAt(GetTime());
         fxObject.SetPosition(
-            Object.GetPosition() + (m_lastHit == null ? m_muzzleOffset * remaining : default) + wobble);
+            Object.GetPosition() + (m_lastHitUnit == null ? m_muzzleOffset * remaining : default) + wobble);
     }
 
     private void Aim(Vector3 from, Vector3 to, float delay) =>
@@ -241,11 +243,11 @@ public class FlyFxEffect : FxEffect
             ? m_lockedTarget!.GetAnimationController().DeterministicPosition(m_lockedBone!)
             : m_lockedPos;
 
-    private SceneObject? NextTarget()
+    private SceneObject? AdvanceToNextTarget()
     {
-        while (m_targets != null && ++m_targetIdx < m_targets.Count)
-            if (m_targets[m_targetIdx].IsTrackable())
-                return m_targets[m_targetIdx];
+        while (m_targets != null && ++m_targetIndex < m_targets.Count)
+            if (m_targets[m_targetIndex].IsTrackable())
+                return m_targets[m_targetIndex];
         return null;
     }
 
@@ -270,7 +272,7 @@ public class FlyFxEffect : FxEffect
     private SceneObject? FindTouchedUnit()
     {
         foreach (var collider in PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_layerMask))
-            if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other
+            if (collider.Object is var unit && unit != m_lastHitUnit && unit.FindCombatController() is { } other
                 && other.camp != m_srcCamp)
                 return unit;
         return null;
@@ -294,13 +296,13 @@ public class FlyFxEffect : FxEffect
 
     private void StopArc()
     {
-        m_arc?.Stop();
-        m_arc = null;
+        m_arcTween?.Stop();
+        m_arcTween = null;
     }
 
     private void CreateHitEffects()
     {
-        // A falling projectile bursts on the ground, even if it touched a unit first.
+        // Shows the hit effect of a falling projectile on the ground, even if the projectile touched a unit first.
         var (position, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
             ? (flyTargetPos, null)
             : (Object.GetPosition(), IsGone(m_lockedTarget) ? null : m_lockedTarget);

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Plays either one lasting effect or three in a row: one at this object, a projectile, and one at the target. Also
-/// moves the object <see cref="m_Plane"/> up in a spiral, again and again.
+/// moves the object <see cref="m_Plane"/> up in a spiral again and again.
 /// </summary>
 public sealed class EffectScript : Component
 {
@@ -36,7 +36,7 @@ public sealed class EffectScript : Component
     private float m_fAngle;
     private float m_planeHeight;
     private float m_timer;
-    private float m_fCurDalatTime;
+    private float m_stoppedTime;
     private Vector3 m_vTargetPos;
 
     public enum EFFECTSTATE
@@ -62,7 +62,7 @@ public sealed class EffectScript : Component
         if (m_Target == null)
             return;
         if (m_EffectState == EFFECTSTATE.PROJECT)
-            (m_vTargetPos, m_fCurDalatTime) = (m_Target.GetPosition() + Vector3.UnitY * m_fDeviation, 0);
+            (m_vTargetPos, m_stoppedTime) = (m_Target.GetPosition() + Vector3.UnitY * m_fDeviation, 0);
         if (UpdatePhase(EFFECTSTATE.PROJECT, m_Projectile, m_vFirePostion))
             Fly(m_activeEffects[(int)EFFECTSTATE.PROJECT]);
         if (UpdatePhase(EFFECTSTATE.DMG, m_DmgEffect, m_Target.GetPosition()) && m_timer >= m_fDMGDealy)
@@ -116,7 +116,7 @@ public sealed class EffectScript : Component
         {
             projectile.SetPosition(Vectors.MoveToward(projectile.GetPosition(), m_vTargetPos, m_fProjectileSpeed));
         }
-        else if ((m_fCurDalatTime += Time.Delta) >= m_fDalatTime)
+        else if ((m_stoppedTime += Time.Delta) >= m_fDalatTime)
         {
             m_Target!.GetComponent<Animator>()?.Play(m_szTargetHurtAmi);
             EndPhase(m_DmgEffect);
@@ -133,7 +133,7 @@ public sealed class EffectScript : Component
 
     private void Remove(EFFECTSTATE phase)
     {
-        if (m_activeEffects[(int)phase] is var shown && shown != null)
-            Destroy(shown);
+        if (m_activeEffects[(int)phase] is var effect && effect != null)
+            Destroy(effect);
     }
 }

@@ -6,7 +6,7 @@ public sealed class Firebirth : Component
     /// <summary>Seconds until the particles start.</summary>
     public float emittime = 0.3f;
 
-    /// <summary>Seconds for which particles are emitted.</summary>
+    /// <summary>How many seconds the particles are emitted.</summary>
     public float endemittime = 3;
 
     private ParticleSystem? m_particles;

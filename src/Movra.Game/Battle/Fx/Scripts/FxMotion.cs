@@ -24,7 +24,7 @@ public sealed class FxMotion : Component
 
     public Curve? Sizes { get; set; }
 
-    /// <summary>The transparency of the billboard on the same object: a factor for the billboard's own alpha.</summary>
+    /// <summary>A factor for the alpha of the billboard on the same object.</summary>
     public Curve? Alphas { get; set; }
 
     /// <summary>The rotation about the part's own axes, in degrees per second.</summary>

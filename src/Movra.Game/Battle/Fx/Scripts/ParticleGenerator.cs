@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Emits drops that fall and collide among widgets.</summary>
+/// <summary>Emits drops of liquid that fall between widgets and bounce off them.</summary>
 public sealed class ParticleGenerator : Component
 {
     private const float SPAWN_INTERVAL = 0.025f;
@@ -18,9 +18,9 @@ public sealed class ParticleGenerator : Component
         if (Time.Now <= lastSpawnTime + SPAWN_INTERVAL
             || ResourceManager.Load<Template>("LiquidPhysics/DynamicParticle") is not { } drop)
             return;
-        var made = drop.Instantiate(particlesParent, Transform.Position, Quaternion.Identity);
-        made.Need<Body2D>().AddForce(new Vector2(particleForce.X, particleForce.Y));
-        made.Need<DynamicParticle>().Begin(particlesState, PARTICLE_LIFETIME);
+        var particle = drop.Instantiate(particlesParent, Transform.Position, Quaternion.Identity);
+        particle.Need<Body2D>().AddForce(new Vector2(particleForce.X, particleForce.Y));
+        particle.Need<DynamicParticle>().Begin(particlesState, PARTICLE_LIFETIME);
         lastSpawnTime = Time.Now;
     }
 }

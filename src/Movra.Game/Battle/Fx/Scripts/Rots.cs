@@ -6,8 +6,12 @@ namespace Movra.Game;
 /// </summary>
 public sealed class Rots : Component
 {
+    /// <summary>The object around which this one moves.</summary>
     public SceneObject? _obj;
+
     public float speeds;
+
+    /// <summary>The speed of the circles around the other object.</summary>
     public float speeds_point;
 
     /// <summary>The axis of the circles around the other object.</summary>

@@ -4,6 +4,8 @@ namespace Movra.Game;
 public sealed class UVMove : Component
 {
     public float speed;
+
+    /// <summary>The vertical offset of the texture.</summary>
     public int SizeY;
 
     protected override void OnFrame() =>

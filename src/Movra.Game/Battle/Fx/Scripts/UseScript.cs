@@ -5,6 +5,7 @@ public sealed class UseScript : Component
 {
     private const float Lag = 0.033f - 0.02f;
 
+    /// <summary>The weapon's trail.</summary>
     public Trail? weapon;
 
     protected override void OnLateFrame()

@@ -7,19 +7,21 @@ namespace Movra.Game;
 public sealed class UvAnims : Component
 {
     /// <summary>
-    /// Destroys the object when the alpha has reached its goal. Has no effect with <see cref="AutoRest"/>.
+    /// Whether to destroy the object when the alpha reaches that of <see cref="SetColor_b"/>. Has no effect with <see
+    /// cref="AutoRest"/>.
     /// </summary>
     public bool AutoDelete_a;
 
-    /// <summary>
-    /// Destroys the object when the alpha has fallen to its goal. Has no effect with <see cref="AutoRest"/>.
-    /// </summary>
+    /// <summary>Like <see cref="AutoDelete_a"/>, but only if the alpha has decreased.</summary>
     public bool AutoDelete_b;
 
-    /// <summary>Whether the alpha changes back and forth.</summary>
+    /// <summary>Whether the alpha changes back and forth between the two colours.</summary>
     public bool AutoRest;
 
-    /// <summary>With <see cref="AutoRest"/>: destroys the object when the alpha is back at its first value.</summary>
+    /// <summary>
+    /// With <see cref="AutoRest"/>: whether to destroy the object when the alpha is back at that of <see
+    /// cref="SetColor_a"/>.
+    /// </summary>
     public bool AutoRestOnce;
     public float XscrollSpeed = 0.5f;
     public float YscrollSpeed = 0.5f;
@@ -29,6 +31,8 @@ public sealed class UvAnims : Component
     public float Times;
     public Color SetColor_a;
     public Color SetColor_b;
+
+    /// <summary>How fast the alpha changes. Increases with each frame.</summary>
     public float timenum;
 
     private Material? m_material;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Follows a target at constant speed, even in bends.</summary>
+/// <summary>Follows a target and steers around obstacles at constant speed.</summary>
 public sealed class CharacterObstacleAvoidanceAgent : CharacterObstacleAvoidance
 {
     public float agentSpeed = 3;

@@ -8,14 +8,14 @@ public sealed class TopDownCamera : BaseCamera
     public float maxZoom = 12;
     public float zoomStep = 0.5f;
 
-    private float y_val;
+    private float m_yaw;
 
     protected override void UpdateView(Vector3 point)
     {
         currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.Wheel.Y) * zoomStep, minZoom, maxZoom);
-        y_val -= InputState.Current.Axis("Horizontal");
+        m_yaw -= InputState.Current.Axis("Horizontal");
         Transform.Position = point
-            + MathUtils.Direction(Vector3.Transform(InitialOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
+            + MathUtils.Direction(Vector3.Transform(InitialOffset, Rotations.FromEuler(0, m_yaw, 0))) * currentZoom;
         Transform.LookAt(point);
     }
 }
