@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The state machine for a unit's body: waiting, moving, being stunned or thrown, and dying. Skills run in the <see
+/// The state machine for a unit's movement, stuns and death. Its skills have a state machine of their own, the <see
 /// cref="SkillBehaviorController"/>.
 /// </summary>
 public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
@@ -14,7 +14,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     /// <summary>The behavior id of the city's towers, which only target units on the layer "XObject".</summary>
     private const string Tower = "5001";
 
-    private const int Fighters = SearchManager.Heroes | SearchManager.Monsters | SearchManager.Towers;
+    private const int ArmedKinds = SearchManager.Heroes | SearchManager.Monsters | SearchManager.Towers;
 
     private static readonly int s_unitLayer = Layers.Mask("XObject");
 
@@ -24,7 +24,8 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     public bool skill_dist_ready { get; set; }
 
     /// <summary>
-    /// The nearest enemy. Each read searches again. If no enemy is found, this is the previous one, which may be dead.
+    /// The nearest enemy. Each read searches again. If the search finds nobody, this is the previous enemy, which may
+    /// be dead.
     /// </summary>
     public SceneObject? refTarget
     {
@@ -36,7 +37,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     }
 
     /// <summary>
-    /// The target to fight: <see cref="refTarget"/>, or the fence that keeps a raider from reaching it.
+    /// The unit to attack: <see cref="refTarget"/>, or the fence in front of a raider that can't reach it.
     /// </summary>
     public SceneObject? Opponent
     {
@@ -49,13 +50,13 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         }
     }
 
-    /// <summary>Whether the current state lets the unit begin a skill.</summary>
+    /// <summary>Whether the current state allows the unit to start a skill.</summary>
     public bool CanCast => fsm.current?.CastingPolicy == XBehaviorState.CastPolicy.Allowed;
 
-    /// <summary>Whether the current state breaks off a skill in progress.</summary>
+    /// <summary>Whether the current state cancels a skill in progress.</summary>
     public bool InterruptsCast => fsm.current?.CastingPolicy == XBehaviorState.CastPolicy.Interrupted;
 
-    /// <summary>The layers on which the unit finds its targets. Heroes also attack trees.</summary>
+    /// <summary>The collision layers that are searched for enemies. Heroes also attack trees.</summary>
     public int EnemyLayers =>
         SearchManager.instance.xobjectLayerMask | (m_type == "hero" ? SearchManager.instance.treeLayerMask : 0);
 
@@ -79,10 +80,12 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         MoveTo(pos, pathfinding, cb);
     }
 
-    public void MoveToTarget(SceneObject go, float distance, float quitSeekDistance = 0, bool pathfinding = false) =>
+    public void MoveToTarget(SceneObject target, float distance, float quitSeekDistance = 0,
+        bool pathfinding = false) =>
         GotoState("Move",
             JsonTree.Create(
-                "target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding,
+                "target", target, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding",
+                pathfinding,
                 "auto_free", true));
 
     public void RefreshEnemy(bool isForce)
@@ -90,23 +93,24 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         if (!autoFindEnemy && !isForce)
             return;
         var units = SearchManager.instance.xobjectLayerMask;
-        var found = behaviorID switch
+        var nearest = behaviorID switch
         {
             Raider => FindNearest(behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, units)
-                ?? FindNearest(m_alertRadius, Fighters, units),
+                ?? FindNearest(m_alertRadius, ArmedKinds, units),
             Tower => FindNearest(m_alertRadius, 0, s_unitLayer),
             _ => FindNearest(m_alertRadius, 0, EnemyLayers),
         };
-        if (found != null)
-            m_refTarget = found;
+        if (nearest != null)
+            m_refTarget = nearest;
     }
 
     /// <summary>Returns the nearest enemies around the unit, or null if there are none.</summary>
     /// <param name="kinds">Flags such as <see cref="SearchManager.Heroes"/>; 0 for all kinds.</param>
-    /// <param name="angle">The width in degrees of the cone in front of the unit; 0 for all around.</param>
+    /// <param name="angle">The width in degrees of the cone in front of the unit that is searched; 0 for all
+    /// directions.</param>
     public List<SceneObject>? FindEnemies(int count, float radius, int kinds, float angle, int layers) =>
         GlobalManager.instance.currentBattleState is { } battle
-            ? SearchManager.instance.FindTarget(Search(battle, count, radius, kinds, angle, layers))
+            ? SearchManager.instance.FindTarget(CreateSearch(battle, count, radius, kinds, angle, layers))
             : null;
 
     public void __ShowTheCurrentState() =>
@@ -124,18 +128,18 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
             fsm.AddState(new XLeanBackState("LeanBack", this));
             fsm.AddState(new XMoveState("Move", this));
             fsm.AddState(new XRandomMoveState("RandomMove", this));
-            AddOverlay(new XHitBackState("_HitBack", this));
-            AddOverlay(new XHitFlyState("_HitFly", this));
-            AddOverlay(new XBounceState("_Bounce", this));
+            AddCompatibleState(new XHitBackState("_HitBack", this));
+            AddCompatibleState(new XHitFlyState("_HitFly", this));
+            AddCompatibleState(new XBounceState("_Bounce", this));
             fsm.AddState(new XChargeState("Charge", this));
             fsm.AddState(new XLeanBackAndDizzyState("LeanBackAndDizzy", this));
             fsm.AddState(new XCircleMoveState("CircleMove", this));
             fsm.AddState(new XGoAndBackMoveState("GoAndBackMove", this));
         }
 
-        AddOverlay(new XFrozenState("_Frozen", this));
-        AddOverlay(new XDizzyState("_Dizzy", this));
-        AddOverlay(new XNightmareState("_Nightmare", this));
+        AddCompatibleState(new XFrozenState("_Frozen", this));
+        AddCompatibleState(new XDizzyState("_Dizzy", this));
+        AddCompatibleState(new XNightmareState("_Nightmare", this));
         fsm.AddState(new XDeathState("Death", this));
         fsm.AddState(new XReliveState("Relive", this));
         fsm.AddState(new XRebornState("Reborn", this));
@@ -155,18 +159,18 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
 
     private SceneObject? FindNearest(float radius, int kinds, int layers, float angle = 0) =>
         GlobalManager.instance.currentBattleState is { } battle
-        ? SearchManager.instance.FindNearest(Search(battle, 1, radius, kinds, angle, layers))
+        ? SearchManager.instance.FindNearest(CreateSearch(battle, 1, radius, kinds, angle, layers))
         : null;
 
-    private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds,
+    private SearchManager.SearchContext CreateSearch(BattleState battle, int count, float radius, int kinds,
         float angle, int layers)
     {
-        // A cone points where the model faces, because the model turns to a target and the unit itself doesn't.
-        var face = angle > 0 && Object.GetAnimationController().animator is { } model ? model.Transform : Transform;
+        // Searches in the direction of the model, because only the model turns to face a target, not the unit itself.
+        var facing = angle > 0 && Object.GetAnimationController().animator is { } model ? model.Transform : Transform;
         return new SearchManager.SearchContext
         {
             pos = Transform.Position,
-            forward = face.Forward,
+            forward = facing.Forward,
             targetNum = count,
             camp = m_psCtrl.GetString("camp") == battle.aPlayerCamp ? battle.bPlayerCamp : battle.aPlayerCamp,
             radius = radius,
@@ -176,9 +180,9 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         };
     }
 
-    private void AddOverlay(XCompatibleState overlay)
+    private void AddCompatibleState(XCompatibleState state)
     {
-        fsm.AddState(new XCompositeState(overlay.name[1..], this));
-        fsm.AddState(overlay);
+        fsm.AddState(new XCompositeState(state.name[1..], this));
+        fsm.AddState(state);
     }
 }

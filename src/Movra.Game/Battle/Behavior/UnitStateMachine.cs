@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of a unit's two state machines. Also holds the settings from the unit's row in the table "behavior".
+/// Base of a unit's two state machines, one for movement and one for skills. Also holds the settings from the unit's
+/// row in the table "behavior".
 /// </summary>
 public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumerable<KeyValuePair<string, TState>>
     where TState : XUnitState
@@ -59,7 +60,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     public bool noDamage { get; private set; }
 
-    /// <summary>How far a unit without an enemy may be from its home cell; 0 for any distance.</summary>
+    /// <summary>How far a unit without an enemy may be from its home cell; 0 if it never returns there.</summary>
     public float goBackDis => behaviorCfg.GetFloat("goback_dis");
 
     public float callRadius => behaviorCfg.GetFloat("call_radius");
@@ -130,9 +131,9 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
     /// <inheritdoc cref="FSM{T}.GotoState"/>
     public bool GotoState(string name, bool restartSame, bool pauseCurrent, JsonTree? cfg)
     {
-        var isTaken = fsm.GotoState(name, restartSame, pauseCurrent, cfg);
+        var isAccepted = fsm.GotoState(name, restartSame, pauseCurrent, cfg);
         cur_state_name = currentStateName;
-        return isTaken;
+        return isAccepted;
     }
 
     public void SetDefaultState(string name) => fsm.SetDefaultState(name);
@@ -160,7 +161,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
             m_master.RaiseEvent("be_damage", "skill_id", dmg.skillProp?.GetString("id"));
     }
 
-    /// <summary>Whether other units may take this one as their target.</summary>
+    /// <summary>Whether other units can target this one.</summary>
     public bool IsTrackable() => m_type != "artifact" && !m_summonNonTrackable && fsm.current?.IsTrackable() == true;
 
     public bool IsCanUseActivateSkill() => fsm.current?.IsCanUseActivateSkill() == true;
@@ -187,7 +188,7 @@ public abstract class UnitStateMachine<TState> : XBattleSmartBehaviour, IEnumera
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Adds the states and sets the default one.</summary>
+    /// <summary>Adds all states and sets the default state.</summary>
     protected abstract void AddStates();
 
     protected sealed override void OnStart()

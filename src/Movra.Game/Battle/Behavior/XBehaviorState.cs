@@ -8,10 +8,10 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
     {
         Allowed,
 
-        /// <summary>No skill can begin. A skill in progress waits.</summary>
+        /// <summary>No skill can start. A skill in progress waits.</summary>
         Paused,
 
-        /// <summary>No skill can begin. A skill in progress is broken off.</summary>
+        /// <summary>No skill can start. A skill in progress is cancelled.</summary>
         Interrupted,
     }
 
@@ -35,7 +35,7 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
             m_behaviorCtrl.ResumeLastState();
     }
 
-    /// <summary>Plays an animation clip of the unit's body.</summary>
+    /// <summary>Plays an animation clip of the unit, if the unit's model has it.</summary>
     /// <returns>The time at which the clip ends.</returns>
     protected float Play(string clip, string? sound = null, bool restart = false)
     {
@@ -45,14 +45,15 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
     }
 
     /// <summary>
-    /// Attaches the visual effect that the state's configuration contains under the given key, if any.
+    /// Attaches the visual effect whose id the state's configuration contains under the given key. Returns the effect's
+    /// uid.
     /// </summary>
     protected string AttachFx(string key) => m_avatarCtrl.AddFX(unitObject, m_statePs.GetString(key));
 
-    protected void PlaceFx(string key, Vector3 at, SceneObject? sender)
+    protected void PlaceFx(string key, Vector3 position, SceneObject? sender)
     {
         if (m_statePs.GetString(key) is { Length: > 0 } fx)
-            FxHelper.CreateSceneFx(fx, at, sender);
+            FxHelper.CreateSceneFx(fx, position, sender);
     }
 
     /// <summary>Applies the effects listed in "attach_effect_id" to a unit.</summary>
@@ -62,7 +63,7 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
             AddObjectEffecTo(target, effect);
     }
 
-    /// <summary>Teleports the unit and turns it in the attack direction of its side.</summary>
+    /// <summary>Teleports the unit and turns it in the direction in which its side attacks.</summary>
     protected void TeleportTo(Vector3 pos) =>
         m_movCtrl.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(unitObject));
 

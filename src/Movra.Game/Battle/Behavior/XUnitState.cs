@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the states in both of a unit's state machines. If an effect or skill starts a state, its "sender" is the
-/// unit that caused it and counts as the attacker.
+/// Base of the states in both of a unit's state machines. "sender" in a state's configuration is the unit whose effect
+/// or skill started the state. It counts as the attacker.
 /// </summary>
 public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 {
@@ -49,8 +49,8 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     public DAMAGE_TYPE GetDamageType()
     {
-        if (m_statePs.GetInt("damage_type") is not 0 and var ownType)
-            return (DAMAGE_TYPE)ownType;
+        if (m_statePs.GetInt("damage_type") is not 0 and var damageType)
+            return (DAMAGE_TYPE)damageType;
         if (m_statePs.GetSubJsonTree("skill_prop") is { } skill)
             return (DAMAGE_TYPE)skill.GetInt("damage_type");
         GlobalManager.LogError($"bad damage type {m_statePs}");

@@ -17,7 +17,7 @@ public struct CVal
 
     public void ClampValue() => val = Math.Max(minVal, Math.Min(val, maxVal));
 
-    /// <summary>Changes the value within its range.</summary>
+    /// <summary>Adds to the value, but keeps it within its range.</summary>
     public void Add(float change)
     {
         val += change;

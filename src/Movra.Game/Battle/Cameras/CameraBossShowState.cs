@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the camera around a boss along a timeline. Calls "cb" at the timeline's end, or at once if the timeline
+/// Plays a timeline that moves the camera around a boss. Calls "cb" at the timeline's end, or at once if the timeline
 /// doesn't exist.
 /// </summary>
 public sealed class CameraBossShowState(string name, CameraController controller) : CameraState(name, controller)
@@ -12,8 +12,8 @@ public sealed class CameraBossShowState(string name, CameraController controller
     {
         base.Start(cfg);
         var boss = cfg.GetSceneObject("boss")!;
-        if (m_camTransform.Parent is { } stand)
-            (stand.Position, stand.Rotation) = (boss.GetPosition(), boss.GetOrientation());
+        if (m_camTransform.Parent is { } parent)
+            (parent.Position, parent.Rotation) = (boss.GetPosition(), boss.GetOrientation());
         m_player = m_camCtrl.Object.CheckAddComponent<TimelinePlayer>();
         (m_player.PlaysOnStart, m_player.IsLoop, m_player.HoldsEnd) = (false, false, false);
         m_player.Timeline = ResourceManager.Load<Timeline>(cfg.GetString("timelineName"));
@@ -23,7 +23,9 @@ public sealed class CameraBossShowState(string name, CameraController controller
         m_player.Play();
     }
 
-    /// <summary>Releases the timeline here too, because the next state pauses this one instead of ending it.</summary>
+    /// <summary>
+    /// Releases the timeline here as well as in End, because the next state may pause this one instead of ending it.
+    /// </summary>
     public override void Pause()
     {
         Release();

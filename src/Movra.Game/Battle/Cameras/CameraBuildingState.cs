@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Moves the camera to the position that the building's model defines for it.</summary>
+/// <summary>Moves the camera to the position that is marked in the building's model.</summary>
 public sealed class CameraBuildingState(string name, CameraController controller) : CameraState(name, controller)
 {
     private const float FollowRate = 4;
@@ -20,7 +20,7 @@ public sealed class CameraBuildingState(string name, CameraController controller
     {
         if (m_lookAt == null || m_anchor == null)
             return;
-        Place(Vector3.Lerp(m_camTransform.Position, m_anchor.GetPosition(), LerpFactor(FollowRate)),
+        PlaceCamera(Vector3.Lerp(m_camTransform.Position, m_anchor.GetPosition(), LerpFactor(FollowRate)),
             m_lookAt.GetPosition());
         if (Vector3.Distance(m_camTransform.Position, m_anchor.GetPosition()) >= 0.1f)
             return;

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the camera to an object in the city and calls "cb" on arrival. If "canDrag" is set, the player can pan the
-/// view within the limits of the table row.
+/// Moves the camera to an object in the city and calls "cb" on arrival. If "canDrag" is set, the player can then pan
+/// the view within the limits of the row "to".
 /// </summary>
 public class CameraCityState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
-    /// <summary>How far a drag across the whole screen pans the view.</summary>
+    /// <summary>How far a drag across the whole screen pans the view, in world units.</summary>
     private const float PanUnits = 16;
 
     private XCallbackFunc? cb;
@@ -47,18 +47,18 @@ public class CameraCityState(string name, CameraController controller) : CameraF
         if (m_camCtrl.cityCamera != null || GetCameraTarget() is not { IsDestroyed: false } target)
             return;
         var point = target.GetPosition() + m_to.Offset;
-        Glide(m_to.distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
-        var goal = point + Orbit(View.m_cur.distance, View.m_cur.see, View.m_cur.yaw);
-        Place(Vector3.Lerp(m_camTransform.Position, goal, LerpFactor(m_to.followSpeed)),
-            Follow(point, m_to.followSpeed));
+        MoveTowardPose(m_to.distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
+        var goal = point + GetOrbitOffset(View.m_cur.distance, View.m_cur.see, View.m_cur.yaw);
+        PlaceCamera(Vector3.Lerp(m_camTransform.Position, goal, LerpFactor(m_to.followSpeed)),
+            MoveLookAtPoint(point, m_to.followSpeed));
         if (Vector3.Distance(m_camTransform.Position, goal) < 0.1f)
             Arrive();
     }
 
     private void Arrive()
     {
-        var arrived = cb;
+        var callback = cb;
         cb = null;
-        arrived?.Invoke(state_ps ?? JsonTree.Empty);
+        callback?.Invoke(state_ps ?? JsonTree.Empty);
     }
 }

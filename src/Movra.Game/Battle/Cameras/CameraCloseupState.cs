@@ -7,15 +7,15 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private const float SlowMotion = 0.7f;
 
     /// <summary>
-    /// The minimum angle of view. It is wider than in the fight, because the camera is so near that it would otherwise
-    /// show only one face.
+    /// The minimum field of view in degrees. It is wider than in the fight, because the camera is so close that it
+    /// would otherwise show only one face.
     /// </summary>
     private const float MinFieldOfView = 62;
 
     private const float MaxFieldOfView = 74;
 
-    /// <summary>Raises the camera so that the units behind the winner stay visible.</summary>
-    private const float RiseOverFront = 1.8f;
+    /// <summary>Added to the camera's height, so that the units behind the winner stay visible.</summary>
+    private const float ExtraHeight = 1.8f;
 
     private Vector3 m_cam_target_pos;
     private Vector3 m_cam_target_lookat_pos;
@@ -32,18 +32,18 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         base.Start(cfg);
         var hero = cfg.GetSceneObject("target")!;
         var team = GlobalManager.instance.GetCurrentFormationController(hero)!;
-        var body = hero.GetAnimationController();
+        var animation = hero.GetAnimationController();
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
         var (offset, width) = MeasureLivingUnits(team, hero);
         m_cam_rotate_origin =
             hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + offset;
         m_cam_target_pos = GetPositionInFrontOf(hero, distance);
-        m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
-        m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + offset) with { Z = m_cam_rotate_origin.Z };
+        m_cam_target_pos.Y = Math.Min(1.8f, animation.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : ExtraHeight);
+        m_cam_target_lookat_pos = (animation.attach_hitpoint.GetPosition() + offset) with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
-        // Reduces the distance by 1.5, because some units stand nearer to the camera than the winner.
+        // Calculates as if the camera were 1.5 closer, because some units stand nearer to it than the winner.
         var halfView = MathF.Atan(width / 2 / SceneCamera.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
         m_targetFieldOfView = Math.Clamp(2 * halfView, MinFieldOfView, MaxFieldOfView);
         (m_triggered, m_battleFieldOfView, m_battleNearPlane) = (false, SceneCamera.FieldOfView, SceneCamera.Near);
@@ -55,45 +55,47 @@ public sealed class CameraCloseupState(string name, CameraController controller)
 
     public override void OnLateRenderFrameUpdate()
     {
-        var at = m_camTransform.Position;
-        var share = LerpFactor(m_speed);
-        var swung = Vectors.Slerp(
-            (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
-        Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) },
+        var position = m_camTransform.Position;
+        var lerpFactor = LerpFactor(m_speed);
+        var newOffset = Vectors.Slerp(
+            (position - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 },
+            lerpFactor);
+        PlaceCamera(
+            (m_cam_rotate_origin + newOffset) with { Y = float.Lerp(position.Y, m_cam_target_pos.Y, lerpFactor) },
             m_cam_target_lookat_pos);
-        SceneCamera.FieldOfView = float.Lerp(SceneCamera.FieldOfView, m_targetFieldOfView, share);
+        SceneCamera.FieldOfView = float.Lerp(SceneCamera.FieldOfView, m_targetFieldOfView, lerpFactor);
         ClipNearScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
-            Complete();
+            CompleteOnce();
     }
 
     public override void End()
     {
-        Complete();
+        CompleteOnce();
         (SceneCamera.FieldOfView, SceneCamera.Near) = (m_battleFieldOfView, m_battleNearPlane);
         base.End();
     }
 
     /// <summary>
-    /// Returns the camera position in front of the winner. Only scenery stands behind the enemies' spawn point, so the
-    /// camera doesn't go past that point and moves to the side instead.
+    /// Returns a position in front of the winner for the camera. There is only scenery behind the enemies' spawn point,
+    /// so the camera doesn't go past that point but moves to the side instead.
     /// </summary>
     private Vector3 GetPositionInFrontOf(SceneObject hero, float distance)
     {
         var (forward, right) =
             (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
-        var end = GlobalManager.instance.FindObject(
+        var enemySpawnPoint = GlobalManager.instance.FindObject(
             hero.IsMainPlayerHero() ? BattleState.OPP_SPAWN_POINT : BattleState.MP_SPAWN_POINT);
-        var distanceAhead = end == null
+        var distanceAhead = enemySpawnPoint == null
             ? distance
-            : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
+            : Math.Clamp(Vector3.Dot(enemySpawnPoint.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
         var side = MathF.Sign(Vector3.Dot(m_camTransform.Position - m_cam_rotate_origin, right));
         return m_cam_rotate_origin + forward * distanceAhead + right * (
             side * MathF.Sqrt(distance * distance - distanceAhead * distanceAhead));
     }
 
     /// <summary>
-    /// Returns the offset from the winner to the middle of the living units, and the width of their line.
+    /// Returns the offset from the winner to the middle of the living units, and the width that these units take up.
     /// </summary>
     private static (Vector3 Aside, float Width) MeasureLivingUnits(FormationController team, SceneObject hero)
     {
@@ -108,19 +110,19 @@ public sealed class CameraCloseupState(string name, CameraController controller)
 
     /// <summary>
     /// Moves the near clipping plane to just before the nearest visible ground, because trees close to the camera would
-    /// hide everything.
+    /// hide everything else.
     /// </summary>
     private void ClipNearScenery()
     {
-        var lowest = SceneCamera.ViewportPointToRay(new Vector2(0.5f, 0));
-        if (lowest.Direction.Y >= 0)
+        var bottomRay = SceneCamera.ViewportPointToRay(new Vector2(0.5f, 0));
+        if (bottomRay.Direction.Y >= 0)
             return;
-        var ground = lowest.Origin - lowest.Direction * (lowest.Origin.Y / lowest.Direction.Y);
+        var ground = bottomRay.Origin - bottomRay.Direction * (bottomRay.Origin.Y / bottomRay.Direction.Y);
         SceneCamera.Near =
             Math.Max(m_battleNearPlane, 0.9f * Vector3.Dot(ground - m_camTransform.Position, m_camTransform.Forward));
     }
 
-    private void Complete()
+    private void CompleteOnce()
     {
         if (m_triggered)
             return;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Controls the main camera through its states and passes pointer input to the current one.</summary>
+/// <summary>Controls the main camera by states and passes pointer input to the current state.</summary>
 public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver, IPressReceiver, IClickReceiver
 {
     private readonly FSM<CameraState> m_fsm = new();
@@ -11,19 +11,19 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     public CameraState? current_state => m_fsm.current;
 
     /// <summary>
-    /// The current view, shared by all states that follow something, so that a new state continues where the previous
-    /// one was.
+    /// The camera's current angles, distance and target point. All states that follow an object share them, so that a
+    /// new state continues where the previous one stopped.
     /// </summary>
     internal CameraFollowState.SharedView view { get; } = new();
 
     /// <summary>
-    /// The camera component that controls the view in city scenes, in place of the state "City". Null in other scenes.
+    /// The component that moves the camera in city scenes, instead of the state "City". Null in other scenes.
     /// </summary>
-    internal CityCamera? cityCamera => Object.GetComponent<CityCamera>() is { Enabled: true } found ? found : null;
+    internal CityCamera? cityCamera => Object.GetComponent<CityCamera>() is { Enabled: true } camera ? camera : null;
 
     /// <summary>
-    /// Whether the level map is using the camera for its preview window. The city's views mustn't take it over
-    /// during that time.
+    /// Whether the level map is using the camera for its preview window. The city mustn't move the camera during that
+    /// time.
     /// </summary>
     private bool IsUsedByLevelMap => current_state is CameraGuaJiState;
 
@@ -31,18 +31,18 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     /// <summary>Moves the camera to the top of a building in the city.</summary>
     /// <param name="hide_mainui">Whether to make the main screen invisible.</param>
-    public static void OnFocusBuildingTop(string build_idu, bool hide_mainui)
+    public static void OnFocusBuildingTop(string slotId, bool hide_mainui)
     {
         var controller = GlobalManager.cameraController;
         if (GlobalManager.main_actor!.GetZubCityController().cityRoot is { IsDestroyed: false } city)
         {
-            if (city.FindDeep("building/" + build_idu) is not { } slot)
+            if (city.FindDeep("building/" + slotId) is not { } slot)
             {
-                Log.Error("error find building failue, idu is " + build_idu);
+                Log.Error("error find building failue, idu is " + slotId);
                 return;
             }
             if (controller.cityCamera != null)
-                ZhuChengCityController.MoveToBuildIdu(build_idu, null, true);
+                ZhuChengCityController.MoveToBuildIdu(slotId, null, true);
             else
                 controller.FollowSceneObject(slot.Find("pos_focus_building_top"), "focus_building", null, false, true);
         }
@@ -57,8 +57,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     {
         if (!CanExcuteNextAction)
             return;
-        // Keeps only the newest entry of each paused state. Only a shake resumes the previous state, so older entries
-        // would pile up.
+        // Removes the current state from the stack of paused states before it is added again. Only a shake resumes the
+        // previous state, so the stack would keep growing.
         if (pauseCurrent && !m_fsm.IsCurrentState(name))
             m_fsm.RemovePaused(m_fsm.current);
         m_fsm.GotoState(name, restartSame, pauseCurrent, cfg);
@@ -67,7 +67,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     public void ResumeLastState() => m_fsm.ResumeLastState();
 
     /// <summary>
-    /// Switches to the default view of the city: from above, or on the hero while the player steers him.
+    /// Switches to the default view of the city: following the hero while the player steers him, or from above while he
+    /// cuts trees by himself.
     /// </summary>
     public void UpdateDefaultCityState(bool reset)
     {
@@ -90,7 +91,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
             JsonTree.Create("to", Row(cfgKey), "reset", reset, "target", target, "cb", cb, "canDrag", canDrag));
 
     /// <summary>
-    /// Moves the camera to an object as soon as the camera is free, and allows no other state until it has arrived.
+    /// Moves the camera to an object as soon as the camera is free. No other state can start until the camera has
+    /// arrived.
     /// </summary>
     /// <param name="cfgKey">The id of a row in "scene_camera".</param>
     public IEnumerator FlyTo(SceneObject target, string cfgKey)
@@ -108,8 +110,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     }
 
     /// <summary>
-    /// Called when a screen opens that wants the scene blurred. Does nothing, because that screen covers the scene with
-    /// a shade.
+    /// Called when a screen opens that wants the scene behind it blurred. Does nothing, because such screens darken the
+    /// scene instead.
     /// </summary>
     public void StartBlur()
     {
@@ -133,8 +135,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     public void OnClick() => current_state?.OnClick();
 
-    // Adds the states here and not in OnStart, because a scene's camera may receive its first command as soon as its
-    // controller exists.
+    // Adds the states here and not in OnStart, because the camera may be asked to change its state before OnStart is
+    // called.
     protected override void OnCreated()
     {
         m_fsm.AddState(new CameraFollowFormationState("FormationFollow", this));
@@ -165,6 +167,6 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
 
     protected override void OnLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
 
-    // Updates the state a second time in each step, because the speed of panning by finger is tuned to that.
+    // Updates the state a second time in each step, because the speed of dragging the view is tuned for two updates.
     protected override void OnLateLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
 }

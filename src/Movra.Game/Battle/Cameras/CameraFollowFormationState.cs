@@ -1,19 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>The camera of battles, which keeps all units in view. In the city it stays above the hero.</summary>
+/// <summary>
+/// The camera of battles, which keeps all units in view. In the city, this camera stays above the hero.
+/// </summary>
 public sealed class CameraFollowFormationState(string name, CameraController controller)
     : CameraFollowState(name, controller)
 {
-    /// <summary>Extra space beside the outermost units for their bodies and weapons.</summary>
+    /// <summary>Space for the bodies and weapons of the outermost units.</summary>
     private const float Margin = 1.1f;
 
-    private const float BossMargin = 1.3f;
+    private const float ExtraBossMargin = 1.3f;
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
     /// <summary>
     /// The units' positions relative to the camera's direction: X is sideways and Z is forward. Y isn't a height but
-    /// the space that the unit needs at its sides.
+    /// the space that the unit needs on each side.
     /// </summary>
     private readonly List<Vector3> m_unitPositions = [];
 
@@ -21,7 +23,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     {
         base.Start(cfg);
         if (GetCameraTarget() is { } hero && cfg.GetBool("reset", true))
-            Place(hero.GetPosition() + s_aboveHero, hero.GetPosition());
+            PlaceCamera(hero.GetPosition() + s_aboveHero, hero.GetPosition());
     }
 
     public override SceneObject? GetCameraTarget() =>
@@ -36,13 +38,14 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             FitUnitsIntoView();
             return;
         }
-        var at = hero.GetPosition();
-        var step = m_followSpeed * Time.Delta;
-        View.m_lookat_pos = Vectors.MoveToward(View.m_lookat_pos ?? at, at, step);
-        Place(Vectors.MoveToward(m_camTransform.Position, at + s_aboveHero, step), View.m_lookat_pos.Value);
+        var heroPosition = hero.GetPosition();
+        var maxMove = m_followSpeed * Time.Delta;
+        View.m_lookat_pos = Vectors.MoveToward(View.m_lookat_pos ?? heroPosition, heroPosition, maxMove);
+        PlaceCamera(Vectors.MoveToward(m_camTransform.Position, heroPosition + s_aboveHero, maxMove),
+            View.m_lookat_pos.Value);
     }
 
-    private void AddUnits(FormationController? team, Quaternion toView)
+    private void AddUnitPositions(FormationController? team, Quaternion toView)
     {
         if (team == null)
             return;
@@ -50,7 +53,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             if (unit != null)
                 m_unitPositions.Add(Vector3.Transform(unit.GetPosition(), toView) with
                 {
-                    Y = Margin + (unit.GetPropController().GetString("monster_type") == "boss" ? BossMargin : 0),
+                    Y = Margin + (unit.GetPropController().GetString("monster_type") == "boss" ? ExtraBossMargin : 0),
                 });
     }
 
@@ -60,13 +63,13 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var facing = Rotations.LookRotation(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
             * Rotations.FromEuler(0, View.m_cur.yaw, 0);
         m_unitPositions.Clear();
-        AddUnits(battle?.aPlayerFormation, Quaternion.Inverse(facing));
-        AddUnits(battle?.bPlayerFormation, Quaternion.Inverse(facing));
+        AddUnitPositions(battle?.aPlayerFormation, Quaternion.Inverse(facing));
+        AddUnitPositions(battle?.bPlayerFormation, Quaternion.Inverse(facing));
         if (m_unitPositions.Count == 0 || m_to.distance == 0)
             return;
         var (min, max) = (m_unitPositions[0], m_unitPositions[0]);
-        foreach (var place in m_unitPositions)
-            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        foreach (var unit in m_unitPositions)
+            (min, max) = (Vector3.Min(min, unit), Vector3.Max(max, unit));
         var middle = ((min + max) / 2) with { Y = 0 };
         var camera = m_camCtrl.Object.Need<Camera>();
         var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
@@ -74,11 +77,11 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var distance = m_to.distance.val;
         // Increases the distance until every unit fits into the view. Units at the front need more distance, because
         // the view is narrower near the camera.
-        foreach (var place in m_unitPositions)
+        foreach (var unit in m_unitPositions)
             distance = Math.Max(distance,
-                (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
-        Glide(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
+                (Math.Abs(unit.X - middle.X) + unit.Y) / width - (unit.Z - middle.Z) * slope);
+        MoveTowardPose(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
         var center = GridManagerBase.OnGround(Vector3.Transform(middle, facing));
-        PlaceFromSide(Follow(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
+        PlaceCameraFromSide(MoveLookAtPoint(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Pans along the battlefield to an object, and calls "on_complete" there.</summary>
+/// <summary>Moves the camera along the battlefield to an object and calls "on_complete" on arrival.</summary>
 public sealed class CameraFollowObjectState(string name, CameraController controller)
     : CameraFollowState(name, controller)
 {
@@ -16,7 +16,7 @@ public sealed class CameraFollowObjectState(string name, CameraController contro
     {
         if (GetCameraTarget() is not { IsDestroyed: false } target)
             return;
-        var goal = ShowFromSide(target, 1.5f);
+        var goal = FollowFromSide(target, 1.5f);
         if (m_isComplete || Vector3.DistanceSquared(View.m_lookat_pos!.Value, goal) >= 0.05f)
             return;
         m_isComplete = true;

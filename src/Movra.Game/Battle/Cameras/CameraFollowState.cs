@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the states that keep the camera on an object. The camera glides to the pose "to", starting from the pose
-/// "from" or from its current one.
+/// Base of the states that keep the camera on an object. The camera moves smoothly to the angles and distance in "to".
+/// It starts from those in "from", if set, or from its current ones.
 /// </summary>
 public abstract class CameraFollowState(string name, CameraController controller) : CameraState(name, controller)
 {
@@ -11,7 +11,10 @@ public abstract class CameraFollowState(string name, CameraController controller
 
     protected CameraProp m_to;
 
-    /// <summary>An offset along the axes of the battlefield: X to its right, Z in the attack direction.</summary>
+    /// <summary>
+    /// Shifts the point that the camera looks at: X to the right of the battlefield, Y up and Z in the attack
+    /// direction.
+    /// </summary>
     protected Vector3 m_targetOffset;
 
     protected SharedView View => m_camCtrl.view;
@@ -54,45 +57,49 @@ public abstract class CameraFollowState(string name, CameraController controller
 
     protected abstract void UpdateCameraTransform();
 
-    /// <summary>Moves the point that the camera looks at towards a target.</summary>
-    protected Vector3 Follow(Vector3 target, float rate) =>
+    /// <summary>Moves the point that the camera looks at towards a target, and returns the new point.</summary>
+    protected Vector3 MoveLookAtPoint(Vector3 target, float rate) =>
         (View.m_lookat_pos = Vector3.Lerp(View.m_lookat_pos ?? target, target, LerpFactor(rate))).Value;
 
-    /// <summary>Moves the current pose towards the target pose.</summary>
-    protected void Glide(float distance, float distanceRate, float yawRate, float seeRate)
+    /// <summary>Moves the current angles and distance towards those that the camera should reach.</summary>
+    protected void MoveTowardPose(float distance, float distanceRate, float yawRate, float seeRate)
     {
-        ref var now = ref View.m_cur;
-        now.distance.val = float.Lerp(now.distance, distance, LerpFactor(distanceRate));
-        now.yaw.val = Turn(now.yaw, m_to.yaw, yawRate);
-        now.see.val = Turn(now.see, m_to.see, seeRate);
+        ref var current = ref View.m_cur;
+        current.distance.val = float.Lerp(current.distance, distance, LerpFactor(distanceRate));
+        current.yaw.val = Turn(current.yaw, m_to.yaw, yawRate);
+        current.see.val = Turn(current.see, m_to.see, seeRate);
 
         static float Turn(float angle, float to, float rate) =>
             Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, LerpFactor(rate));
     }
 
-    /// <summary>Looks across the battlefield: from its right at a yaw of 0, and from behind side A at 90.</summary>
-    protected void PlaceFromSide(Vector3 lookAt, float distance)
+    /// <summary>
+    /// Makes the camera look at a point on the battlefield: from the right at a yaw of 0, and from behind side A at 90.
+    /// </summary>
+    protected void PlaceCameraFromSide(Vector3 lookAt, float distance)
     {
-        var orbit = Orbit(distance, View.m_cur.see, View.m_cur.yaw);
+        var orbit = GetOrbitOffset(distance, View.m_cur.see, View.m_cur.yaw);
         var grid = GridManager.instance;
-        Place(
+        PlaceCamera(
             lookAt + grid.GetForwardDirection() * orbit.X + grid.GetUpDirection() * orbit.Y
                 - grid.GetRightDirection() * orbit.Z, lookAt);
     }
 
-    /// <summary>Looks at the point on the battlefield's middle line that is level with an object.</summary>
-    /// <returns>The point that the camera is moving to look at.</returns>
-    protected Vector3 ShowFromSide(SceneObject target, float rate)
+    /// <summary>
+    /// Moves the camera to look at the point of the battlefield's middle line that is nearest to an object.
+    /// </summary>
+    /// <returns>The point that the camera will look at when it arrives.</returns>
+    protected Vector3 FollowFromSide(SceneObject target, float rate)
     {
         const float DistanceYawFactor = 0.5f;
-        var ahead = GlobalManager.GetAttackDirection();
+        var forward = GlobalManager.GetAttackDirection();
         var origin = GlobalManager.instance.GetMidLineOrigin();
-        var along = ahead * (Vector3.Dot(ahead, target.GetPosition() - origin) + m_targetOffset.Z)
+        var offset = forward * (Vector3.Dot(forward, target.GetPosition() - origin) + m_targetOffset.Z)
             + GlobalManager.instance.GetRightDirection() * m_targetOffset.X;
-        var point = GridManagerBase.OnGround(origin + along) + Vector3.UnitY * m_targetOffset.Y;
-        Glide(m_to.distance, m_pitchSpeed, 1, 1);
-        var turned = 1 - MathF.Cos(View.m_cur.yaw * Rotations.ToRadians);
-        PlaceFromSide(Follow(point, rate), View.m_cur.distance * (1 + DistanceYawFactor * turned));
+        var point = GridManagerBase.OnGround(origin + offset) + Vector3.UnitY * m_targetOffset.Y;
+        MoveTowardPose(m_to.distance, m_pitchSpeed, 1, 1);
+        var yawFactor = 1 - MathF.Cos(View.m_cur.yaw * Rotations.ToRadians);
+        PlaceCameraFromSide(MoveLookAtPoint(point, rate), View.m_cur.distance * (1 + DistanceYawFactor * yawFactor));
         return point;
     }
 
@@ -106,7 +113,7 @@ public abstract class CameraFollowState(string name, CameraController controller
             m_targetOffset.X += keys.IsShiftDown ? 0.25f : -0.25f;
     }
 
-    /// <summary>The current pose and the point that the camera looks at.</summary>
+    /// <summary>The current angles and distance, and the point that the camera looks at.</summary>
     public sealed class SharedView
     {
         public CameraProp m_cur;

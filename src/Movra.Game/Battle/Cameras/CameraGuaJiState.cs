@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The side view of the idle battle.</summary>
+/// <summary>Shows the idle battle from the side.</summary>
 public sealed class CameraGuaJiState : CameraFollowState
 {
     public CameraGuaJiState(string name, CameraController controller) : base(name, controller) =>
@@ -11,6 +11,6 @@ public sealed class CameraGuaJiState : CameraFollowState
         if (View.m_lookat_pos == Vector3.Zero)
             View.m_lookat_pos = null;
         if (GetCameraTarget() is { IsDestroyed: false } target)
-            ShowFromSide(target, m_followSpeed);
+            FollowFromSide(target, m_followSpeed);
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Circles a floating island as the player drags. Keeps its angles and distance for the next time.</summary>
+/// <summary>
+/// Lets the player turn the camera around a floating island. The angles and distance are kept for the next time.
+/// </summary>
 public sealed class CameraPiaoDaoState(string name, CameraController controller) : CameraState(name, controller)
 {
     private CVal m_distance;
@@ -8,7 +10,7 @@ public sealed class CameraPiaoDaoState(string name, CameraController controller)
     private CVal m_seeAngle;
     private SceneObject? m_target;
 
-    private Vector3 Offset => Orbit(m_distance, m_seeAngle, m_yawAngle);
+    private Vector3 Offset => GetOrbitOffset(m_distance, m_seeAngle, m_yawAngle);
 
     public override void Start(JsonTree cfg)
     {
@@ -19,7 +21,7 @@ public sealed class CameraPiaoDaoState(string name, CameraController controller)
         m_distance = Read("distance", m_distance < 0.1f ? row.GetFloat("distance", 80) : m_distance);
         m_target = cfg.GetSceneObject("target");
         if (m_target != null && cfg.GetBool("reset", true))
-            Place(m_target.GetPosition() + Offset, m_target.GetPosition());
+            PlaceCamera(m_target.GetPosition() + Offset, m_target.GetPosition());
 
         CVal Read(string key, float value) =>
             new() { val = value, minVal = row.GetFloat("min_" + key), maxVal = row.GetFloat("max_" + key) };
@@ -29,8 +31,9 @@ public sealed class CameraPiaoDaoState(string name, CameraController controller)
     {
         if (m_target == null)
             return;
-        var at = m_target.GetPosition();
-        Place(at + Vectors.Slerp(m_camTransform.Position - at, Offset, 0.5f), at);
+        var targetPosition = m_target.GetPosition();
+        PlaceCamera(targetPosition + Vectors.Slerp(m_camTransform.Position - targetPosition, Offset, 0.5f),
+            targetPosition);
     }
 
     public override void OnDrag(Vector2 delta)

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A row of "scene_camera": the camera's angles and distance to the point it looks at, and how fast it moves there.
+/// A row of "scene_camera": the camera's angles, its distance from the point it looks at, and how fast these change.
 /// </summary>
 public struct CameraProp
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Saves the picture in the camera's render texture to a file.</summary>
+/// <summary>Saves the image in the camera's render texture to a file.</summary>
 public sealed class CameraScreenCapture : Component
 {
     /// <param name="type">"tga" or "jpg"; anything else is PNG.</param>

@@ -19,7 +19,7 @@ public sealed class CameraShakeState(string name, CameraController controller) :
         }, seconds);
     }
 
-    /// <summary>Stops the shake, which would otherwise keep moving the camera during the next state.</summary>
+    /// <summary>Stops the shake, which would otherwise go on moving the camera in the next state.</summary>
     public override void Pause()
     {
         m_shake?.Stop();

@@ -24,21 +24,22 @@ public abstract class CameraState(string name, CameraController controller) : IS
     {
     }
 
-    /// <summary>Returns the share of the remaining distance that the camera covers in this frame.</summary>
+    /// <summary>Returns the fraction of the remaining distance that the camera covers in this frame.</summary>
     protected static float LerpFactor(float rate) => Math.Min(1, Time.Delta * rate);
 
     /// <summary>
-    /// Returns the offset from a point to the camera that looks at it. At a yaw of 0 the camera is behind the point.
+    /// Returns the offset from a point to a camera that looks at it. At a yaw of 0, the camera is on the negative Z
+    /// side.
     /// </summary>
     /// <param name="see">The angle from straight above, in degrees.</param>
-    protected static Vector3 Orbit(float distance, float see, float yaw)
+    protected static Vector3 GetOrbitOffset(float distance, float see, float yaw)
     {
-        var (aside, up) = MathF.SinCos(see * Rotations.ToRadians);
+        var (horizontal, up) = MathF.SinCos(see * Rotations.ToRadians);
         var (x, z) = MathF.SinCos(yaw * Rotations.ToRadians);
-        return new Vector3(-aside * x, up, -aside * z) * distance;
+        return new Vector3(-horizontal * x, up, -horizontal * z) * distance;
     }
 
-    protected void Place(Vector3 position, Vector3 lookAt)
+    protected void PlaceCamera(Vector3 position, Vector3 lookAt)
     {
         m_camTransform.Position = position;
         m_camTransform.LookAt(lookAt);

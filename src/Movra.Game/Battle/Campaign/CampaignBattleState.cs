@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A battle of the campaign. A boss may be introduced before the fight, and is announced when the player's team comes
-/// near.
+/// A battle of the campaign. A boss may be shown before the fight, and is announced when the player's team comes near.
 /// </summary>
 public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBattleState(name, owner)
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Base of the campaign's screens, with the helpers that they share.</summary>
+/// <summary>Base of the campaign's screens, with helper methods that they share.</summary>
 public abstract class CampaignScreen : HeroScreen
 {
     protected const string SoundVolumeSetting = OtherManager.Voice_Sound;
@@ -9,7 +9,7 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static GuaJiController IdleRewards => Player.Need<GuaJiController>();
 
-    /// <summary>Returns the screen's timeline after clearing it.</summary>
+    /// <summary>Removes everything from the screen's timeline and returns it.</summary>
     protected TimeSequence GetEmptyTimeline()
     {
         var timeline = Object.CheckAddComponent<TimeSequence>();
@@ -26,12 +26,12 @@ public abstract class CampaignScreen : HeroScreen
             box.SetItem(item.id, item.count, needMask: true, needClear: true);
     }
 
-    /// <summary>Shows an object enlarged and shrinks it to its normal size.</summary>
-    protected static void PopIn(SceneObject go, float scale, float seconds)
+    /// <summary>Shows an object enlarged, then shrinks it to its normal size.</summary>
+    protected static void PopIn(SceneObject obj, float scale, float seconds)
     {
-        go.SetActive(true);
-        go.SetScale(scale);
-        Tween.Scale(go, Vector3.One, seconds);
+        obj.SetActive(true);
+        obj.SetScale(scale);
+        Tween.Scale(obj, Vector3.One, seconds);
     }
 
     protected static void ShowTexture(Picture picture, string path)
@@ -40,6 +40,6 @@ public abstract class CampaignScreen : HeroScreen
             picture.Texture = texture;
     }
 
-    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) =>
-        xWidget<XList>(list).Refill(items, ShowItem);
+    protected void ShowItems(string listName, IReadOnlyList<ID_Count> items) =>
+        xWidget<XList>(listName).Refill(items, ShowItem);
 }

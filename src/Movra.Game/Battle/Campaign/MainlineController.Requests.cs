@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Requests for the saved team, the fights and their rewards.
+// Sends the requests for the saved team, the fights and their rewards.
 public partial class MainlineController
 {
     private MainActorController Lord => Object.GetMainActorController();
@@ -13,33 +13,34 @@ public partial class MainlineController
             cb(status == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
         isHandleError: handleError);
 
-    /// <summary>Requests the start of a level and fights it with the heroes that the server returns.</summary>
+    /// <summary>Asks the server to start a level, then fights the level with the heroes in the reply.</summary>
     public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team,
         StdCallbackFunc? callback) => Request(
             "AttackAction.attackPreInfo",
             JsonTree.Create("index", levelID, "pk_type", pkType, "form", form, "type", type,
                 "form_json", team.ToString()), reply =>
                 {
-                    var (fighters, guards) = (new JsonTree(), new JsonTree());
+                    var (fighters, guardEffects) = (new JsonTree(), new JsonTree());
                     foreach (var hero in reply.GetSubJsonTreeList("campList.1"))
                     {
                         var id = hero.GetString("heroid");
                         fighters[id] = JsonTree.Create(
                             "hero_pos", hero.GetInt("hero_pos"), "heroidu", id, "lv", hero.GetInt("property.lv"),
                             "quality", hero.GetInt("property.quality"), "skills", hero.GetSubJsonTree("skills"));
-                        guards.SetSubJsonTree(id + ".guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"));
+                        guardEffects.SetSubJsonTree(id + ".guard_hero_effect",
+                            hero.GetSubJsonTree("guard_hero_effect"));
                     }
                     teamCacheForGuaji = new JsonTree();
                     foreach (var member in team.Values.OfType<JsonTree>())
                         teamCacheForGuaji[member.GetString("heroidu")] = member.GetInt("hero_pos");
                     UpdateStamina(reply);
                     BattleMgr.instance.MainlineBattle(
-                        Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guards,
+                        Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guardEffects,
                         new XEventHandler(RequestLeaveLevel));
                     callback?.Invoke();
                 });
 
-    /// <summary>Wins a level again without a fight. Each win costs a ticket.</summary>
+    /// <summary>Wins a level several times without a fight. Each win costs a ticket.</summary>
     public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
         Request("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
         {
@@ -62,8 +63,8 @@ public partial class MainlineController
             cb?.Invoke(reply);
         });
 
-    private static void Request(string method, JsonTree form, UIEventCallback then) =>
-        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) => then(reply));
+    private static void Request(string method, JsonTree form, UIEventCallback onReply) =>
+        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) => onReply(reply));
 
     private void RequestLeaveLevel(XEvent e)
     {
@@ -110,7 +111,7 @@ public partial class MainlineController
             isHandleError: true);
     }
 
-    // Sets only the stamina: the player's level and power are stored with every reply that contains them.
+    // Sets only the stamina, because the player's level and power are updated from every reply that contains them.
     private void UpdateStamina(JsonTree reply) => Lord.SetStamina(reply.GetInt("stamina"), reply.GetInt("re_st"));
 
     private void UpdateHeroes(JsonTree reply)
@@ -132,7 +133,9 @@ public partial class MainlineController
         }
     }
 
-    /// <summary>Adds rewards to the bag, except for those that the reply has already put into the store.</summary>
+    /// <summary>
+    /// Adds rewards to the bag, except for those that have already been stored when the reply arrived.
+    /// </summary>
     private void AddLoot(JsonTree loot, JsonTree reply)
     {
         var synced = reply.GetSubJsonTreeList("syncItem").ConvertAll(static change => change.GetString("itemId"));

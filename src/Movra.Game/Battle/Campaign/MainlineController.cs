@@ -10,11 +10,12 @@ public partial class MainlineController : XActorBehaviour
     private string m_barrierPassRecently = "";
 
     /// <summary>
-    /// Test values that replace the strength factors of the monster waves, unless this tree is empty.
+    /// Factors for the monsters' strength that replace those of each level, unless this tree is empty. A designer sets
+    /// them for tests.
     /// </summary>
     public JsonTree levelDebugWaveFactor { get; } = new();
 
-    /// <summary>The last team used: positions by hero id.</summary>
+    /// <summary>The last team used, as positions by hero id.</summary>
     public JsonTree teamCacheForGuaji { get; private set; } = new();
 
     /// <summary>The player's current chapter according to the server.</summary>
@@ -41,7 +42,9 @@ public partial class MainlineController : XActorBehaviour
             .Select(static drop => new ID_Count(drop.GetString("item"), drop.GetInt("num"))),
     ];
 
-    /// <summary>Returns a level's number as players see it, such as "2-4" for the fourth level of chapter 2.</summary>
+    /// <summary>
+    /// Returns a level's number as shown to players, such as "2-4" for the fourth level of chapter 2.
+    /// </summary>
     public static string NumberOf(JsonTree level) =>
         $"{string.Concat(level.GetString("chapter").Where(char.IsAsciiDigit))}-{level.GetInt("section")}";
 
@@ -50,19 +53,20 @@ public partial class MainlineController : XActorBehaviour
     public static string GetChapterType(string chapterID) =>
         chapterID is ['C', 'P', 'E', ..] or ['B', 'R', 'E', ..] ? "elite" : "normal";
 
+    /// <summary>Always 0, because only levels have stars.</summary>
     public static int GetChapterStar(string chapterID) => 0;
 
     public static List<string> GetLevelIDs(string chapterID) =>
-        [.. KeysWhere("barrier", row => row.GetString("chapter") == chapterID)];
+        [.. FindRowIds("barrier", row => row.GetString("chapter") == chapterID)];
 
     public static string GetBarrierIdBySort(int sort) =>
-        KeysWhere("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
+        FindRowIds("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
 
     /// <summary>Returns the chapters of the given type.</summary>
     public static JsonTree JudgeMode(int type)
     {
         var chapters = new JsonTree();
-        foreach (var id in KeysWhere("barrier_chapter", row => row.GetInt("type") == type))
+        foreach (var id in FindRowIds("barrier_chapter", row => row.GetInt("type") == type))
             chapters[id] = ConfigManager.GetConfig("barrier_chapter", id);
         return chapters;
     }
@@ -73,9 +77,9 @@ public partial class MainlineController : XActorBehaviour
         var level = GetLevelCfg(barrierID) ?? JsonTree.Empty;
         var wave = SpawnMgr.instance.GetSpawnList(level.GetString("spawn_id"), 0);
         return [.. (wave?.hero_ids
-            ?? []).SelectMany(kind => Enumerable.Range(0, kind.count).Select(_ => Monster(kind.id)))];
+            ?? []).SelectMany(kind => Enumerable.Range(0, kind.count).Select(_ => CreateMonster(kind.id)))];
 
-        JsonTree Monster(string id)
+        JsonTree CreateMonster(string id)
         {
             var monster = JsonTree.Create(
                 "level", level.GetInt("level"), "id", id, "wave_monster_factor", wave!.monster_factor,
@@ -95,8 +99,8 @@ public partial class MainlineController : XActorBehaviour
     public int GetLastLevelSort() => SortOf(GetLatestLevel());
 
     /// <summary>
-    /// Returns the level to fight next. At the end of a chapter, this is the last level won until the player moves on
-    /// to the next chapter.
+    /// Returns the level to fight next. When all levels of a chapter are won, this stays the last of them until the
+    /// player goes to the next chapter.
     /// </summary>
     public string GetLatestLevel()
     {
@@ -107,16 +111,16 @@ public partial class MainlineController : XActorBehaviour
             return current;
         return current == "" ? FirstLevel : GetLevelCfg(current)?.GetString("next_id") ?? LogAndUseFirst("curCfg");
 
-        string LogAndUseFirst(string what)
+        string LogAndUseFirst(string missingValue)
         {
-            Log.Error($"{what} == null, curLevelID =\"{current}\"");
+            Log.Error($"{missingValue} == null, curLevelID =\"{current}\"");
             return FirstLevel;
         }
     }
 
     /// <summary>
-    /// Returns the "id" and the table row ("chapter") of the first chapter that has levels left to win. Returns null if
-    /// there is none.
+    /// Returns the "id" and the table row ("chapter") of the first chapter with levels that the player hasn't won yet,
+    /// or null if there is none.
     /// </summary>
     public JsonTree? GetLatestChapter() => JudgeMode(MainLine).GetKeys().Find(id => !IsChapterAllPass(id)) is { } open
         ? JsonTree.Create("chapter", ConfigManager.GetConfig("barrier_chapter", open), "id", open)
@@ -128,6 +132,7 @@ public partial class MainlineController : XActorBehaviour
 
     public bool IsLevelActive(string levelID) => IsLevelActive(GetLevelCfg(levelID));
 
+    /// <summary>Whether the player hasn't passed a later level yet and his lord has the required level.</summary>
     public bool IsLevelActive(JsonTree? levelCfg) =>
         levelCfg is not null && GetLevelSort(levelCfg) >= GetCurLevelSort()
             && Store.GetInt("lord.lv") >= levelCfg.GetInt("lord_lv");
@@ -140,20 +145,22 @@ public partial class MainlineController : XActorBehaviour
 
     public bool isFirstLogin() => Store.GetInt("isFirstLogin") == 1;
 
-    /// <summary>Records a win. Winning an earlier or an elite level doesn't reduce the player's progress.</summary>
+    /// <summary>
+    /// Records a win. If the level is an earlier one or an elite level, the player's progress stays as it is.
+    /// </summary>
     public void SetLevelPassData(string levelID)
     {
-        const int SevenDayCampaign = 36;
+        const int SevenDayTaskType = 36;
         if (SortOf(levelID) > GetCurLevelSort())
-            Write("dungeon", levelID);
+            UpdateProgress("dungeon", levelID);
         FunnelManager.PassBarrier(levelID);
-        Object.FindZubActivityController()?.UpdateSevenDayTaskProgress(SevenDayCampaign, 1, false);
+        Object.FindZubActivityController()?.UpdateSevenDayTaskProgress(SevenDayTaskType, 1, false);
     }
 
     public void SetDungeonRewardData(string chapterID, int star) =>
-        Write($"box.{(GetChapterType(chapterID) == "elite" ? "el_" : "no_")}.{chapterID}.{star}", 1);
+        UpdateProgress($"box.{(GetChapterType(chapterID) == "elite" ? "el_" : "no_")}.{chapterID}.{star}", 1);
 
-    public void SetDungeonRewardBossData(string id) => Write("boss_reward." + id, 2);
+    public void SetDungeonRewardBossData(string id) => UpdateProgress("boss_reward." + id, 2);
 
     protected override void OnStart()
     {
@@ -161,12 +168,13 @@ public partial class MainlineController : XActorBehaviour
         s_cur_chapter = Store.GetString("dungeonView.chapter");
     }
 
-    private static IEnumerable<string> KeysWhere(string table, Predicate<JsonTree> fits) =>
-        ConfigManager.Table(table).Where(row => row.Value is JsonTree tree && fits(tree)).Select(static row => row.Key);
+    private static IEnumerable<string> FindRowIds(string table, Predicate<JsonTree> predicate) =>
+        ConfigManager.Table(table).Where(row => row.Value is JsonTree tree && predicate(tree))
+            .Select(static row => row.Key);
 
     private static int SortOf(string levelID) =>
         levelID == "" ? -1 : GetLevelSort(ConfigManager.GetConfig("barrier", levelID));
 
-    private void Write(string path, object value) =>
+    private void UpdateProgress(string path, object value) =>
         Store.UpdatePropertySet(new JsonTree { ["dungeonView." + path] = value });
 }

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// All hits and heals go through these methods.
+// Deals all damage and healing in battles.
 public sealed partial class CombatController
 {
-    /// <param name="depth">Has no effect on the damage.</param>
+    /// <param name="depth">Isn't used.</param>
     public static DamageCalResult DoDamage(SceneObject? target, in DamageContext context, float depth)
     {
         if (!target.IsAlive())
@@ -31,11 +31,11 @@ public sealed partial class CombatController
 
     private static void ShowHit(SceneObject target, SceneObject? sender, JsonTree skill, string fxKey, string shakeKey)
     {
-        var view = target.GetAvatarController();
+        var avatar = target.GetAvatarController();
         if (skill.GetString(fxKey) is { Length: > 0 } fx)
-            view.AddFX(sender, fx);
+            avatar.AddFX(sender, fx);
         if (CombatFreezeManager.instance.IsCombatFreezeState())
-            view.ShowBeHitFlash();
+            avatar.ShowBeHitFlash();
         if (skill.GetString(shakeKey) is { Length: > 0 } shake)
             ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", shake));
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The unit's skills: which ones it has, which one is next and which are forbidden.
+// Manages the unit's skills: which ones the unit has, which one is next and which are forbidden.
 public sealed partial class CombatController
 {
     private static readonly Dictionary<string, Func<CombatController, string, SkillObject>> s_createFuncs = new()
@@ -20,7 +20,8 @@ public sealed partial class CombatController
     private int m_skillIDListIndex;
 
     /// <summary>
-    /// The unit's skills by id. Each entry holds the unit's own values and inherits the rest from its row in "skill".
+    /// The unit's skills by id. Each entry holds this unit's values, such as the skill's level. All other values come
+    /// from the skill's row in the table "skill".
     /// </summary>
     public JsonTree m_skills { get; private set; } = new();
 
@@ -103,7 +104,7 @@ public sealed partial class CombatController
                 ? AddUsableSkill(skillID) : null);
 
     /// <summary>
-    /// Returns the next plain attack or automatic skill that is ready, in rotation, or null if there is none.
+    /// Returns the next skill that is ready, or null if there is none. Plain attacks and automatic skills take turns.
     /// </summary>
     public string? SelectSkill(SceneObject? target, out JsonTree? skillProp)
     {
@@ -130,7 +131,9 @@ public sealed partial class CombatController
 
     public string? SelectBvrSkill(float distance) => SelectBvrSkill(distance, out _);
 
-    /// <summary>Returns the first ready long-range skill that suits the distance, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the first long-range skill that is ready and suits the distance, or null if there is none.
+    /// </summary>
     public string? SelectBvrSkill(float distance, out JsonTree? skillProp)
     {
         skillProp = null;
@@ -158,7 +161,7 @@ public sealed partial class CombatController
 
     public SkillObject? UseSkill(string skillID) => UseSkill(m_behaviorCtrl.refTarget, skillID);
 
-    /// <summary>Starts a skill. Fills up the rage first if the skill needs rage.</summary>
+    /// <summary>Starts a skill. If the skill needs rage, gives the unit full rage first.</summary>
     public SkillObject? ForceUseSkill(string skillID) =>
         GetSkillType(skillID) == SKILL_TYPE.ACTIVE_SKILL ? SkillShowForceUseSkill(skillID) : UseSkill(skillID);
 
@@ -182,8 +185,8 @@ public sealed partial class CombatController
 
     private bool IsSelectable(SKILL_TYPE type) => type != SKILL_TYPE.AUTO_SKILL || m_behaviorCtrl.isAutoUseAutoSkill;
 
-    // Copies the given entry, because a battle writes into its entries. The original may belong to a table, to another
-    // unit or to the next battle.
+    // Copies the given entry, because a battle changes its entries. The original may belong to a table, to another unit
+    // or to the next battle.
     private bool TryAddSkillEntry(string id, JsonTree source)
     {
         if ((source.prototype ?? ConfigManager.GetConfig("skill", id)) is not { } row)
@@ -207,11 +210,11 @@ public sealed partial class CombatController
     }
 
     /// <summary>
-    /// Logs a skill that can't be chosen and removes it from the selection, so that it is logged only once.
+    /// Logs an error in a skill's table row. The skill is no longer used after that, so the error is logged only once.
     /// </summary>
-    private void RemoveFaultySkill(string id, string fault)
+    private void RemoveFaultySkill(string id, string message)
     {
-        GlobalManager.LogException(new FormatException(fault + id));
+        GlobalManager.LogException(new FormatException(message + id));
         if (GetSkillIndex(id) < m_skillIDListIndex)
             m_skillIDListIndex--;
         m_usableSkillIDList.Remove(id);

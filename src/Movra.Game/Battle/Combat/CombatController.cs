@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages a unit's combat values, health and rage. They are kept in the unit's property store, where the view and the
-/// replay recorder read them.
+/// Manages a unit's combat values, health and rage. These are kept in the unit's property store, from which they are
+/// displayed and recorded for replays.
 /// </summary>
 public sealed partial class CombatController : XBattleSmartBehaviour
 {
@@ -19,7 +19,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     public string camp { get; private set; } = "";
 
     /// <summary>
-    /// The extra radius of a large unit. Others hit it from that much farther away and keep that much more distance.
+    /// The extra radius of a large unit. Other units can hit it from farther away and keep more distance from it.
     /// </summary>
     public float girth { get; private set; }
 
@@ -36,19 +36,20 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     private bool GainsRage => m_propCtrl.GetString("type") != "artifact" && !m_activeSkillCtrl.IsActiveSkillState();
 
-    /// <summary>Returns the current combat values, which include the changes made by effects.</summary>
+    /// <summary>Returns the current combat values, with the bonuses from effects.</summary>
     public JsonTree GetCombatProps() => m_cp;
 
+    /// <summary>Returns the base values, without the bonuses from effects.</summary>
     public JsonTree GetNakedCp() => m_propCtrl.GetSubJsonTree("n_cp", JsonTree.Empty);
 
-    /// <summary>Returns base values that percentage bonuses don't affect.</summary>
+    /// <summary>Returns the base values that percentage bonuses don't increase.</summary>
     public JsonTree GetNakedCp2() => m_propCtrl.GetSubJsonTree("n_cp_2", JsonTree.Empty);
 
     /// <summary>Returns the amounts that effects add. Code that changes them has to fire "e_cp" on the unit.</summary>
     public JsonTree GetEcp() => m_propCtrl.GetSubJsonTree("e_cp", JsonTree.Empty);
 
     /// <summary>
-    /// Returns the percentages by which effects increase the naked values. Code that changes them has to fire "e_cp_p"
+    /// Returns the percentages by which effects increase the base values. Code that changes them has to fire "e_cp_p"
     /// on the unit.
     /// </summary>
     public JsonTree GetEcpPercent() => m_propCtrl.GetSubJsonTree("e_cp_p", JsonTree.Empty);
@@ -97,7 +98,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     public void FillRage(bool fireEvent = true) => m_propCtrl.SetInt("rage", GetMaxRage(), fireEvent);
 
-    /// <returns>The remaining health.</returns>
+    /// <returns>The new health.</returns>
     public int HealHP(int amount)
     {
         var hp = (int)Math.Min((long)GetHP() + amount, GetMaxHP());
@@ -108,9 +109,9 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     /// <returns>The remaining health.</returns>
     public int __DamageHP(DamageCalContext record)
     {
-        var before = GetHP();
-        var hp = Math.Max(0, before - record.value);
-        record.final_dmg_hp = before - hp;
+        var oldHp = GetHP();
+        var hp = Math.Max(0, oldHp - record.value);
+        record.final_dmg_hp = oldHp - hp;
         m_propCtrl.SetInt("hp", hp);
         return hp;
     }
@@ -133,7 +134,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
             AddRage(amount);
     }
 
-    /// <summary>Gives the unit an artifact's bonus for the rest of the battle.</summary>
+    /// <summary>Adds an artifact's bonus to the unit's values for the rest of the battle.</summary>
     public void SetArtifactAddition(JsonTree artifact)
     {
         var bonus = artifact.GetSubJsonTree("add_cp") ?? artifact.GetSubJsonTree("n_cp", JsonTree.Empty);
@@ -205,17 +206,17 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_propCtrl.SetSubJsonTree("cp", m_cp, false);
         m_propCtrl.SetSubJsonTree("e_cp", new JsonTree(), false);
         m_propCtrl.SetSubJsonTree("e_cp_p", new JsonTree(), false);
-        m_propCtrl.SetPropertyChangeEventListener("n_cp", this, OnValuesChanged);
+        m_propCtrl.SetPropertyChangeEventListener("n_cp", this, OnBonusesChanged);
         var events = Object.GetEventController();
-        events.SetEventListener("e_cp", this, OnValuesChanged);
-        events.SetEventListener("e_cp_p", this, OnValuesChanged);
+        events.SetEventListener("e_cp", this, OnBonusesChanged);
+        events.SetEventListener("e_cp_p", this, OnBonusesChanged);
         UpdateCombatProps();
     }
 
-    private void OnValuesChanged(XEvent e)
+    private void OnBonusesChanged(XEvent e)
     {
         UpdateCombatProps();
-        // When a bonus to the maximum health ends, the health above the new maximum is lost.
+        // Reduces the health to the new maximum, for example when a bonus has ended.
         if (GetHP() > GetMaxHP())
             FillHp();
     }

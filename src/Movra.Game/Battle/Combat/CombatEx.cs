@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Extension methods that the combat rules often need for units.</summary>
+/// <summary>Helper methods for units that the combat code often needs.</summary>
 internal static class CombatEx
 {
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) =>
@@ -16,9 +16,9 @@ internal static class CombatEx
     /// <summary>Fires an event on a unit. The event's parameters are only valid during the call.</summary>
     public static void RaiseEvent(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
     {
-        var ps = JsonTree.Create(args);
-        unit.FireEvent(name, ps);
-        JsonTree.FreeJsonTree(ps);
+        var parameters = JsonTree.Create(args);
+        unit.FireEvent(name, parameters);
+        JsonTree.FreeJsonTree(parameters);
     }
 
     public static void FlowText(this SceneObject unit, string flowID, string text = "") =>
@@ -28,9 +28,11 @@ internal static class CombatEx
         unit.FlowText(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Logs an exception in a skill or effect, which is usually caused by its table row.</summary>
-    public static void LogFailure(string what, string id, Exception fault) =>
-        GlobalManager.LogError($"{what} id:{id} {fault}");
+    public static void LogFailure(string kind, string id, Exception exception) =>
+        GlobalManager.LogError($"{kind} id:{id} {exception}");
 
-    /// <summary>Rounds to the nearest whole number, and halves to the even one.</summary>
+    /// <summary>
+    /// Rounds to the nearest whole number. Halves are rounded to the nearest even number, so 2.5 becomes 2.
+    /// </summary>
     public static int Rounded(this float value) => (int)MathF.Round(value);
 }

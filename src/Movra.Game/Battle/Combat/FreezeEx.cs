@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Pauses and resumes clocks when a hero's rage skill freezes the battle.</summary>
+/// <summary>Helper methods that pause and resume parts of a battle while a rage skill freezes it.</summary>
 internal static class FreezeEx
 {
     /// <summary>Pauses a unit's component if the unit has to stand still, and resumes it otherwise.</summary>

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// Which properties are shown, and the rates that their points are converted to.
+// Determines which properties are displayed, and converts their points to rates.
 public static partial class PropertyFormatMgr
 {
     private const string Haste = "attack_speed";
-    private const string NoRate = " prop no support show rate";
+    private const string NoRateMessage = " prop no support show rate";
 
     public static bool IsShowProp(string propName, bool isGrowProp) =>
         RowOf(propName)?.GetBool(isGrowProp ? "grow_hide" : "hide") == false;
@@ -19,8 +19,8 @@ public static partial class PropertyFormatMgr
         names?.Sort(static (a, b) => SortOrderOf(a).CompareTo(SortOrderOf(b)));
 
     /// <summary>
-    /// Returns the rate of a property as text, or an empty string if the property shows none. For the attack speed,
-    /// this is the seconds between two attacks.
+    /// Returns the rate of a property as text, or an empty string if none is displayed for this property. The rate of
+    /// the attack speed is the number of seconds between two attacks.
     /// </summary>
     public static string GetPropRate(string propName, float val, int level)
     {
@@ -30,18 +30,19 @@ public static partial class PropertyFormatMgr
             ? DamageObject.GetAttackSpeed(val)
             : DamageObject.Rates.Of(propName, val, level)) is { } rate)
             return FormatPropValue(rate, row.GetString("prop_rate_display_format"));
-        GlobalManager.LogException(new ArgumentException("this" + NoRate));
+        GlobalManager.LogException(new ArgumentException("this" + NoRateMessage));
         return "";
     }
 
     /// <summary>
-    /// Returns the rate of a property. A property that counters another one uses the other's formula.
+    /// Returns the rate that a property's points are worth. A property that counters another one uses the same formula
+    /// as that one.
     /// </summary>
     public static float GetPropRateByFloat(string propName, float val, int level)
     {
         if (DamageObject.Rates.Of(propName, val, level) is { } rate)
             return rate;
-        GlobalManager.LogException(new ArgumentException(propName + NoRate));
+        GlobalManager.LogException(new ArgumentException(propName + NoRateMessage));
         return 0;
     }
 

@@ -6,11 +6,13 @@ public static partial class PropertyFormatMgr
     private const string Percent = "percent";
     private const string WholeNumber = "int";
 
-    /// <summary>Whether a buff's value is a fraction, such as 0.25 for 25 %.</summary>
+    /// <summary>
+    /// Whether a buff's value is a fraction that is displayed as a percentage, such as 0.25 for 25 %.
+    /// </summary>
     public static bool IsPercentage(string propName) =>
         ConfigManager.GetConfig("kelda_buff_type", propName)?.GetInt("percentage") == 1;
 
-    /// <param name="formatMode">"int", "float", "percent", "second" or a pattern for numbers.</param>
+    /// <param name="formatMode">"int", "float", "percent", "second" or a .NET number format.</param>
     public static string FormatPropValue(float value, string formatMode) => formatMode switch
     {
         WholeNumber => FormatNumber(value, "F0"),
@@ -20,14 +22,15 @@ public static partial class PropertyFormatMgr
         _ => FormatNumber(value, formatMode),
     };
 
-    /// <param name="first_use_zub_fm">Uses the format for buffs, even if the property has a format of its own.</param>
-    /// <param name="lessThanOneToInt">Whether values below 1 are rounded to whole numbers. Otherwise they are shown as
+    /// <param name="first_use_zub_fm">Whether to use the format for buffs even if the property has a format of its
+    /// own.</param>
+    /// <param name="lessThanOneToInt">Whether to round values below 1 to whole numbers instead of displaying them as
     /// percentages.</param>
     public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false,
         bool lessThanOneToInt = false) =>
             FormatPropValue(propName, value, false, first_use_zub_fm, lessThanOneToInt);
 
-    /// <param name="isGrowProp">Whether the value is the increase for each level.</param>
+    /// <param name="isGrowProp">Whether the value is the increase per level.</param>
     public static string FormatPropValue(string propName, float value, bool isGrowProp, bool first_use_zub_fm,
         bool lessThanOneToInt) =>
             !first_use_zub_fm && FormatOf(propName, isGrowProp) is { } mode
@@ -41,7 +44,9 @@ public static partial class PropertyFormatMgr
         FormatPropValue(value,
             formatMode == WholeNumber && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
 
-    /// <summary>Whether a value is too small to be shown: below 1 for whole numbers, below 0.001 for others.</summary>
+    /// <summary>
+    /// Whether a value is too small to be displayed: below 1 for whole numbers, below 0.001 for others.
+    /// </summary>
     public static bool IsValueTooSmall(string propName, bool isGrowProp, float value) =>
         value * (FormatOf(propName, isGrowProp) == WholeNumber ? 1 : 1000) < 1;
 

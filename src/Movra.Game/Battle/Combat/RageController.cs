@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Reduces a hero's rage by one after each second in which it hasn't changed.</summary>
+/// <summary>Reduces a hero's rage by one for each second in which the rage hasn't changed.</summary>
 public sealed class RageController : XBattleSmartBehaviour
 {
     private const float m_reduceRageInterval = 1;
@@ -26,7 +26,7 @@ public sealed class RageController : XBattleSmartBehaviour
     {
         if (GetTime() < m_nextReduceRageTime || m_propCtrl.GetInt("rage") is not (> 0 and var rage))
             return;
-        // In a battle between teams, a full bar isn't reduced: a rage skill needs all of it and may wait for the
+        // Keeps full rage in battles between teams, because a rage skill needs all of it and may have to wait for the
         // player's tap.
         if (GlobalManager.instance.currentBattleState is TeamBattleState
             && rage == Object.GetCombatController().GetMaxRage())

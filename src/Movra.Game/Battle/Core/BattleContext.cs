@@ -13,6 +13,7 @@ public sealed class BattleContext
 
     public required SceneObject? bPlayer { get; init; }
 
+    /// <summary>The kind of battle, such as <see cref="ArenaPk"/>.</summary>
     public int pkType { get; init; }
 
     public required string sceneName { get; init; }
@@ -33,15 +34,18 @@ public sealed class BattleContext
 
     public string combatDisplayName { get; init; } = "";
 
-    /// <summary>Rows of "scene_camera": where the camera starts and where it goes.</summary>
+    /// <summary>
+    /// Rows of "scene_camera": optionally where the camera starts, then where it stays during the fight.
+    /// </summary>
     public List<string>? cameraSetting { get; init; }
 
-    /// <summary>The player's recorded actions, if this battle repeats an earlier one.</summary>
+    /// <summary>The player's recorded actions if this battle repeats an earlier one; null otherwise.</summary>
     public JsonTree? userInput { get; init; }
 
+    /// <summary>The ids of the player's heroes by position, which are stored with the recorded battle.</summary>
     public string[]? saveFormation { get; init; }
 
-    /// <param name="bgmName">Null for the usual battle music.</param>
+    /// <param name="bgmName">Null to play the usual battle music.</param>
     public static BattleContext CreateBattleContext(
         SceneObject aPlayer, SceneObject? bPlayer, int pkType, string sceneName, int maxBattleTime,
         XEventHandler? onBattleOver, int battleIndex = 0, uint randomSeed = 0, string? bgmName = "",

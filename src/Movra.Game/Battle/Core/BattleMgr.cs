@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Runs the steps of a battle for its units, effects and attacks.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
-    private readonly List<BattleComponents> m_parts = [];
+    private readonly List<BattleComponents> m_components = [];
 
     public static BattleMgr instance { get; private set; } = null!;
 
@@ -17,11 +17,11 @@ public partial class BattleMgr : XSmartBehaviour
     public void SetIsNoGraphics(bool flag) => isNoGraphics = flag;
 
     /// <summary>
-    /// Runs one step in several phases. Objects created during the step take part from the next one on.
+    /// Runs one step of the battle. Objects created during the step are updated from the next step on.
     /// </summary>
     public void BattleMainUpdate()
     {
-        CollectParts();
+        CollectComponents();
         var seconds = BattleTimeMgr.instance.deltaTime;
         var isLogicStep = BattleTimeMgr.instance.frameCount % BattleTimeMgr.loginFrameRate == 0;
         RunPhase(isLogicStep ? BattlePhase.LogicUpdate : BattlePhase.Update, static part => part.ManualUpdate());
@@ -34,14 +34,14 @@ public partial class BattleMgr : XSmartBehaviour
         RunCalls(atEnd: true);
     }
 
-    /// <summary>Adds the components of a unit to the current step.</summary>
+    /// <summary>Adds the components of a unit to those that are updated in the current step.</summary>
     public void GetHeroXBattleSmartBehaviours(SceneObject unit)
     {
         if (unit.GetComponent<XUnitHolder>() is { } holder)
-            m_parts.Add(holder.UpdatedComponents);
+            m_components.Add(holder.UpdatedComponents);
     }
 
-    public void Clear() => m_parts.Clear();
+    public void Clear() => m_components.Clear();
 
     public void MainlineBattle(
         JsonTree playerData, JsonTree team, int pkType, string levelID, JsonTree levelCfg, JsonTree? guardHeroEffect,
@@ -50,35 +50,37 @@ public partial class BattleMgr : XSmartBehaviour
             "guard_hero_effect", guardHeroEffect, "on_over", onOver));
 
     /// <summary>
-    /// Returns the portrait of a side's lord. For a wave of monsters, returns that of the strongest one.
+    /// Returns the portrait of a side's lord, or of the strongest monster if the side is a wave of monsters.
     /// </summary>
     public string GetPlayerHead(SceneObject side)
     {
         var store = side.GetPropController();
         if (store.ContainsKey("wave_monster_factor"))
-            return StrongestOf(side)?.GetString("icon") ?? "";
+            return GetStrongestUnit(side)?.GetString("icon") ?? "";
         return GlobalManager.main_actor?.FindMainActorController() is { } lord && lord.uid == store.GetString("uid")
             ? lord.lordAvatar
             : MainActorController.GetHeadSpriteName2(store.GetString("head"));
     }
 
     /// <summary>Returns the name, not the portrait, of the strongest unit on a side.</summary>
-    public string GetMainlineBPlayerHead(SceneObject side) => StrongestOf(side)?.GetString("name") ?? "";
+    public string GetMainlineBPlayerHead(SceneObject side) => GetStrongestUnit(side)?.GetString("name") ?? "";
 
-    /// <summary>Returns the properties of the most powerful unit, or null if no unit has any power.</summary>
+    /// <summary>Returns the properties of the unit with the most power, or null if no unit has any power.</summary>
     public static JsonTree? GetBestPowerMonster(IEnumerable<SceneObject?> units) =>
-        Strongest(units.Where(static unit => unit != null).Select(static unit => unit!.GetPropController().m_jsonTree));
+        FindStrongest(units.Where(static unit => unit != null)
+            .Select(static unit => unit!.GetPropController().m_jsonTree));
 
     protected override void OnCreated() => instance = this;
 
-    // Uses the stored properties, which remain after the units have died and been removed.
-    private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController().GetHerosData());
+    // Uses the properties kept by the formation, because they remain after the units have been removed.
+    private static JsonTree? GetStrongestUnit(SceneObject side) =>
+        FindStrongest(side.GetFormationController().GetHerosData());
 
-    private static JsonTree? Strongest(IEnumerable<JsonTree> units) =>
+    private static JsonTree? FindStrongest(IEnumerable<JsonTree> units) =>
         units.Where(static ps => HeroController.GetHeroSword(ps) > 0)
             .MaxBy(static ps => HeroController.GetHeroSword(ps));
 
-    private void CollectParts()
+    private void CollectComponents()
     {
         var battle = GlobalManager.instance.currentBattleState!;
         Clear();
@@ -103,34 +105,34 @@ public partial class BattleMgr : XSmartBehaviour
                 GetHeroXBattleSmartBehaviours(unit);
     }
 
-    private void Add(XBattleSmartBehaviour? part)
+    private void Add(XBattleSmartBehaviour? component)
     {
-        if (part == null)
+        if (component == null)
             return;
-        // Starts a component that was created after the last frame and hasn't been started yet.
-        if (part.IsRunning)
-            part.Start();
-        m_parts.Add(part.UpdatedComponents);
+        // Starts the component if it is new, because the engine would only start it in the next frame.
+        if (component.IsRunning)
+            component.Start();
+        m_components.Add(component.UpdatedComponents);
     }
 
-    // Loops by index, because leaving the battle during a step clears the list.
+    // Loops by index, because the list is cleared if the player leaves the battle during a step.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void RunPhase(BattlePhase phase, Action<XBattleSmartBehaviour> update)
     {
-        for (var i = 0; i < m_parts.Count; i++)
-            foreach (var part in m_parts[i].ForPhase(phase))
-                if (part.IsRunning && m_parts.Count > 0)
+        for (var i = 0; i < m_components.Count; i++)
+            foreach (var part in m_components[i].ForPhase(phase))
+                if (part.IsRunning && m_components.Count > 0)
                     update(part);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void RunCalls(bool atEnd)
     {
-        for (var i = 0; i < m_parts.Count; i++)
+        for (var i = 0; i < m_components.Count; i++)
         {
-            foreach (var part in m_parts[i].All)
+            foreach (var part in m_components[i].All)
             {
-                if (!part.HasPendingCalls(atEnd) || !part.IsRunning || m_parts.Count == 0)
+                if (!part.HasPendingCalls(atEnd) || !part.IsRunning || m_components.Count == 0)
                     continue;
                 if (atEnd)
                     part.ManualCallOnTheFrameEnd();

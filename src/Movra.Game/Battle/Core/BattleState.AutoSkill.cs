@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Whether the player's heroes use their rage skills automatically. The player sets this for each kind of battle.
+// Remembers for each kind of battle whether the player's heroes use their rage skills automatically.
 public abstract partial class BattleState
 {
     public static void SaveAutoBattleSetting(string type, bool isAuto)

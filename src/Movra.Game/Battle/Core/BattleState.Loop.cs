@@ -4,8 +4,8 @@ namespace Movra.Game;
 public abstract partial class BattleState
 {
     /// <summary>
-    /// The maximum number of steps in a frame. Battles without graphics run in a single frame unless they need more
-    /// steps.
+    /// The maximum number of steps in a frame. A battle without graphics runs in a single frame, unless it needs more
+    /// steps than this.
     /// </summary>
     private const int MaxStepsPerFrame = 10_000;
 
@@ -16,13 +16,13 @@ public abstract partial class BattleState
     private float m_combatFreezeKeepTime;
     private float m_lastCombatFreezeTime;
 
-    /// <summary>The actor of the side that has won.</summary>
+    /// <summary>The side that has won, if any.</summary>
     public SceneObject? winner { get; private set; }
 
-    /// <summary>Steps since the fight began.</summary>
+    /// <summary>The number of steps since the fight began.</summary>
     public int tickCount { get; private set; }
 
-    /// <summary>The duration of the fight in seconds, without the time in which rage skills froze it.</summary>
+    /// <summary>The duration of the fight in seconds, without the time during which rage skills froze it.</summary>
     public float useBattleTimeF => m_battleTime - m_battleStartTime;
 
     public int useBattleTime => (int)MathF.Round(useBattleTimeF);
@@ -88,39 +88,40 @@ public abstract partial class BattleState
         battleState = BATTLE_STATE.END;
         UIMgr.instance.eventService.FireEvent("battle_over", JsonTree.Empty);
         Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
-        // Removes the visual effects, which would otherwise stay frozen in the air.
+        // Removes the visual effects, which would otherwise hang in the air.
         FxBuilder.instance.FreeAllFxEffect();
         Game.playbackRecorder.RecordBattleResule(winner, loser);
     }
 
-    /// <summary>Called at the beginning of the first step. May already end the fight.</summary>
+    /// <summary>Called at the beginning of the first step. Subclasses can already end the fight here.</summary>
     protected virtual void OnFirstStep()
     {
     }
 
-    /// <summary>Called before each step, so that subclasses can inform the player about the fight.</summary>
+    /// <summary>Called before each step. Subclasses can inform the player about the fight here.</summary>
     protected virtual void OnStep()
     {
     }
 
     /// <summary>
-    /// Runs a step after the fight has been decided. Only animations continue: the last victims fall and fade out, and
-    /// the winners cheer.
+    /// Runs a step after the end of the fight. Only animations continue: the last victims fall and fade out, and the
+    /// winners cheer.
     /// </summary>
     private void StepAftermath()
     {
         foreach (var unit in AllUnits().ToList())
         {
-            if (unit.GetComponent<XObjectController>() is not { } parts)
+            if (unit.GetComponent<XObjectController>() is not { } components)
                 continue;
-            foreach (var part in (ReadOnlySpan<XBattleSmartBehaviour>)[parts.animationCtrl!, parts.skillAnimationCtrl!,
-                parts.avatarCtrl!])
+            foreach (var component in (ReadOnlySpan<XBattleSmartBehaviour>)[components.animationCtrl!,
+                components.skillAnimationCtrl!,
+                components.avatarCtrl!])
             {
-                part.ManualUpdate();
-                part.ManualStartStepRoutine();
+                component.ManualUpdate();
+                component.ManualStartStepRoutine();
             }
-            if (parts.behaviourCtrl!.currentState is XHappyState or XDeathState { isWaitForReborn: false })
-                parts.behaviourCtrl.Think();
+            if (components.behaviourCtrl!.currentState is XHappyState or XDeathState { isWaitForReborn: false })
+                components.behaviourCtrl.Think();
         }
         TweenRunner.Current.StepManual(BattleTimeMgr.instance.deltaTime);
         BattleTimeMgr.instance.ManualUpdate();
@@ -152,7 +153,7 @@ public abstract partial class BattleState
         BattleMgr.instance.BattleMainUpdate();
         tickCount++;
         clock.ManualUpdate();
-        // Removes destroyed objects after every step, because a frame may run several steps.
+        // Removes destroyed objects after every step and not after every frame, because a frame can run several steps.
         GameHost.Current.DestroyDue();
         if (battleState != BATTLE_STATE.END || m_isCallbattleOverCb)
             return;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Game;
 
-// The two sides, their units and the corpses.
+// Manages the two sides, their units and the corpses.
 public abstract partial class BattleState
 {
     private readonly Dictionary<string, JsonTree> m_heroPropList = [];
@@ -19,7 +19,7 @@ public abstract partial class BattleState
 
     public FormationController? bPlayerFormation { get; private set; }
 
-    /// <summary>The "camp" of side A's units.</summary>
+    /// <summary>The value of the property "camp" that side A's units have.</summary>
     public string aPlayerCamp => CampOf(aPlayer, ref m_aPlayerCamp);
 
     public string bPlayerCamp => CampOf(bPlayer, ref m_bPlayerCamp);
@@ -47,25 +47,25 @@ public abstract partial class BattleState
     public SceneObject? GetHeroByUID(string uid) =>
         aPlayerFormation?.GetHeroByUID(uid) ?? bPlayerFormation?.GetHeroByUID(uid);
 
-    /// <summary>Side A's units, then side B's.</summary>
+    /// <summary>Returns side A's units, followed by side B's.</summary>
     public IEnumerable<SceneObject> AllUnits() =>
         Enumerable.Concat(UnitsOf(aPlayerFormation), UnitsOf(bPlayerFormation));
 
-    /// <summary>Stores a unit's properties by its uid, unless that uid already has some.</summary>
-    public void AddHeroProp(JsonTree ps) => m_heroPropList.TryAdd(ps.GetString("uid"), ps);
+    /// <summary>Stores a unit's properties by its uid. Does nothing if that uid already has properties.</summary>
+    public void AddHeroProp(JsonTree properties) => m_heroPropList.TryAdd(properties.GetString("uid"), properties);
 
     public JsonTree? GetHeroProp(string uid)
     {
-        if (!m_heroPropList.TryGetValue(uid, out var ps))
+        if (!m_heroPropList.TryGetValue(uid, out var properties))
             Log.Error($"can not found hero uid:{uid}, hero_count:{m_heroPropList.Count} ");
-        return ps;
+        return properties;
     }
 
     public JsonTree? GetHeroCopyProp(string uid)
     {
-        if (!HeroPropListCopy.TryGetValue(uid, out var ps))
+        if (!HeroPropListCopy.TryGetValue(uid, out var properties))
             Log.Error("can not found hero uid:" + uid);
-        return ps;
+        return properties;
     }
 
     public void ClearHeroPropList()
@@ -77,7 +77,7 @@ public abstract partial class BattleState
     public List<SceneObject?> GetEnemyHeroList(SceneObject unit) =>
         (SceneObjectEx.GetCamp(unit) == aPlayerCamp ? bPlayerFormation : aPlayerFormation)?.GetHeros() ?? [];
 
-    /// <summary>Returns the nearest enemy that a unit can target, at any distance.</summary>
+    /// <summary>Returns the nearest enemy that can be targeted, at any distance.</summary>
     public SceneObject? FindEnemy(SceneObject unit)
     {
         SceneObject? nearest = null;
@@ -93,7 +93,7 @@ public abstract partial class BattleState
         return nearest;
     }
 
-    /// <summary>Returns the enemies within a distance that a unit can target, or null if there are none.</summary>
+    /// <summary>Returns the enemies within a distance that can be targeted, or null if there are none.</summary>
     public List<SceneObject>? FindEnemys(SceneObject unit, float distance)
     {
         List<SceneObject>? found = null;
@@ -104,7 +104,8 @@ public abstract partial class BattleState
     }
 
     /// <summary>
-    /// Returns the living units of both sides within a radius. Distances ignore the height and are rounded.
+    /// Returns the living units of both sides within a radius. Differences in height are ignored, and distances are
+    /// rounded.
     /// </summary>
     public List<SceneObject> OverlapSphere(Vector3 point, float radius) =>
         [.. AllUnits()
@@ -127,7 +128,7 @@ public abstract partial class BattleState
         unit.GetBehaviorController().RefreshEnemy(true);
     }
 
-    /// <summary>The corpses on the field, the oldest first.</summary>
+    /// <summary>The corpses on the battlefield, the oldest first.</summary>
     public List<SceneObject?> GetCorpseList() => m_corpseList;
 
     public SceneObject? CreateCorpse(Vector3 position)
@@ -171,7 +172,7 @@ public abstract partial class BattleState
 
     public string GetBattleDebugInfo() => battleDebugInfo.ToString();
 
-    /// <summary>Sets the actors of both sides and gives each of them a formation.</summary>
+    /// <summary>Sets the objects that stand for the two sides, and gives each a formation.</summary>
     protected void SetSides(SceneObject? a, SceneObject? b)
     {
         (aPlayer, bPlayer) = (a, b);

@@ -24,14 +24,14 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     /// <summary>The time limit in seconds; 0 or less for no limit.</summary>
     public int maxBattleTime { get; protected set; }
 
-    /// <summary>Data that screens keep for the duration of the battle.</summary>
+    /// <summary>Data that screens store for the duration of the battle.</summary>
     public JsonTree battleTempData { get; } = new();
 
     public virtual bool isNeedRecord => true;
 
     protected static GlobalManager Game => GlobalManager.instance;
 
-    /// <summary>Whether the battle only replays recorded events.</summary>
+    /// <summary>Whether the battle is a replay that only repeats recorded events.</summary>
     public virtual bool IsPlayBackState() => false;
 
     public override void Start(JsonTree cfg)
@@ -70,7 +70,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override void End()
     {
-        // Without a context and sides, there is nothing to clean up.
+        // Skips the cleanup, because a battle without a context and sides has never begun.
         if (context is null && aPlayer == null)
         {
             base.End();
@@ -94,7 +94,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
 
     public override bool CanTransferTo(string new_state, JsonTree ps)
     {
-        // Allows the login states even during loading, so that a player whose session has ended can leave.
+        // Allows the login states even while the battle is loading, so that a player whose session has ended can leave.
         if (startOK || new_state is "Update" or "UserPlatformLogin" || ps.GetBool("force"))
             return true;
         Log.Error("battlestate not state ok, want to transfer to:" + new_state);
@@ -133,15 +133,15 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     protected virtual void InitInputs() => BattleMgr.instance.battleUserInputMgr.Init(context?.userInput);
 
     /// <summary>
-    /// Starts the passive skills, so that they count from the first step. Then fills up the units' health, because its
-    /// maximum may have risen.
+    /// Starts the passive skills, so that they are active from the first step. Then restores the units' health, because
+    /// these skills may have raised its maximum.
     /// </summary>
     protected virtual void AddCombatEffect()
     {
         aPlayerFormation?.StartStateSkillObj();
         bPlayerFormation?.StartStateSkillObj();
         var units = AllUnits().ToList();
-        // The second round starts the effects that were added by other effects in the first.
+        // Updates twice, because the first round may add new effects, which start in the second.
         for (var round = 0; round < 2; round++)
             foreach (var unit in units)
                 unit.GetEffectController().__UpdateStateImmediately();
@@ -181,8 +181,8 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
             formation?.SkillBehaviourGotoState("Alert");
         }
         battleState = BATTLE_STATE.START;
-        foreach (var (uid, ps) in m_heroPropList)
-            HeroPropListCopy.TryAdd(uid, ps.Clone());
+        foreach (var (uid, properties) in m_heroPropList)
+            HeroPropListCopy.TryAdd(uid, properties.Clone());
         Resume();
         AddCombatEffect();
         Game.battleEventService.FireEvent("battle_start", JsonTree.Empty);

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The battle clock. Each step of a battle takes the same real time. The engine's time scale sets how much battle time
-/// passes in a step.
+/// The battle clock. Every step of a battle takes the same real time, but a higher time scale lets more battle time
+/// pass in it.
 /// </summary>
 public sealed class BattleTimeMgr : Component
 {
-    /// <summary>Logic updates run on every third step.</summary>
+    /// <summary>Logic updates run in every third step.</summary>
     public const int loginFrameRate = 3;
 
     /// <summary>The real duration of a step in seconds.</summary>
@@ -17,7 +17,7 @@ public sealed class BattleTimeMgr : Component
 
     public static BattleTimeMgr instance { get; private set; } = null!;
 
-    /// <summary>Steps completed since the battle began.</summary>
+    /// <summary>The number of steps completed since the battle began.</summary>
     public int frameCount { get; private set; }
 
     /// <summary>The battle time that passes in a step, in seconds.</summary>
@@ -33,7 +33,7 @@ public sealed class BattleTimeMgr : Component
         m_updateCumulativeTime = 0;
     }
 
-    /// <summary>Returns how many steps have to run in this frame. Call it exactly once a frame.</summary>
+    /// <summary>Returns how many steps to run in this frame. Must be called exactly once per frame.</summary>
     public int GetNeedUpdateTimes()
     {
         m_updateCumulativeTime += Time.RealDelta;
@@ -46,8 +46,8 @@ public sealed class BattleTimeMgr : Component
     public void ManualUpdate()
     {
         frameCount++;
-        // Adds floats in the first hour, because replays have to match to the bit. Adds doubles after that, because the
-        // battle in the city can last for days, and a float would become too coarse to advance.
+        // Uses single precision in the first hour, because replays have to match exactly. Uses double precision after
+        // that, because the battle in the city can last for days, and a float would become too coarse to advance.
         m_currentTime = m_currentTime < 3600 ? (float)m_currentTime + deltaTime : m_currentTime + deltaTime;
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Records the player's actions by battle step, and carries out each action at the beginning of its step. A replay
-/// starts with recorded actions and so takes the same course.
+/// Records the player's actions with the number of their battle step, and carries them out at the beginning of that
+/// step. Given recorded actions, a battle takes the same course again.
 /// </summary>
 public sealed class BattleUserInputMgr
 {
@@ -61,7 +61,7 @@ public sealed class BattleUserInputMgr
             sideA.SetTeamAutoUseActiveSkill(m_setAutoUseActiveSkillActions.GetBool(key));
             UIMgr.instance.eventService.FireEvent("auto_use_active_change", JsonTree.Empty);
         }
-        // Ignores a speed of 0, because the battle would never reach its time limit.
+        // Ignores a speed of 0, which would stop the battle for ever.
         if (m_battleTimeScaleActions.GetFloat(key) is var speed and > 0)
         {
             Time.Scale = speed;
@@ -69,7 +69,7 @@ public sealed class BattleUserInputMgr
         }
     }
 
-    // Records count the steps from 1.
+    // Adds 1, because the recorded step numbers start at 1.
     private static string GetStepKey(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
 
     private string RecordStep(int frameCount)
@@ -83,8 +83,8 @@ public sealed class BattleUserInputMgr
         if (userInput.GetSubJsonTree(key) is not { } actions)
             userInput[key] = actions = new JsonTree();
         foreach (var step in actions.GetKeys())
-            if (int.TryParse(step, CultureInfo.InvariantCulture, out var number))
-                m_steps.Add(number - 1);
+            if (int.TryParse(step, CultureInfo.InvariantCulture, out var stepNumber))
+                m_steps.Add(stepNumber - 1);
         return actions;
     }
 }

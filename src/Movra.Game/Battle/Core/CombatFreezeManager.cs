@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Freezes the battle while units use rage skills, until the last of them has finished.</summary>
+/// <summary>
+/// Freezes the battle while units use rage skills. The freeze lasts until the last of them has finished.
+/// </summary>
 public class CombatFreezeManager : XBattleSmartBehaviour
 {
     private const string FreezeChangedEvent = "combat_freeze_state_change";
@@ -11,7 +13,9 @@ public class CombatFreezeManager : XBattleSmartBehaviour
 
     private static EventController Events => GlobalManager.instance.battleEventService;
 
-    /// <summary>Whether a unit, or the attacks and effects of one of its skills, must stand still now.</summary>
+    /// <summary>
+    /// Whether a unit, or the attacks and effects of one of its skills, must stand still at the moment.
+    /// </summary>
     public static bool IsShouldBeFreeze(SceneObject? unit, string? skillID = "")
     {
         if (GlobalManager.instance.isBattleEnd)
@@ -58,7 +62,7 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     }
 
     /// <summary>
-    /// Registers a callback for each time the result of <see cref="IsShouldBeFreeze"/> may have changed.
+    /// Registers a callback that is called whenever the result of <see cref="IsShouldBeFreeze"/> may have changed.
     /// </summary>
     public void SetListener(Component? owner, CsCallbackFunc callback) =>
         Events.SetEventListener(FreezeChangedEvent, owner, callback);
@@ -84,8 +88,8 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     private static void NotifyChange(XEvent e)
     {
         Events.FireEvent(FreezeChangedEvent, JsonTree.Empty);
-        // Attacks and visual effects are notified directly, because they are too many and too short-lived for
-        // listeners.
+        // Notifies attacks and visual effects directly. There are so many of them, and they exist so briefly, that
+        // listeners would be too costly.
         AttackMgr.instance.CheckFreeze(e);
         FxBuilder.instance.CheckFreeze(e);
     }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Counts the damage and healing by each unit in a battle, and the damage it takes. Summoned units count for their
-/// summoner.
+/// Counts the damage and healing by each unit in a battle, and the damage it takes. What summoned units do counts for
+/// the unit that summoned them.
 /// </summary>
 public sealed class CombatStatMgr
 {
@@ -11,7 +11,7 @@ public sealed class CombatStatMgr
     public static CombatStatMgr instance { get; } = new();
 
     /// <summary>
-    /// Adds up the statistics of all units in a battle report. Only the health includes summoned units.
+    /// Adds up the statistics of all units in a battle report. Summoned units are only included in the health.
     /// </summary>
     public static JsonTree __GetCombatStatTotalInfo(JsonTree records)
     {
@@ -19,7 +19,8 @@ public sealed class CombatStatMgr
         var summons = units.SelectMany(static unit =>
             unit.GetSubJsonTree("s", JsonTree.Empty)!.Values.OfType<JsonTree>()).ToList();
         var health =
-            units.Sum(static unit => unit.GetInt("init_hp") is var first and > 0 ? first : unit.GetInt("max_hp"));
+            units.Sum(static unit =>
+                unit.GetInt("init_hp") is var initialHp and > 0 ? initialHp : unit.GetInt("max_hp"));
         return JsonTree.Create(
             "damage", Sum(units, "dmg"), "heal", Sum(units, "heal"), "restore", Sum(units, "restore"),
             "hp", Sum(units, "hp") + Sum(summons, "hp"), "e_damage", Sum(units, "e_dmg"),
@@ -64,17 +65,20 @@ public sealed class CombatStatMgr
     public JsonTree? GetCombatStatInfo(string uid)
     {
         var battle = GlobalManager.instance.currentBattleState;
-        if (battle?.GetHeroProp(uid) is not { } ps)
+        if (battle?.GetHeroProp(uid) is not { } properties)
             return null;
-        var side = GetOrAddBranch(GetOrAddBranch(m_combatStat, ps.GetString("camp") == battle.aPlayerCamp ? "1" : "2"),
+        var side = GetOrAddBranch(
+            GetOrAddBranch(m_combatStat, properties.GetString("camp") == battle.aPlayerCamp ? "1" : "2"),
             "hero");
-        if (side.TryGetValue(uid, out var known))
-            return (JsonTree?)known;
-        if (ps.GetBool("is_summon"))
-            return GetCombatStatInfo(ps.GetString("summoner_uid"));
+        if (side.TryGetValue(uid, out var existing))
+            return (JsonTree?)existing;
+        if (properties.GetBool("is_summon"))
+            return GetCombatStatInfo(properties.GetString("summoner_uid"));
         var entry = JsonTree.Create(
-            "id", ps.GetString("id"), "lv", ps.GetInt("level"), "level_show", ps.GetInt("level_show"),
-            "star", ps.GetInt("star"), "quality", ps.GetInt("quality"), "sub_quality", ps.GetInt("sub_quality"));
+            "id", properties.GetString("id"), "lv", properties.GetInt("level"), "level_show",
+            properties.GetInt("level_show"),
+            "star", properties.GetInt("star"), "quality", properties.GetInt("quality"), "sub_quality",
+            properties.GetInt("sub_quality"));
         side[uid] = entry;
         return entry;
     }

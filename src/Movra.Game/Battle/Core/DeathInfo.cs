@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sent with the event "reborn" when a unit dies. An effect that will revive the unit sets the properties.
+/// Sent with the event "reborn" when a unit dies. An effect that is going to revive the unit sets both properties.
 /// </summary>
 public sealed class DeathInfo : IResetable
 {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A battle of the campaign or the arena, or the replay of one. Reports the result to the code that started it.
+/// A battle of the campaign or the arena, or a replay of such a battle. Reports the result to the code that started the
+/// battle.
 /// </summary>
 public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
@@ -64,17 +65,17 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
         return units;
     }
 
-    /// <summary>Loads a model for a winner that has none because the battle ran without graphics.</summary>
+    /// <summary>Loads the model of a winner that has none, because the battle ran without graphics.</summary>
     private static void LoadMissingModel(SceneObject unit)
     {
-        var ps = unit.GetPropController().m_jsonTree;
+        var properties = unit.GetPropController().m_jsonTree;
         if (unit.GetComponentInChildren<Renderer>() != null || ObjectBuilder.instance.LoadXObjectResource(
-                ps, GridManagerBase.OnGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
+                properties, GridManagerBase.OnGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
             return;
         model.Name = "model_" + unit.Name;
-        ObjectBuilder.PlaceUnit(model, ps);
+        ObjectBuilder.PlaceUnit(model, properties);
         model.SetForward(GlobalManager.GetCampAttackDirection(unit));
-        ObjectBuilder.AddStore(model, ps);
+        ObjectBuilder.AddStore(model, properties);
         model.GetComponentInChildren<Animator>()?.Play("Idle");
     }
 }

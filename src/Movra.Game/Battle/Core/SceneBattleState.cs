@@ -5,7 +5,10 @@ namespace Movra.Game;
 /// </summary>
 public abstract class SceneBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
-    /// <summary>One or two rows of "scene_camera": an optional starting pose, and the pose for the fight.</summary>
+    /// <summary>
+    /// One or two rows of "scene_camera". The last one is for the fight. If there are two, the camera starts at the
+    /// first.
+    /// </summary>
     protected List<string> CameraSetting { get; private set; } = [];
 
     /// <summary>Whether the player can only watch the battle.</summary>
@@ -13,7 +16,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
     protected virtual string CombatScreen => IsOnlyWatched ? "PlaybackCombatUI" : "CombatUI";
 
-    /// <summary>The rows of "scene_camera" to use if the battle's context names none.</summary>
+    /// <summary>The rows of "scene_camera" that are used if the battle's context names none.</summary>
     protected virtual (string From, string To) DefaultCamera => ("back", "side");
 
     public override void SetBattleCamera()
@@ -30,8 +33,8 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
     public override void OnRenderFrameUpdate()
     {
-        // Pauses the fight while the window isn't focused, and delays its start until the clouds of the loading screen
-        // are gone. The two sides meet within half a second, which the player would miss.
+        // Pauses the fight while the window isn't focused. Also waits until the clouds of the loading screen are gone,
+        // because the two sides meet within half a second, which the player would miss.
         var isVisible = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
         if (isVisible || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
@@ -65,7 +68,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
         if (GlobalManager.main_actor == null)
             return;
         battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController().GetInt64("lord.exp"));
-        // Records the normal speed, except in a repeated battle, which has its own recorded speed.
+        // Records the normal speed at the start, except in a repeated battle, which already has a recorded speed.
         if (context?.userInput is null)
             BattleMgr.instance.battleUserInputMgr.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
     }
@@ -103,7 +106,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
         static IEnumerator ReturnToCity()
         {
-            // Waits a frame, because the load in progress has to end before the next one can begin.
+            // Waits a frame, because the current loading has to end before the next can begin.
             yield return null;
             yield return CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true));
             UIMgr.instance.ShowMessage("s_battle_start_failed");

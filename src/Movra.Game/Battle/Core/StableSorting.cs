@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sorts lists in battles. Equal items keep their order, so that a repeated battle takes the same course.
+/// Sorts lists in battles. Equal items keep their order, so that a repeated battle gives the same result.
 /// </summary>
 public static class StableSorting
 {
-    /// <summary>Sorts by insertion, which is only fast for short lists.</summary>
+    /// <summary>Uses insertion sort, which is only fast for short lists.</summary>
     public static void StableSort<T>(this List<T> list, Comparison<T> compare)
     {
         for (var i = 1; i < list.Count; i++)

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A battle between two teams, which ends when all units of one team are dead.</summary>
+/// <summary>A battle between two teams. It ends when all units of one team are dead.</summary>
 public abstract class TeamBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
-    private Exception? m_loadFault;
+    private Exception? m_loadException;
 
     /// <summary>The name of this kind of battle in the log.</summary>
     protected abstract string LogName { get; }
@@ -13,7 +13,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        m_loadFault = null;
+        m_loadException = null;
         if (context is null)
             Abort(new ArgumentException($"{name} has no battle_context", nameof(cfg)));
         else
@@ -23,7 +23,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
     public override IEnumerator StartLoad(string name, JsonTree ps)
     {
         m_progress = 0;
-        if (!TryPrepareSides(out var start, out var sideA, out var sideB))
+        if (!TryPrepareSides(out var spawnPoint, out var sideA, out var sideB))
             yield break;
         // Loads all models first, so that the units are created in the same order in every run.
         var models = sideA.Concat(sideB).Select(ObjectBuilder.GetModelPath).Distinct()
@@ -34,8 +34,8 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
             if (model is { IsDone: false })
                 yield return model;
         yield return m_owner.WaitMulti([
-            CreateParty(aPlayer!, sideA, start, 0, m_perA),
-            CreateParty(bPlayer!, sideB, Game.FindObject(OPP_SPAWN_POINT), m_perA, m_perB)]);
+            CreateTeam(aPlayer!, sideA, spawnPoint, 0, m_perA),
+            CreateTeam(bPlayer!, sideB, Game.FindObject(OPP_SPAWN_POINT), m_perA, m_perB)]);
     }
 
     public override void OnDie(XEvent e)
@@ -48,7 +48,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
             MarkGameOver(aPlayer, bPlayer);
     }
 
-    /// <summary>Ends the fight if a side has no units, except in a test battle, which adds its units later.</summary>
+    /// <summary>Ends the fight if a side has no units, except in test battles, where units are added later.</summary>
     protected override void OnFirstStep()
     {
         if (context!.pkType != BattleContext.TestPk)
@@ -60,28 +60,28 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
 
     protected abstract void PrepareUnit(BehaviorController behavior, bool isSideA);
 
-    private bool TryPrepareSides(out SceneObject? start, out List<JsonTree> sideA, out List<JsonTree> sideB)
+    private bool TryPrepareSides(out SceneObject? spawnPoint, out List<JsonTree> sideA, out List<JsonTree> sideB)
     {
         try
         {
-            start = Game.FindObject(MP_SPAWN_POINT)
+            spawnPoint = Game.FindObject(MP_SPAWN_POINT)
                 ?? throw new InvalidOperationException(LogName + " fail to find hero spawn point ");
-            GridManager.instance.Reset(start);
+            GridManager.instance.Reset(spawnPoint);
             ObstacleManager.Init();
             (sideA, sideB) = PrepareSides();
             return true;
         }
         catch (Exception e)
         {
-            m_loadFault = e;
-            start = null;
+            m_loadException = e;
+            spawnPoint = null;
             sideA = [];
             sideB = [];
             return false;
         }
     }
 
-    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint,
+    private IEnumerator CreateTeam(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint,
         float progressBefore, float progressShare)
     {
         var load = new WaitForCreateXObjects(side, props);
@@ -100,22 +100,22 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         if (spawnPoint != null)
             side.GetFormationController().InitFormation(false, spawnPoint, units);
         else
-            m_loadFault = new InvalidOperationException(LogName + " fail to find opponent spawn point");
+            m_loadException = new InvalidOperationException(LogName + " fail to find opponent spawn point");
     }
 
     private IEnumerator OnSceneReady(string name, JsonTree ps)
     {
         try
         {
-            if (m_loadFault is null)
+            if (m_loadException is null)
                 LateStart();
         }
         catch (Exception e)
         {
-            m_loadFault = e;
+            m_loadException = e;
         }
-        if (m_loadFault is not null)
-            Abort(m_loadFault);
+        if (m_loadException is not null)
+            Abort(m_loadException);
         yield break;
     }
 }

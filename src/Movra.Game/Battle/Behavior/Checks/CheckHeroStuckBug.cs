@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Reports a hero in the test battle that is in the air although its state doesn't explain that.</summary>
+/// <summary>
+/// In the test battle, logs an error if a hero is in the air in a state that should keep it on the ground.
+/// </summary>
 public sealed class CheckHeroStuckBug : XActorBehaviour
 {
     public float groundHeight { get; private set; }
@@ -18,8 +20,9 @@ public sealed class CheckHeroStuckBug : XActorBehaviour
             $"{Name} stuck{position:F2} current state:{state?.name} frameCount{Time.Frame} groundheight:{groundHeight}"));
     }
 
-    private static bool MayBeInTheAir(XBehaviorState? state) => state is XCompositeState overlays
-        ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
+    private static bool MayBeInTheAir(XBehaviorState? state) => state is XCompositeState composite
+        ? (composite.GetSubState("HitBack") ?? composite.GetSubState("HitFly")
+            ?? composite.GetSubState("Bounce")) != null
         : state?.name is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove" or "Happy" or "JumpAndAttack" or "Hidden"
             or "BlinkGoBack" or "TongXinYiTi";
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lets a tester use the attacker's first three skills in the test battle with the keys A, S and D.</summary>
+/// <summary>In the test battle, starts the attacker's first three skills with the keys A, S and D.</summary>
 public sealed class CheckHeroStuckController : Component
 {
     private static readonly Key[] s_keys = [Key.A, Key.S, Key.D];

@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XBounceState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
-    private const string Up = "BounceUp";
-    private const string Down = "BounceDown";
+    private const string RiseTween = "BounceUp";
+    private const string FallTween = "BounceDown";
 
     private Phase m_state;
     private float m_overTime;
@@ -28,7 +28,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
         Play("Idle");
         var (height, time) = (cfg.GetFloat("height"), cfg.GetFloat("keep_time"));
         (m_state, m_oldPos, m_overTime) = (Phase.UP, GridManagerBase.OnGround(Position), GetTime() + time * 3 / 5);
-        BattleMotion.MoveTo(unitObject, Up, Position + Vector3.UnitY * height, time * 3 / 5);
+        BattleMotion.MoveTo(unitObject, RiseTween, Position + Vector3.UnitY * height, time * 3 / 5);
         Recorder.RecordBounce(unitObject, height, cfg.GetFloat("floating_time"), time);
     }
 
@@ -43,7 +43,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
                 break;
             case Phase.FLOATING:
                 var fall = m_statePs.GetFloat("keep_time") * 2 / 5;
-                BattleMotion.MoveTo(unitObject, Down, m_oldPos, fall);
+                BattleMotion.MoveTo(unitObject, FallTween, m_oldPos, fall);
                 m_overTime = GetTime() + fall;
                 break;
             default:
@@ -55,8 +55,8 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
     public override void End()
     {
         m_avatarCtrl.RemoveFX(m_fx_uid);
-        Tween.StopAll(unitObject, Up);
-        Tween.StopAll(unitObject, Down);
+        Tween.StopAll(unitObject, RiseTween);
+        Tween.StopAll(unitObject, FallTween);
         unitObject.SetPosition(m_oldPos);
         base.End();
     }

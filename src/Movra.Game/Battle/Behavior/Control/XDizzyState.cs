@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class XDizzyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
-    protected float m_keepTime;
+    protected float m_duration;
 
     private float m_overTime;
     private float? m_idle2StunOverTime;
@@ -15,8 +15,8 @@ public class XDizzyState(string name, BehaviorController ctrl) : XCompatibleStat
     {
         base.Start(cfg);
         m_fx_uid = AttachFx("fx_id");
-        m_keepTime = cfg.GetFloat("keep_time", 3);
-        m_overTime = GetTime() + m_keepTime;
+        m_duration = cfg.GetFloat("keep_time", 3);
+        m_overTime = GetTime() + m_duration;
         m_idle2StunOverTime = Play("Idle2Stun");
     }
 
@@ -27,7 +27,7 @@ public class XDizzyState(string name, BehaviorController ctrl) : XCompatibleStat
             m_idle2StunOverTime = null;
             Play("Stun");
         }
-        else if (m_idle2StunOverTime is null && m_keepTime > 0 && GetTime() > m_overTime)
+        else if (m_idle2StunOverTime is null && m_duration > 0 && GetTime() > m_overTime)
         {
             Finish();
         }

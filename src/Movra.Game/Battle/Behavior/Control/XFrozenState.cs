@@ -17,9 +17,9 @@ public sealed class XFrozenState(string name, BehaviorController ctrl) : XCompat
         m_avatarCtrl.GetFx(m_fx_uid)?.keep_time = 0;
         m_animCtrl.PauseCurrentAnimation();
         m_skillAnimCtrl?.PauseCurrentAnimation();
-        var keepTime = cfg.GetFloat("keep_time", 3);
-        m_overTime = GetTime() + keepTime;
-        Recorder.RecordFrozen(unitObject, keepTime);
+        var duration = cfg.GetFloat("keep_time", 3);
+        m_overTime = GetTime() + duration;
+        Recorder.RecordFrozen(unitObject, duration);
     }
 
     public override void OnSmartUpdate()

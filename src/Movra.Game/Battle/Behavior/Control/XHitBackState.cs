@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Pushes the unit "distance" rows in the direction that the sender faces, or backwards if there is no sender.
+/// Pushes the unit "distance" grid rows in the direction that the sender faces, or backwards if there is no sender.
 /// </summary>
 public sealed class XHitBackState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {

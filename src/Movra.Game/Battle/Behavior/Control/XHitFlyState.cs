@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Throws the unit "distance" rows in the direction that the sender faces. "range" is the angle of the throw in
+/// Throws the unit "distance" grid rows in the direction that the sender faces. "range" is the angle of the throw in
 /// degrees.
 /// </summary>
 public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
-    private const string Flight = "HitFly";
+    private const string FlightTween = "HitFly";
 
     private Vector3? m_targetPos;
     private float m_overTime;
@@ -29,7 +29,8 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
         var time = cfg.GetFloat("keep_time");
         var angle = cfg.GetFloat("range", 30);
         (m_targetPos, m_overTime) = (goal, GetTime() + time);
-        BattleMotion.MoveAlong(unitObject, Flight, [Position, BattleMotion.Apex(Position, goal, angle), goal], time);
+        BattleMotion.MoveAlong(unitObject, FlightTween, [Position, BattleMotion.Apex(Position, goal, angle), goal],
+            time);
         Recorder.RecordHitFly(unitObject, goal, time, angle);
     }
 
@@ -47,7 +48,7 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
 
     public override void End()
     {
-        Tween.StopAll(unitObject, Flight);
+        Tween.StopAll(unitObject, FlightTween);
         if (m_targetPos is { } landing)
             unitObject.SetPosition(landing);
         base.End();

@@ -12,7 +12,7 @@ public sealed class XNightmareState(string name, BehaviorController ctrl) : XDiz
         base.Start(cfg);
         m_count = cfg.GetInt("count");
         m_lastTime = 0;
-        m_intervalTime = m_keepTime / Math.Max(1, m_count);
+        m_intervalTime = m_duration / Math.Max(1, m_count);
         m_eventCtrl.SetEventListener("be_damage", m_behaviorCtrl, DoAwake);
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays the unit's death. Then an effect revives the unit, or the unit fades out and leaves the battle.
+/// Plays the death animation. Afterwards an effect may revive the unit. Otherwise the unit fades out and leaves the
+/// battle.
 /// </summary>
 public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
@@ -79,8 +80,8 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
         {
             GlobalManager.instance.battleEventService.FireEvent("request_relive",
                 JsonTree.Create("gameObject", unitObject));
-            // Passes a child tree, because the state machine writes into its configuration and the effect still needs
-            // the original.
+            // Wraps the configuration in a new tree, because the state machine writes into it and the effect still
+            // needs the original.
             m_behaviorCtrl.GotoState("Reborn", new JsonTree { prototype = m_rebornPs });
         }
         else

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Revives the unit with a share of its health, on the other side if "reborn_change_camp" is 1. The unit takes no
-/// damage while it revives.
+/// Revives the unit with part of its health, on the other side if "reborn_change_camp" is 1. The unit takes no damage
+/// in this state.
 /// </summary>
 public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the unit dead for a fixed time, then returns it with full health. The unit waits at the spawn point
+/// Keeps the unit dead for a fixed time, then revives it with full health. The unit waits at the spawn point
 /// "relive_sp", if there is one.
 /// </summary>
 public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)

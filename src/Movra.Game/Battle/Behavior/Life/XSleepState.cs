@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Disables the unit's components until an enemy comes near.</summary>
+/// <summary>
+/// Disables all components of the unit, except those for drawing and collisions, until an enemy comes near.
+/// </summary>
 public sealed class XSleepState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     public override bool CanTransferTo(string new_state, JsonTree ps) =>

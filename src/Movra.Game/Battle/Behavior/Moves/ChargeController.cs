@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs a unit to the cell two rows in front of a target.</summary>
+/// <summary>Makes a unit run to the cell two grid rows in front of a target.</summary>
 public sealed class ChargeController : XBattleSmartBehaviour
 {
     private bool m_isCharging;
@@ -9,25 +9,25 @@ public sealed class ChargeController : XBattleSmartBehaviour
     private float m_farDist;
     private StdCallbackFunc? m_cb;
 
-    /// <param name="go">The target. The unit stops while the target is null or dead.</param>
-    /// <param name="farDist">The distance in rows beyond which the unit gives up.</param>
+    /// <param name="target">The target. The unit stands still while this is null or dead.</param>
+    /// <param name="farDist">The distance in grid rows beyond which the unit gives up.</param>
     /// <param name="cb">Called when the run stops.</param>
-    public void Charge(SceneObject? go, float speed, float farDist, StdCallbackFunc? cb = null)
+    public void Charge(SceneObject? target, float speed, float farDist, StdCallbackFunc? cb = null)
     {
         m_isCharging = true;
-        m_target = go;
+        m_target = target;
         m_speed = speed;
         m_farDist = farDist;
         m_cb = cb;
-        GlobalManager.instance.playbackRecorder.RecordCharge(Object, go, speed, farDist);
+        GlobalManager.instance.playbackRecorder.RecordCharge(Object, target, speed, farDist);
     }
 
-    public void UpdateTarget(SceneObject? go)
+    public void UpdateTarget(SceneObject? target)
     {
-        if (ReferenceEquals(go, m_target))
+        if (ReferenceEquals(target, m_target))
             return;
-        m_target = go;
-        GlobalManager.instance.playbackRecorder.RecordUpdateChargeTarget(Object, go);
+        m_target = target;
+        GlobalManager.instance.playbackRecorder.RecordUpdateChargeTarget(Object, target);
     }
 
     public void StopCharge()

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Moves a unit in a replay along a path of points.</summary>
+/// <summary>In a replay, moves a unit along a path of points.</summary>
 public sealed class CircleController : XBattleSmartBehaviour
 {
     public const string TweenName = "CircleMove";
 
-    public void CircleMove(IEnumerable<Vector3> points, float keepTime) =>
-        BattleMotion.MoveAlong(Object, TweenName, [Object.GetPosition(), .. points], keepTime);
+    public void CircleMove(IEnumerable<Vector3> points, float duration) =>
+        BattleMotion.MoveAlong(Object, TweenName, [Object.GetPosition(), .. points], duration);
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Teleports behind the target, applies effects to it after "keep_time" seconds, and teleports back.</summary>
+/// <summary>
+/// Teleports the unit behind its target, applies effects to the target after "keep_time" seconds, and teleports the
+/// unit back.
+/// </summary>
 public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private Phase m_state;
@@ -10,9 +13,9 @@ public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XB
 
     private enum Phase
     {
-        GO,
-        ANIM,
-        BACK,
+        APPLY_EFFECTS,
+        TELEPORT_BACK,
+        FINISH,
     }
 
     public override void Start(JsonTree cfg)
@@ -24,7 +27,7 @@ public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XB
             return;
         }
 
-        (m_state, m_oldPos, endTime) = (Phase.GO, Position, GetTime() + cfg.GetFloat("keep_time"));
+        (m_state, m_oldPos, endTime) = (Phase.APPLY_EFFECTS, Position, GetTime() + cfg.GetFloat("keep_time"));
         m_movCtrl.Teleport(behind, m_target);
     }
 
@@ -34,14 +37,14 @@ public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XB
             return;
         switch (m_state++)
         {
-            case Phase.GO when !m_target.IsNullOrDead():
+            case Phase.APPLY_EFFECTS when !m_target.IsNullOrDead():
                 foreach (var effect in m_statePs.GetStringList("attach_effect_id"))
                     AddObjectEffecTo(m_target!, effect, unitObject);
                 break;
-            case Phase.ANIM:
+            case Phase.TELEPORT_BACK:
                 TeleportTo(m_oldPos);
                 break;
-            case Phase.BACK:
+            case Phase.FINISH:
                 Finish();
                 break;
         }

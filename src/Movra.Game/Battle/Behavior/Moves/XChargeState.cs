@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Runs at the nearest enemy, then hits all enemies in the rectangle "radius" around the unit.</summary>
+/// <summary>
+/// Makes the unit run to the nearest enemy, then hits all enemies in a rectangle of the size "radius" around the unit.
+/// </summary>
 public sealed class XChargeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private readonly ChargeController m_chargeCtrl = ctrl.Object.GetChargeController();

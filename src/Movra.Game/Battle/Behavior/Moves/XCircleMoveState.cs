@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the unit along the points "path", which are relative to the sender, and ends at the sender's position.
+/// Moves the unit along "path", a list of points relative to the sender, and then to the sender. At the end, the sender
+/// is put back to where it stood at the start.
 /// </summary>
 public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {
     private SceneObject? m_sender;
-    private Vector3 oldPosition;
+    private Vector3 m_senderPosition;
 
     public override void Start(JsonTree cfg)
     {
@@ -19,12 +20,12 @@ public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPa
             return;
         }
 
-        (oldPosition, m_overTime) = (m_sender.GetPosition(), GetTime() + time);
+        (m_senderPosition, m_overTime) = (m_sender.GetPosition(), GetTime() + time);
         var points = new Vector3[path.Count / 3 + 1];
         for (var i = 0; i < points.Length - 1; i++)
             points[i] = m_sender.Transform.TransformPoint(
                 new Vector3(Grid.GetDirZFactor(m_sender) * path[3 * i], path[3 * i + 1], path[3 * i + 2]));
-        points[^1] = oldPosition;
+        points[^1] = m_senderPosition;
         Recorder.RecordCircleMove(unitObject, points, time);
         BattleMotion.MoveAlong(unitObject, CircleController.TweenName, [Position, .. points], time, Easing.OutSine);
     }
@@ -39,7 +40,7 @@ public sealed class XCircleMoveState(string name, BehaviorController ctrl) : XPa
     {
         Tween.StopAll(unitObject, CircleController.TweenName);
         if (m_sender != null)
-            m_sender.SetPosition(oldPosition);
+            m_sender.SetPosition(m_senderPosition);
         base.End();
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Dashes from the sender's position to "area_center" within "go_time", then waits there for "delay_time" and
-/// "back_time".
+/// Moves the unit from the sender's position to "area_center" in "go_time" seconds. The unit then waits there for
+/// "delay_time" plus "back_time" seconds.
 /// </summary>
 public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {
@@ -33,13 +33,13 @@ public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : 
             goal = Grid.GetGridCenter(column, row);
         }
 
-        Vector3[] way = [Sender.GetPosition(), goal];
+        Vector3[] path = [Sender.GetPosition(), goal];
         var time = cfg.GetFloat("go_time");
         unitObject.LookAtGroundPosition(goal);
         Recorder.RecordForwardChange(unitObject, unitObject.Transform.Forward);
-        Recorder.RecordLineMove(unitObject, way, time, Easing.InQuart, 0);
+        Recorder.RecordLineMove(unitObject, path, time, Easing.InQuart, 0);
         PlaceFx("hit_fx_id", goal, Sender);
-        BattleMotion.MoveAlong(unitObject, "GoAndBack_Go", way, time);
+        BattleMotion.MoveAlong(unitObject, "GoAndBack_Go", path, time);
         (m_moveState, m_overTime) = (MoveState.Go, GetTime() + time);
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs at the enemy for "keep_time" seconds, then hits all enemies in the rectangle "radius". The damage taken
-/// meanwhile is passed along as extra damage, which the damage calculation ignores.
+/// Makes the unit run to the enemy for "keep_time" seconds, then hits all enemies in a rectangle of the size "radius".
+/// Also adds up the damage that the unit takes in this state, but this sum has no effect on the hits.
 /// </summary>
 public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -11,7 +11,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
     private (int Width, int Length) m_range;
     private int m_totalDamage;
     private string m_fxUID = "";
-    private bool m_isArmoured;
+    private bool m_isSuperArmoured;
 
     private enum Phase
     {
@@ -38,7 +38,7 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
         m_overTime = GetTime() + cfg.GetFloat("keep_time");
         m_eventCtrl.SetEventListener("damage_modify", m_behaviorCtrl, AddDamage);
         m_movCtrl.MoveToTarget(enemy!, enemy!.GetPropController().GetInt("formation_row"), 0, -1, false);
-        m_isArmoured = true;
+        m_isSuperArmoured = true;
         m_behaviorCtrl.AddBati();
         m_behaviorCtrl.SetNoMiss(true);
         m_fxUID = AttachFx("start_fx_id");
@@ -66,9 +66,9 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
 
     public override void End()
     {
-        if (m_isArmoured)
+        if (m_isSuperArmoured)
         {
-            m_isArmoured = false;
+            m_isSuperArmoured = false;
             m_eventCtrl.RemoveEventListener("damage_modify", m_behaviorCtrl, AddDamage);
             m_behaviorCtrl.ReduceBati();
             m_behaviorCtrl.SetNoMiss(false);

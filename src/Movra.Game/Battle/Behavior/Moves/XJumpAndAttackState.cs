@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Jumps in front of the target, applies effects to it in two steps, and teleports back.</summary>
+/// <summary>
+/// Makes the unit jump in front of its target, applies effects to the target in two steps, and teleports the unit back.
+/// </summary>
 public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : XJumpState(name, ctrl)
 {
     private Phase m_state;
@@ -19,19 +21,19 @@ public sealed class XJumpAndAttackState(string name, BehaviorController ctrl) : 
         base.Start(cfg);
         m_state = Phase.JUMP;
         if (TryTakeOff(FirstTarget?.GetFrontGridPosition(1)))
-            Rise(m_keepTime * 2 / 3);
+            Rise(m_duration * 2 / 3);
     }
 
     public override void OnSmartUpdate()
     {
-        if (Elapsed <= (m_state == Phase.JUMP ? m_keepTime * 2 / 3 : m_keepTime))
+        if (Elapsed <= (m_state == Phase.JUMP ? m_duration * 2 / 3 : m_duration))
             return;
         if (m_state is Phase.DOWN or Phase.ATTACK && m_target.IsNullOrDead())
             m_state = Phase.COMBO;
         switch (m_state++)
         {
             case Phase.JUMP:
-                Fall(m_keepTime / 3);
+                Fall(m_duration / 3);
                 break;
             case Phase.DOWN:
                 AttachFx("fx_id");

@@ -1,20 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Jumps within "keep_time" seconds to a cell beside the first of "targets". The path is a straight line up to the
-/// highest point and another one down.
+/// Base of jumps to a cell next to the first of "targets". The unit rises and falls in straight lines and takes
+/// "keep_time" seconds for both together.
 /// </summary>
 public abstract class XJumpState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     protected const string TweenName = "JumpAndAttack";
 
-    private const float Angle = 50;
+    private const float JumpAngle = 50;
     private const float MinHeight = 2.5f;
 
     protected SceneObject? m_target;
     protected Vector3 m_oldPos;
     protected Vector3 m_targetPos;
-    protected float m_keepTime;
+    protected float m_duration;
 
     private float startTime;
     private Vector3 m_midPoint;
@@ -22,7 +22,8 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
     protected float Elapsed => GetTime() - startTime;
 
     /// <summary>
-    /// Prepares the jump and turns to the target. Without a place to land, ends the state and returns false.
+    /// Prepares the jump and turns the unit to its target. If there is no cell to land on, ends the state and returns
+    /// false.
     /// </summary>
     protected bool TryTakeOff(Vector3? landing)
     {
@@ -33,18 +34,20 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         }
 
         (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, GridManagerBase.OnGround(Position));
-        (startTime, m_keepTime) = (GetTime(), m_statePs.GetFloat("keep_time"));
-        m_midPoint = BattleMotion.Apex(m_oldPos, goal, Angle, MinHeight);
+        (startTime, m_duration) = (GetTime(), m_statePs.GetFloat("keep_time"));
+        m_midPoint = BattleMotion.Apex(m_oldPos, goal, JumpAngle, MinHeight);
         unitObject.LookAt(m_target);
         AttachFx("start_fx_id");
-        Recorder.RecordJumpAndAttack(unitObject, goal, m_keepTime, Angle);
+        Recorder.RecordJumpAndAttack(unitObject, goal, m_duration, JumpAngle);
         return true;
     }
 
     protected void Rise(float seconds) =>
         BattleMotion.MoveAlong(unitObject, TweenName, [m_oldPos, m_midPoint], seconds);
 
-    /// <summary>Lands in front of the target's current position.</summary>
+    /// <summary>
+    /// Moves the unit down to the cell in front of the target, which may have moved since the jump began.
+    /// </summary>
     protected void Fall(float seconds)
     {
         if (!m_target.IsNullOrDead() && m_target!.GetFrontGridPosition(1) is { } front)
@@ -53,7 +56,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
         BattleMotion.MoveAlong(unitObject, TweenName, [m_midPoint, m_targetPos], seconds);
     }
 
-    /// <summary>Puts the unit back on the ground, however the jump ends.</summary>
+    /// <summary>Puts the unit back on the ground, even if the jump was interrupted.</summary>
     public override void End()
     {
         Tween.StopAll(unitObject, TweenName);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the unit beside its target, applies effects to the target and stays there. The unit jumps if
+/// Moves the unit next to its target, applies effects to the target and leaves the unit there. The unit jumps if
 /// "is_need_jump_offset" is 1, and dashes otherwise.
 /// </summary>
 public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : XJumpState(name, ctrl)
@@ -24,20 +24,20 @@ public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : X
         if (!TryTakeOff(FirstTarget?.GetFrontGridPosition(1) ?? FirstTarget?.GetRearGridPosition(1)))
             return;
         if (m_isNeedJumpOffset)
-            Rise(m_keepTime * 0.5f);
+            Rise(m_duration * 0.5f);
         else
-            BattleMotion.MoveAlong(unitObject, TweenName, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
+            BattleMotion.MoveAlong(unitObject, TweenName, [m_oldPos, m_targetPos], m_duration, Easing.InQuad);
     }
 
     public override void OnSmartUpdate()
     {
-        if (Elapsed <= (m_state == JUMP_STATE.JUMP ? m_keepTime * 0.5f : m_keepTime))
+        if (Elapsed <= (m_state == JUMP_STATE.JUMP ? m_duration * 0.5f : m_duration))
             return;
         switch (m_state++)
         {
             case JUMP_STATE.JUMP:
                 if (m_isNeedJumpOffset)
-                    Fall(m_keepTime * 0.5f);
+                    Fall(m_duration * 0.5f);
                 break;
             case JUMP_STATE.DOWN when !m_target.IsNullOrDead():
                 ApplyEffects(m_target!);

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Teleports to each target in turn and hits it, then teleports back. The unit can't be targeted during this time.
+/// Teleports the unit to each target in turn and hits it, then teleports the unit back. The unit can't be targeted
+/// during this time.
 /// </summary>
 public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -23,7 +24,7 @@ public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) :
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        // Copies the targets, because the attack may still be iterating over its own list.
+        // Copies the targets, because the attack that started this state may still be iterating over the original list.
         m_targets.AddRange(Targets);
         (m_state, m_oldPos) = (Phase.PRE, Position);
         m_behaviorCtrl.AddBati();

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hides the unit inside its target for "keep_time" seconds and applies effects to the target meanwhile. The unit then
-/// reappears on its own cell.
+/// Hides the unit inside its target for "keep_time" seconds and applies effects to the target during that time. The
+/// unit then reappears on its own cell.
 /// </summary>
 public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
@@ -66,8 +66,8 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
         if (IsRunning)
             m_animCtrl.AddAnimationEvent(1, _ => Finish());
         if (GlobalManager.instance.GetCurrentFormationController(unitObject)!.FindPositionInFormation(
-            unitObject) is not -1 and var home)
-            unitObject.SetPosition(Grid.GetGridCenter(home));
+            unitObject) is not -1 and var homeCell)
+            unitObject.SetPosition(Grid.GetGridCenter(homeCell));
         Recorder.RecordSetPosition(unitObject, Position);
         m_avatarCtrl.SetVisible(true);
         m_avatarCtrl.AddFX(Sender, m_statePs.GetString("complete_fx_id"));

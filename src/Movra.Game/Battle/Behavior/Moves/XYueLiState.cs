@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Holds a stance and applies effects to the unit itself, for "keep_time" seconds or until a cell to advance to is
-/// free.
+/// Makes the unit hold a pose and apply effects to itself. Ends after "keep_time" seconds, or as soon as a cell is free
+/// from which the unit can attack.
 /// </summary>
 public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {

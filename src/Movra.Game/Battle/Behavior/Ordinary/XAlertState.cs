@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Approaches the nearest enemy until it is within reach. Without an enemy, the unit goes home or waits.
+/// Moves the unit to the nearest enemy until the enemy is within reach. Without an enemy, the unit returns to its home
+/// cell or waits.
 /// </summary>
 public sealed class XAlertState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {

@@ -1,18 +1,18 @@
 namespace Movra.Game;
 
-/// <summary>Leads a unit that has strayed back to its home cell.</summary>
+/// <summary>Sends the unit back to its home cell if it is too far away.</summary>
 public sealed class XGoBackState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private float m_timeOver;
 
     /// <summary>Sends a unit to its home cell. Returns false if the unit is already near enough.</summary>
-    public static bool SendHome(BehaviorController unit)
+    public static bool SendHome(BehaviorController controller)
     {
-        var props = unit.Object.GetPropController();
-        var home = Grid.GetGridCenter(props.GetInt("init_x"), props.GetInt("init_z"));
-        if (Vector3.Distance(unit.Transform.LocalPosition, home) <= unit.goBackDis)
+        var props = controller.Object.GetPropController();
+        var homePosition = Grid.GetGridCenter(props.GetInt("init_x"), props.GetInt("init_z"));
+        if (Vector3.Distance(controller.Transform.LocalPosition, homePosition) <= controller.goBackDis)
             return false;
-        unit.MoveTo(home);
+        controller.MoveTo(homePosition);
         return true;
     }
 

@@ -1,10 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Runs to "target", which is a point, or a unit to approach within "distance".</summary>
+/// <summary>
+/// Makes the unit run to "target", which is a point or another unit. The unit stops at "distance" from another unit.
+/// </summary>
 public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingState(name, ctrl)
 {
     private const float MinJumpDistance = 8;
-    private const float JumpRest = 2;
+    private const float MinTimeBetweenJumps = 2;
 
     private SceneObject? m_target;
     private Vector3 m_targetPos;
@@ -17,25 +19,25 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
     {
         base.Start(cfg);
         (m_isJumping, m_target) = (false, null);
-        var isUnderWay = false;
+        var isMoving = false;
         switch (cfg.GetObject("target"))
         {
             case SceneObject target:
                 m_target = target;
                 m_dist = cfg.GetFloat("distance");
                 m_quitSeekDistance = cfg.GetFloat("quitSeekDistance");
-                isUnderWay = Seek(cfg.GetBool("pathfinding"));
+                isMoving = Seek(cfg.GetBool("pathfinding"));
                 break;
             case Vector3 pos:
-                isUnderWay = m_movCtrl.MoveToFixedPos(pos, -1, cfg.GetBool("pathfinding"));
+                isMoving = m_movCtrl.MoveToFixedPos(pos, -1, cfg.GetBool("pathfinding"));
                 break;
             default:
                 GlobalManager.LogError("bad move state paras");
                 break;
         }
 
-        if (isUnderWay)
-            PlayWithSteps("Run");
+        if (isMoving)
+            PlayWithFootsteps("Run");
         else
             Finish();
     }
@@ -50,7 +52,7 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
             m_isJumping = false;
             Play("Run");
         }
-        else if (!m_isJumping && m_dist >= MinJumpDistance && GetTime() >= m_jumpOverTime + JumpRest
+        else if (!m_isJumping && m_dist >= MinJumpDistance && GetTime() >= m_jumpOverTime + MinTimeBetweenJumps
             && m_animCtrl.HaveState("Jump"))
         {
             (m_isJumping, m_jumpOverTime) = (true, Play("Jump"));

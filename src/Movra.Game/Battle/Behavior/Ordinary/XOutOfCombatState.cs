@@ -9,7 +9,7 @@ public abstract class XOutOfCombatState(string name, BehaviorController ctrl) : 
 
     public override bool IsCanUseActivateSkill() => false;
 
-    /// <summary>Removes all effects, visual effects and the health bar that the unit got in the battle.</summary>
+    /// <summary>Removes the unit's effects and visual effects, and hides its health bar.</summary>
     protected void ClearEffects()
     {
         m_effectCtrl?.RemoveAllEffect();
@@ -17,7 +17,9 @@ public abstract class XOutOfCombatState(string name, BehaviorController ctrl) : 
         m_avatarCtrl.HiddenCombatBloodBar();
     }
 
-    /// <summary>Sets whether searches and projectiles can find the unit and whether others walk around it.</summary>
+    /// <summary>
+    /// Sets whether searches and projectiles can hit the unit and whether other units walk around it.
+    /// </summary>
     protected void SetSolid(bool solid)
     {
         unitObject.GetComponent<Collider>()?.Enabled = solid;

@@ -7,6 +7,6 @@ public sealed class XRandomMoveState(string name, BehaviorController ctrl) : XWa
     {
         base.Start(cfg);
         m_movCtrl.RandomMove(1000, 2);
-        PlayWithSteps("Walk");
+        PlayWithFootsteps("Walk");
     }
 }

@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Base of states that last as long as the unit is moving, and then call "cb".</summary>
+/// <summary>Base of states that last until the unit stops moving, and then call "cb".</summary>
 public abstract class XWalkingState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private StdCallbackFunc? m_cb;
-    private string? m_steps;
+    private string? m_footstepSound;
 
     public override void Start(JsonTree cfg)
     {
@@ -12,7 +12,7 @@ public abstract class XWalkingState(string name, BehaviorController ctrl) : XBeh
         m_cb = cfg.GetObject("cb") as StdCallbackFunc;
     }
 
-    /// <summary>Changes the destination without stopping. The previous callback is dropped.</summary>
+    /// <summary>Changes the destination without stopping the unit. The previous "cb" is never called.</summary>
     public override void Restart(JsonTree cfg) => Start(cfg);
 
     public override void OnSmartUpdate()
@@ -30,5 +30,5 @@ public abstract class XWalkingState(string name, BehaviorController ctrl) : XBeh
         cb?.Invoke();
     }
 
-    protected void PlayWithSteps(string clip) => Play(clip, m_steps ??= GetSoundName("Run"));
+    protected void PlayWithFootsteps(string clip) => Play(clip, m_footstepSound ??= GetSoundName("Run"));
 }

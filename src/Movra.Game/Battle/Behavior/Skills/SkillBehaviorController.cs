@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The state machine for a unit's skills: it waits for a target, prepares a skill and executes it. It runs beside the
-/// <see cref="BehaviorController"/>.
+/// The state machine for a unit's skills: it waits for a target, prepares a skill and executes it. The unit's movement
+/// has a state machine of its own, the <see cref="BehaviorController"/>.
 /// </summary>
 public sealed class SkillBehaviorController : UnitStateMachine<XSecondBehaviorState>
 {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Begins the next skill when an enemy is within reach.</summary>
+/// <summary>Starts the next skill when an enemy is within reach.</summary>
 public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
     public override void Start(JsonTree cfg)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the two stages of casting a skill. Their steps are scheduled on the skill's animation clip.
+/// Base of the two stages of using a skill: preparing it and executing it. Both stages time their actions by the
+/// skill's animation clip.
 /// </summary>
 public abstract class XCastState(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
@@ -17,7 +18,7 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
             unitObject.LookAtGroundPosition(refPos);
     }
 
-    /// <summary>Breaks off the cast if the unit has been stunned, thrown or killed.</summary>
+    /// <summary>Cancels the skill if the unit has been stunned, thrown or killed.</summary>
     public override void OnSmartUpdate()
     {
         if (m_behaviorCtrl.InterruptsCast)
@@ -31,7 +32,8 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
     }
 
     /// <summary>
-    /// Runs a step some seconds into the clip, or at the clip's end for a negative time, unless the state ends first.
+    /// Calls a method when the clip reaches the given time in seconds, or its end if the time is negative. The call is
+    /// dropped if the state ends first.
     /// </summary>
-    protected void Schedule(float time, CsCallbackFunc step) => m_skillAnimCtrl.AddAnimationEvent(time, step);
+    protected void Schedule(float time, CsCallbackFunc action) => m_skillAnimCtrl.AddAnimationEvent(time, action);
 }

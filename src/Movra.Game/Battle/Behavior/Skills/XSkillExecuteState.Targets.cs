@@ -3,7 +3,7 @@ namespace Movra.Game;
 public sealed partial class XSkillExecuteState
 {
     private static readonly FindParam s_findParam = new();
-    private static readonly SkillFindTargetsResult s_failed = new(default, default, default, true);
+    private static readonly SkillFindTargetsResult s_noTargets = new(default, default, default, true);
 
     /// <summary>Finds the units and positions that a skill targets according to its table row.</summary>
     public static SkillFindTargetsResult FindTarget(
@@ -35,12 +35,12 @@ public sealed partial class XSkillExecuteState
                 return new SkillFindTargetsResult(search.attackerPos, search.attackerPos, search.attackerPos, false);
             case TARGET_TYPE.RANDOM_SPOT_AROUND_MYSELF:
                 if (Grid.FindEmptyGridNearby(unit) is not (not -1 and var cell))
-                    return s_failed;
+                    return s_noTargets;
                 spots.Add(Grid.GetGridCenter(cell));
                 return default;
             default:
                 GlobalManager.LogError($"unknow target_type:{type} skillID:{skill.GetString("id")}");
-                return s_failed;
+                return s_noTargets;
         }
 
         spots.Add(Grid.ToWorldCoord(area.center));
@@ -75,13 +75,14 @@ public sealed partial class XSkillExecuteState
         });
     }
 
-    /// <summary>Whether a skill hits the units around a position and not only its targets.</summary>
+    /// <summary>Whether a skill hits all units around a position instead of only its targets.</summary>
     public static bool IsSkillFindSpot(JsonTree skill) =>
         skill.GetIntList("small_target_range").Count > 0 || skill.GetIntList("landmine_range").Count == 2;
 
     /// <summary>
-    /// Checks a target point that the test tools have moved. Restores the old point if the new one is out of reach or
-    /// behind the attacker. Shortens the skill's range if the new point is farther away.
+    /// Checks a target point that a tester has moved. Restores the old point if the new one is out of range or behind
+    /// the attacker. If the new point is farther away than the old one, shortens the skill's range by the rows beyond
+    /// <paramref name="formationRow"/>.
     /// </summary>
     public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos,
         ref int skillRange)
@@ -97,7 +98,7 @@ public sealed partial class XSkillExecuteState
             skillRange += formationRow - rows;
     }
 
-    /// <param name="refPos">The point to measure distances from; null for the unit's own position.</param>
+    /// <param name="refPos">The point from which distances are measured; null for the unit's own position.</param>
     private static FindParam PrepareSearch(SceneObject unit, Vector3? refPos, JsonTree skill)
     {
         var search = s_findParam;

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The hit stage of a cast: launches the attack at the targets within reach and lasts until the clip ends.
+/// The second stage of using a skill: attacks the targets within reach and lasts until the animation clip ends.
 /// </summary>
 public sealed partial class XSkillExecuteState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
-    private const int AllButFences =
+    private const int AllKindsButFences =
         SearchManager.Trees | SearchManager.Towers | SearchManager.Monsters | SearchManager.Heroes;
-    private const int AllKinds = AllButFences | SearchManager.Fences;
+    private const int AllKinds = AllKindsButFences | SearchManager.Fences;
 
     /// <summary>
-    /// Extra reach, so that targets can't evade an attack by a small step. Units constantly make room for each other.
+    /// Added to the reach if no target is found otherwise. Units often step aside for each other, which mustn't save
+    /// them from an attack.
     /// </summary>
     private const float ExtraReach = 0.5f;
 
@@ -35,8 +36,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     public override void End()
     {
         base.End();
-        // Breaks off the attack if the unit's body has entered a state such as a stun. Otherwise the attack continues
-        // after its cast.
+        // Cancels the attack if the unit has entered a state such as a stun. Otherwise the attack continues after this
+        // state.
         if (m_behaviorCtrl.currentStateName is not ("Alert" or "AlertWait" or "Idle" or "Move" or "Charge" or "TongXinYiTi"
             or "JingShiYiBang" or "GoAndBackMove" or "JumpToTarget" or "ShunShenZhuaJi"))
             unitObject.RaiseEvent("skill_broken." + skillID, "skill_id", skillID);
@@ -45,15 +46,16 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
 
     private void OnClipOver(XEvent e)
     {
-        // Lets the hero's rage skill in the city go on until his rage is spent.
+        // Stays in this state after a rage skill of the player's hero in the city, which lasts until his rage is used
+        // up.
         if (!IsCityHero || m_skillProp.GetInt("skill_type") != (int)SKILL_TYPE.ACTIVE_SKILL)
             m_skillBehaviorCtrl.Alert();
     }
 
     private bool ChooseTargets(ref AttackContext context)
     {
-        var overlay = m_skillProp.GetInt("target_overlay");
-        var count = Math.Max(m_skillProp.GetInt("target_count"), overlay);
+        var minHits = m_skillProp.GetInt("target_overlay");
+        var count = Math.Max(m_skillProp.GetInt("target_count"), minHits);
         List<SceneObject>? targets;
         if ((TARGET_TYPE)m_skillProp.GetInt("target_type") == TARGET_TYPE.MYSELF)
         {
@@ -61,8 +63,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         }
         else if ((TARGET_CAMP)m_skillProp.GetInt("target_camp") is TARGET_CAMP.MY_TREAM or TARGET_CAMP.CORPSE)
         {
-            // Searches by the skill's table row if its targets are friends or corpses, because the search below only
-            // finds enemies.
+            // Follows the skill's table row if the targets are friends or corpses, because the search below only finds
+            // enemies.
             var refPos = m_statePs.GetObject("refPos") as Vector3? ?? Position;
             var area = FindTarget(unitObject, refPos, m_skillProp, out targets, out var spots);
             context.spots = spots;
@@ -74,16 +76,16 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         {
             var layers = m_behaviorCtrl.EnemyLayers;
             var cone = m_behaviorCtrl.isNoMove ? 0 : AttackCone;
-            targets = m_behaviorCtrl.FindEnemies(count, Reach, AllButFences, cone, layers)
+            targets = m_behaviorCtrl.FindEnemies(count, Reach, AllKindsButFences, cone, layers)
                 ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, AttackCone, layers)
-                ?? m_behaviorCtrl.FindEnemies(count, Reach + ExtraReach, AllButFences, cone, layers);
+                ?? m_behaviorCtrl.FindEnemies(count, Reach + ExtraReach, AllKindsButFences, cone, layers);
             if (targets is null)
                 return false;
         }
 
-        for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
+        for (var i = 0; minHits > 0 && targets.Count > 0 && targets.Count < count; i++)
             targets.Add(targets[i]);
-        // Uses the first target's position if no area was searched. Otherwise summoned units would appear at the
+        // Uses the first target's position if there are no "spots". Otherwise summoned units would appear at the
         // world's origin.
         if (context.spots is null)
             context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();

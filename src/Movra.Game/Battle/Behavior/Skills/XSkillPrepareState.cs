@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The wind-up stage of a cast, before the hit. Leaving this state for any other than "SkillExecute" breaks off the
-/// cast.
+/// The first stage of using a skill, before the hit. If any state other than "SkillExecute" follows, the skill is
+/// cancelled.
 /// </summary>
 public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
@@ -20,7 +20,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         m_addSelfFxUIDList.Clear();
         (m_area, m_isReady) = (null, false);
         var action = m_skillProp.GetString("execute_action_id");
-        var sound = m_skillProp.GetString("sound_id") is { Length: > 0 } own ? own : GetSoundName(action);
+        var sound = m_skillProp.GetString("sound_id") is { Length: > 0 } skillSound ? skillSound : GetSoundName(action);
         m_skillAnimCtrl.Play(action, true, JsonTree.Create("sound", sound, "auto_free", true));
         if (m_skillProp.GetString("select_target_time") == "prepare" && !ChooseTargets(cfg))
         {
@@ -43,7 +43,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
 
     public override void End()
     {
-        // The next state uses the same configuration, so it mustn't be freed here.
+        // Keeps the base from freeing the configuration, because the next state uses it too.
         if (m_isReady)
             state_ps = null;
         base.End();
@@ -70,11 +70,11 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
 
     private void ScheduleTeleport()
     {
-        var kind = m_skillProp.GetInt("teleport_target_type");
-        if (kind <= 0)
+        var destinationType = m_skillProp.GetInt("teleport_target_type");
+        if (destinationType <= 0)
             return;
-        var facedTarget = m_area != null && kind <= 2 ? m_targets.FirstOrDefault() : null;
-        var destination = kind switch
+        var facedTarget = m_area != null && destinationType <= 2 ? m_targets.FirstOrDefault() : null;
+        var destination = destinationType switch
         {
             1 => facedTarget?.GetFrontGridPosition(1),
             2 => facedTarget?.GetRearGridPosition(1),
@@ -89,34 +89,34 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
             Log.Warning("not found teleport pos");
     }
 
-    private void ScheduleFx(string fx, float time, FX_TARGET_TYPE kind)
+    private void ScheduleFx(string fx, float time, FX_TARGET_TYPE targetType)
     {
-        if (kind == FX_TARGET_TYPE.SELF && FxHelper.TypeOf(fx) == "attach")
+        if (targetType == FX_TARGET_TYPE.SELF && FxHelper.TypeOf(fx) == "attach")
             AttachTo(unitObject);
-        else if (kind == FX_TARGET_TYPE.SELF)
+        else if (targetType == FX_TARGET_TYPE.SELF)
             Schedule(time, _ => FxHelper.CreateSceneFx(fx, Position, unitObject));
         if (m_area is not { } area)
             return;
-        switch (kind)
+        switch (targetType)
         {
             case FX_TARGET_TYPE.TARGET:
                 m_targets.ForEach(AttachTo);
                 break;
             case FX_TARGET_TYPE.AREA_FRONT:
-                PlaceAt(area.areaFront);
+                ShowAt(area.areaFront);
                 break;
             case FX_TARGET_TYPE.AREA_CENTER:
-                PlaceAt(area.areaCenter);
+                ShowAt(area.areaCenter);
                 break;
             case FX_TARGET_TYPE.AREA_FAR:
-                PlaceAt(area.areaFar);
+                ShowAt(area.areaFar);
                 break;
             case FX_TARGET_TYPE.AREA_SELECTED_POINT:
-                m_spots.ForEach(PlaceAt);
+                m_spots.ForEach(ShowAt);
                 break;
         }
 
-        void PlaceAt(Vector3 point) => Schedule(time, _ => FxHelper.CreateSceneFx(fx, point, unitObject));
+        void ShowAt(Vector3 point) => Schedule(time, _ => FxHelper.CreateSceneFx(fx, point, unitObject));
 
         void AttachTo(SceneObject target) => Schedule(time, _ =>
         {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The cell of a chapter: its name, whether it is unlocked, and three stars that light up once all its levels are won.
+/// A chapter in a list: its name, whether it is unlocked, and three stars that light up once all its levels are won.
 /// </summary>
 public sealed class XChapterCellInfo : XUIBehaviour
 {
@@ -9,18 +9,18 @@ public sealed class XChapterCellInfo : XUIBehaviour
 
     /// <param name="chapterName">The key of the chapter's name. If <paramref name="chapterTip"/> isn't empty, this is
     /// the name itself.</param>
-    public void SetInfo(bool unlock, string chapterTip, string chapterName, bool allPass)
+    public void SetInfo(bool isUnlocked, string chapterTip, string chapterName, bool allPass)
     {
-        Object.SetActive("Lock", !unlock);
-        ShowStar(unlock);
+        Object.SetActive("Lock", !isUnlocked);
+        ShowStar(isUnlocked);
         foreach (var star in xSubObject("start").GetSubObjects().Take(Stars))
             star.GetComponent<Sprite>().SetSpriteName(allPass ? "image_xingxing" : "star_bg");
         var hasTip = chapterTip != "";
-        Show("ChapterTip", hasTip ? chapterTip : Localization.Get("Maincity_170"));
-        Show("ChapterName", hasTip ? chapterName : Localization.Get(chapterName));
+        ShowLabel("ChapterTip", hasTip ? chapterTip : Localization.Get("Maincity_170"));
+        ShowLabel("ChapterName", hasTip ? chapterName : Localization.Get(chapterName));
     }
 
     public void ShowStar(bool show) => Object.SetActive("start", show);
 
-    private void Show(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, TopDepth);
+    private void ShowLabel(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, TopDepth);
 }

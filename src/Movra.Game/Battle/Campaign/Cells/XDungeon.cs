@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The cell of a dungeon in a list, with the stars won there. The table "dungeons" is optional.</summary>
+/// <summary>A dungeon in a list, with the stars won there. The table "dungeons" may be missing.</summary>
 public sealed class XDungeon : XUIBehaviour
 {
     private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon");
@@ -24,21 +24,21 @@ public sealed class XDungeon : XUIBehaviour
         Object.NeedInChildren<Button>().Enabled = true;
     }
 
-    public void SetLock(bool b)
+    public void SetLock(bool isLocked)
     {
-        Object.SetActive("Lock", b);
-        Object.SetActive("Icon", !b);
+        Object.SetActive("Lock", isLocked);
+        Object.SetActive("Icon", !isLocked);
     }
 
-    public void SetGray(bool b) => Icon.SetGray(b);
+    public void SetGray(bool isGray) => Icon.SetGray(isGray);
 
-    public void SetProcess(int curStar, int countStar)
+    public void SetProcess(int starsWon, int maxStars)
     {
         Object.SetActive("Process", true);
         var bar = xWidget<XSmoothSlideBar>("Process");
-        bar.SetTargetValue(countStar > 0 ? (float)curStar / countStar : 0);
-        bar.SetText($"{curStar}/{countStar}");
-        Object.SetActive("Perfect", curStar == countStar);
+        bar.SetTargetValue(maxStars > 0 ? (float)starsWon / maxStars : 0);
+        bar.SetText($"{starsWon}/{maxStars}");
+        Object.SetActive("Perfect", starsWon == maxStars);
     }
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));

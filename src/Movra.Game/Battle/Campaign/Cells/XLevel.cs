@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The cell of a level in a list: its stars, its rewards and the remaining attempts at a boss. The table "levels" is
-/// optional.
+/// A level in a list, with its stars, its rewards and, for a boss, the remaining attempts. The table "levels" may be
+/// missing.
 /// </summary>
 public sealed class XLevel : XUIBehaviour
 {
@@ -19,13 +19,13 @@ public sealed class XLevel : XUIBehaviour
 
     public void SetStage(JsonTree row, bool isShowGuideBtn)
     {
-        var (type, times) = (row.GetEnum<MAINLINE_LEVEL_TYPE>("type"), row.GetInt("free_times"));
+        var (type, maxAttempts) = (row.GetEnum<MAINLINE_LEVEL_TYPE>("type"), row.GetInt("free_times"));
         var (isBoss, isTreasure) = (type == MAINLINE_LEVEL_TYPE.Boss, type == MAINLINE_LEVEL_TYPE.Treasure);
         var stars = isTreasure ? 0 : row.GetInt("star_level");
         Object.SetActive("StarLevel", stars > 0);
         xWidget<XStarLevel>("StarLevel").SetStarLevel(stars, "");
         Object.SetActive("reset", isBoss);
-        Object.SetText("reset", $"{times - row.GetInt("cur_times")}/{times}");
+        Object.SetText("reset", $"{maxAttempts - row.GetInt("cur_times")}/{maxAttempts}");
         SetHighlight(false);
         xWidget<XList>("ItemList").Fill(row.GetStringList("drop_item_ids"), static (cell, item) =>
         {
@@ -46,16 +46,15 @@ public sealed class XLevel : XUIBehaviour
 
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
-    /// <param name="b">False greys out the rewards and the name, and true shows them normally, despite the method's
-    /// name.</param>
-    public void SetGray(bool b)
+    /// <param name="isNormal">True shows the rewards and the name normally; false greys them out.</param>
+    public void SetGray(bool isNormal)
     {
         foreach (var box in Items.Append(xWidget<XViewBox>("Box")))
-            box.SetGray(!b);
-        xLabel("Name").Color = b ? Color.White : XColorTable.NameToColor("gray");
+            box.SetGray(!isNormal);
+        xLabel("Name").Color = isNormal ? Color.White : XColorTable.NameToColor("gray");
     }
 
-    public void SetEnable(bool b) => Object.NeedInChildren<Button>().Enabled = b;
+    public void SetEnable(bool isEnabled) => Object.NeedInChildren<Button>().Enabled = isEnabled;
 
-    public void SetHighlight(bool b) => Object.SetActive("Highlight", b);
+    public void SetHighlight(bool isHighlighted) => Object.SetActive("Highlight", isHighlighted);
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets a designer change the strength of the monsters. The change also applies to all levels fought later.
+/// Lets a designer change the strength of the monsters. The change also applies to other levels, until this screen is
+/// opened again.
 /// </summary>
 [RequiresChild("Attack/Value", typeof(TextInput))]
 [RequiresChild("MaxHp/Value", typeof(TextInput))]
@@ -11,7 +12,7 @@ public class UILevelDebug : CampaignScreen
 
     public UILevelDebug() => (modal, m_clickThrough) = (MODAL_TYPE.NONE, true);
 
-    private static JsonTree Factors => Campaign.levelDebugWaveFactor;
+    private static JsonTree TestFactors => Campaign.levelDebugWaveFactor;
 
     public static void ShowUI(string levelID) =>
         UIMgr.instance.ShowUI("LevelDebugUI", JsonTree.Create("levelID", levelID));
@@ -22,29 +23,29 @@ public class UILevelDebug : CampaignScreen
         var level = xLabel("CurrentLevelID").Text = e.ps.GetString("levelID");
         var wave = SpawnMgr.instance.GetSpawnList(
             MainlineController.GetLevelCfg(level)?.GetString("spawn_id") ?? "", 0);
-        Factors.Clear();
-        Bind("Attack", "attack", wave?.monster_factor);
-        Bind("MaxHp", "max_hp", wave?.monster_factor);
+        TestFactors.Clear();
+        BindInput("Attack", "attack", wave?.monster_factor);
+        BindInput("MaxHp", "max_hp", wave?.monster_factor);
     }
 
     private static void SetFactor(string propName, TextInput input, float factor)
     {
-        Factors.SetFloat(propName, factor);
+        TestFactors.SetFloat(propName, factor);
         input.Text = factor.ToString("f2", CultureInfo.InvariantCulture);
     }
 
-    private void Bind(string row, string propName, JsonTree? own)
+    private void BindInput(string rowName, string propName, JsonTree? waveFactors)
     {
-        var input = xWidget<TextInput>(row + "/Value");
-        SetFactor(propName, input, own?.GetFloat(propName) ?? 0);
-        xLabel(row + "/Current").Text = input.Text;
-        OnTap(row + "/Plus", () => SetFactor(propName, input, Factors.GetFloat(propName) + Step));
-        OnTap(row + "/Sub", () => SetFactor(propName, input, Factors.GetFloat(propName) - Step));
+        var input = xWidget<TextInput>(rowName + "/Value");
+        SetFactor(propName, input, waveFactors?.GetFloat(propName) ?? 0);
+        xLabel(rowName + "/Current").Text = input.Text;
+        OnTap(rowName + "/Plus", () => SetFactor(propName, input, TestFactors.GetFloat(propName) + Step));
+        OnTap(rowName + "/Sub", () => SetFactor(propName, input, TestFactors.GetFloat(propName) - Step));
         input.Handlers.Clear();
         input.Handlers.Add(text =>
         {
-            if (float.TryParse(text, CultureInfo.InvariantCulture, out var typed))
-                Factors.SetFloat(propName, typed);
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var factor))
+                TestFactors.SetFloat(propName, factor);
         });
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a level that the player has won, or its elite version: its rewards, and buttons to fight it again or to sweep
-/// it.
+/// Shows a level that the player has won, or its elite version, with its rewards. The player can fight it again or
+/// sweep it, which means to win it without a fight.
 /// </summary>
 public class UILevelInfo : CampaignScreen
 {
@@ -15,7 +15,7 @@ public class UILevelInfo : CampaignScreen
 
     private bool IsElite => MainlineController.GetChapterType(m_levelID) == "elite";
 
-    private int Stamina => MainlineController.RewardOf(m_levelID).GetInt("P_win");
+    private int StaminaCost => MainlineController.RewardOf(m_levelID).GetInt("P_win");
 
     private int TimesLeft => Math.Max(0,
         (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)
@@ -49,7 +49,7 @@ public class UILevelInfo : CampaignScreen
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(MaxRewards)]);
         SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
-        xLabel("stamina").Text = WidgetEx.FormatOwnedAndNeeded(Lord.stamina, Stamina);
+        xLabel("stamina").Text = WidgetEx.FormatOwnedAndNeeded(Lord.stamina, StaminaCost);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
@@ -72,7 +72,7 @@ public class UILevelInfo : CampaignScreen
 
     public void SelectTeam()
     {
-        if (!CheckCost(TimesLeft, 1, Stamina))
+        if (!CheckCost(TimesLeft, 1, StaminaCost))
             return;
         var level = m_levelID;
         Campaign.ViewFormation(0, saved =>
@@ -92,11 +92,11 @@ public class UILevelInfo : CampaignScreen
         if (!CheckCost(remainSweepCount, sweepNum, needStamina))
             return;
         if (sweepItemCount >= sweepNum)
-            Go();
+            StartSweep();
         else
-            UIBuyItemTip.Show(MainlineController.SweepTicket, sweepNum, Go);
+            UIBuyItemTip.Show(MainlineController.SweepTicket, sweepNum, StartSweep);
 
-        void Go() => UISweepsLevelReward.Show(m_levelID, sweepNum);
+        void StartSweep() => UISweepsLevelReward.Show(m_levelID, sweepNum);
     }
 
     [Callable]
@@ -105,11 +105,11 @@ public class UILevelInfo : CampaignScreen
         if (dungeonViewData.GetInt("star." + m_levelID) == 0)
             ShowMessage("level_win_first");
         else
-            Sweep(Items.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
+            Sweep(Items.GetItemCount(MainlineController.SweepTicket), times, times * StaminaCost, TimesLeft);
     }
 
     /// <summary>
-    /// Called after a sweep. Reloads the level's data, because the sweep has used some of today's attempts.
+    /// Called after a sweep. Reloads the level's data, because the sweep has used up some of today's attempts.
     /// </summary>
     [Callable]
     public void OnSwept() => IdleRewards.GetHangUpTime(reply =>
@@ -134,10 +134,10 @@ public class UILevelInfo : CampaignScreen
         OnTap("Next", () => ShowLevel(GetNeighbourLevel(1)));
     }
 
-    /// <summary>Returns whether the player has enough attempts and stamina, and shows a message if not.</summary>
-    private static bool CheckCost(int timesLeft, int times, int stamina)
+    /// <summary>Returns whether the player has enough attempts and stamina. Shows a message if not.</summary>
+    private static bool CheckCost(int timesLeft, int attempts, int staminaCost)
     {
-        var messageKey = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
+        var messageKey = timesLeft < attempts ? "msg_code_812" : Lord.stamina < staminaCost ? "level_no_stamina" : null;
         if (messageKey is not null)
             ShowMessage(messageKey == "msg_code_812"
                 ? Localization.Join(Text(messageKey), Text("attempts_left", timesLeft)) : messageKey);
@@ -153,9 +153,9 @@ public class UILevelInfo : CampaignScreen
     /// <summary>
     /// Returns the previous or next level of the same difficulty, or an empty string if the player hasn't won it.
     /// </summary>
-    private string GetNeighbourLevel(int step)
+    private string GetNeighbourLevel(int offset)
     {
-        var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + step);
+        var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + offset);
         return !Campaign.IsPassLevel(normal)
             ? ""
             : IsElite ? MainlineController.GetLevelCfg(normal)!.GetString("twin") : normal;

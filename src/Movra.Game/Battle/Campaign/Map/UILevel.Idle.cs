@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The idle rewards collected so far, and the arrow that points at them or at the next fight.
+// Shows the idle rewards collected so far, and an arrow that points at them or at the next fight.
 public partial class UILevel
 {
     private const int MaxEmptyMinutes = 2;
@@ -26,9 +26,9 @@ public partial class UILevel
     public void FlyGuaJiReward(XEvent e)
     {
         const int Pieces = 4;
-        if (!IsActive() || e.ps.GetObject("pos") is not Vector3 fallen)
+        if (!IsActive() || e.ps.GetObject("pos") is not Vector3 position)
             return;
-        var from = xWidget<XGuaJiPreview>("guajiPreview").ToFullScreenPoint(fallen);
+        var from = xWidget<XGuaJiPreview>("guajiPreview").ToFullScreenPoint(position);
         for (var k = 0; k < Pieces; k++)
             HudMgr.instance.LootWidget(
                 from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot").GetPosition(), "MiJing",
@@ -45,9 +45,10 @@ public partial class UILevel
             ArrowManager.RemoveArrow();
     }
 
+    /// <summary>If no other screen is open, points an arrow at what the player should do next.</summary>
     public void CheckShowArrow()
     {
-        const int GuidedIdleSeconds = 120;
+        const int MaxGuidedIdleSeconds = 120;
         var screens = UIMgr.instance;
         if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0
             || screens.CheckUIOpenExceptName(Screen, 1))
@@ -55,7 +56,8 @@ public partial class UILevel
         var hero = WeakGuideManager._guideHero;
         var limit = MainlineController.Rules.GetInt("limit_time_on");
         var isGuided = hero.GetString("heroId") != "";
-        if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdleSeconds) : limit) && Campaign.GetCurrentLevel() != "")
+        if (IdleSeconds >= (isGuided ? Math.Min(limit, MaxGuidedIdleSeconds) : limit)
+            && Campaign.GetCurrentLevel() != "")
         {
             // Points from the side, because an arrow from above would hide the name of the first level.
             PointAt("baoxiang", ArrowDirection.LEFT, isGuided ? 1 : 0);

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-// The levels on the map, and how a fight starts from there.
+// Shows the levels on the map and starts fights from there.
 public partial class UILevel
 {
-    private const int ClosedLordLevel = 99;
+    /// <summary>The value of "lord_lv" that marks a level as not released yet.</summary>
+    private const int UnreleasedLevelMark = 99;
+
     private const int NormalLevelType = 1;
     private static readonly Vector2 s_mapSize = new(640, 1352);
 
@@ -18,10 +20,13 @@ public partial class UILevel
 
     public void UpdateLevelMap() => UpdateLevelMap(CampaignState.GetString("chapter"));
 
-    /// <summary>Drops a sword onto a level as an animation, then opens the team selection.</summary>
+    /// <summary>
+    /// Plays an animation in which a sword falls on a level, then opens the team selection. If the next level is
+    /// locked, only shows the reason.
+    /// </summary>
     public void PlayStartSwordAni(SceneObject point, string levelID)
     {
-        const float Drop = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
+        const float DropHeight = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
         if (GetLockReason(Campaign.GetLatestLevel()) is { } reason)
         {
             ShowMessage(reason);
@@ -31,9 +36,9 @@ public partial class UILevel
         SetActive("start_aniBg", true);
         sword.MutualActivate("baojian1");
         sword.SetPosition(point.GetPosition());
-        var goal = sword.Transform.LocalPosition;
-        sword.Transform.LocalPosition += Vector3.UnitY * Drop;
-        Tween.LocalPosition(sword, goal, DropSeconds).Ease(Easing.InQuart).Then(() =>
+        var landingPosition = sword.Transform.LocalPosition;
+        sword.Transform.LocalPosition += Vector3.UnitY * DropHeight;
+        Tween.LocalPosition(sword, landingPosition, DropSeconds).Ease(Easing.InQuart).Then(() =>
         {
             sword.MutualActivate("baojian2");
             UIMgr.instance.PlaySound("sound/fx_blast", SoundVolumeSetting);
@@ -64,8 +69,8 @@ public partial class UILevel
                 UILevelDebug.ShowUI(levelID);
         }, false);
 
-        // Switches the graphics off only after the server has accepted the fight. Otherwise the city would stay
-        // invisible after a refusal.
+        // Turns the graphics off only after the server has accepted the fight. Otherwise the city would stay invisible
+        // if the fight was refused.
         void Fight(JsonTree choice) => Campaign.AttackPreInfo(
             levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(),
             () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
@@ -73,11 +78,11 @@ public partial class UILevel
 
     private static JsonTree GetLevelRow(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
 
-    /// <summary>Returns the reason why a level is closed to the player, or null if it is open.</summary>
+    /// <summary>Returns the reason why the player can't fight a level yet, or null if he can.</summary>
     private static string? GetLockReason(string levelID) =>
         GetLevelRow(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed
         ? null
-        : needed == ClosedLordLevel ? "msg_barrier_locked"
+        : needed == UnreleasedLevelMark ? "msg_barrier_locked"
         : Text("msg_unlock_castleLv", needed);
 
     private void UpdateLevelMap(string chapter)
@@ -100,7 +105,7 @@ public partial class UILevel
         var levels = MainlineController.GetLevelIDs(chapterID);
         m_cur_level_point = null;
         points.MutualActivate("");
-        // Starts with the last level, so that the figures of earlier levels are drawn in front of it.
+        // Starts with the last level, so that the figures of earlier levels are drawn in front of those of later ones.
         foreach (var (i, id) in levels.Index().Reverse())
         {
             var name = (levels.Count - 1 - i).ToString(CultureInfo.InvariantCulture);
@@ -125,7 +130,7 @@ public partial class UILevel
         var isCurrent = isLatest && !isPassed;
         if (isCurrent)
             m_cur_level_point = point;
-        point.SetActive(isCurrent || row.GetInt("lord_lv") != ClosedLordLevel);
+        point.SetActive(isCurrent || row.GetInt("lord_lv") != UnreleasedLevelMark);
         point.Transform.LocalPosition = new Vector3(
             (int)(map.Width / s_mapSize.X * row.GetFloat("x")),
             -(int)(map.Height / s_mapSize.Y * row.GetFloat("y")), 0);

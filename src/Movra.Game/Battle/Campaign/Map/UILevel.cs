@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The map of a chapter, from which the next level is fought and idle rewards are collected.</summary>
+/// <summary>The map of a chapter. The player starts the next fight and collects idle rewards here.</summary>
 [RequiresChild("battleSword/baojian1")]
 public partial class UILevel : CampaignScreen
 {
@@ -14,7 +14,7 @@ public partial class UILevel : CampaignScreen
 
     private static JsonTree CampaignState => Campaign.m_mainlineProp!;
 
-    /// <summary>Opens the chapter that the player is in.</summary>
+    /// <summary>Opens the player's current chapter.</summary>
     public static void Show()
     {
         if (Campaign.GetLatestChapter() is not { } latest)
@@ -24,7 +24,7 @@ public partial class UILevel : CampaignScreen
             UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorldMap : 0);
     }
 
-    /// <param name="enterType">3 if the screen is opened from the world map.</param>
+    /// <param name="enterType">3 if the world map opens the screen; 0 otherwise.</param>
     public static void Show(string chapterID, int chapterIndex, string chapterName, JsonTree? dungeonViewData,
         int enterType)
     {
@@ -35,9 +35,9 @@ public partial class UILevel : CampaignScreen
         else
             IdleRewards.GetHangUpTime(Open);
 
-        void Open(JsonTree idle) => UIMgr.instance.ShowUI(Screen, JsonTree.Create(
+        void Open(JsonTree idleState) => UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "chapter_id", chapterID, "chapter_index", chapterIndex, "chapter_name", chapterName,
-            "dungeonView", dungeonViewData, "hangup_time", idle, "enterType", enterType));
+            "dungeonView", dungeonViewData, "hangup_time", idleState, "enterType", enterType));
     }
 
     public override void OnShow(XEvent e)
@@ -127,7 +127,8 @@ public partial class UILevel : CampaignScreen
     private void UpdateButtomButton()
     {
         var bar = xWidget<XMainUIButtom>("MainUIButtom");
-        // The bar assigns its own action to the "World" button when it starts, so it has to start before OnTap below.
+        // Starts the bar first, because its start would overwrite the action that OnTap sets for the "World" button
+        // below.
         bar.Start();
         bar.UpdateBottomButton(UIMain.Level, m_enterType);
         OnTap("World/Icon", CloseUI);

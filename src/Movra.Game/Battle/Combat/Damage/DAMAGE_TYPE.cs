@@ -7,7 +7,7 @@ public enum DAMAGE_TYPE
     HEAL,
     NONE,
 
-    /// <summary>Hurts enemies and heals friends.</summary>
+    /// <summary>Damages enemies and heals friends.</summary>
     PHYSICAL_AND_HEAL,
     MAGICAL_AND_HEAL,
 }

@@ -9,6 +9,8 @@ public sealed class DamageCalContext : IResetable
     private static readonly SimplePool<DamageCalContext> s_pool = new();
 
     public int value;
+
+    /// <summary>Isn't used.</summary>
     public int e_val;
 
     /// <summary>The health that the target actually lost.</summary>
@@ -21,7 +23,7 @@ public sealed class DamageCalContext : IResetable
 
     public static void Free(DamageCalContext record) => s_pool.Free(record);
 
-    /// <summary>Returns the damage record in the events "damage_modify" and "do_damage_modify".</summary>
+    /// <summary>Returns the damage that the events "damage_modify" and "do_damage_modify" contain.</summary>
     public static DamageCalContext FromEvent(XEvent e) => (DamageCalContext)e.ps["damage_result"]!;
 
     public void Reset() =>

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Describes the attacker and the skill behind a hit. The JSON trees are shared with the attacker, not copied.
+/// Describes the attacker and the skill behind a hit. "Ncp" are the attacker's base values, "Ecp" the bonuses from
+/// effects. These trees are the attacker's own, not copies.
 /// </summary>
 public struct DamageContext
 {
@@ -16,9 +17,9 @@ public struct DamageContext
     public DAMAGE_TYPE damageType;
     public string camp;
 
-    /// <summary>If at least 1, the damage to use instead of the attacker's attack value.</summary>
+    /// <summary>If at least 1, the damage to use in place of the attacker's attack value.</summary>
     public int directDmgValue;
 
-    /// <summary>Extra damage. The damage calculation ignores it.</summary>
+    /// <summary>Extra damage, which currently has no effect.</summary>
     public int addDmgValue;
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Converts a unit's combat points to rates according to the table "formula".
+// Converts the points of a unit's properties to rates, such as the chance to miss, using the table "formula".
 public sealed partial class DamageObject
 {
     public static RateRule Rates { get; } = new(static name => ConfigManager.formula?.GetFloat(name) ?? 0);

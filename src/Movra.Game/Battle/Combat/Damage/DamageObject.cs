@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Deals the damage of one hit. A hit never misses, is never critical and isn't reduced by a defence. Effects that
-/// change it listen to "damage_modify".
+/// Deals the damage of one hit. Hits never miss, are never critical and aren't reduced by a defence value. Effects can
+/// change the damage in the event "damage_modify".
 /// </summary>
 public sealed partial class DamageObject : IResetable
 {
     /// <summary>Hits of at least a quarter of the target's maximum health are shown as heavy.</summary>
     private const long HeavyHitDivisor = 4;
 
-    /// <summary>Stolen health below this amount isn't shown as a floating text.</summary>
+    /// <summary>Attackers can regain health by hitting. Amounts below this one aren't displayed.</summary>
     private const int MinShownAbsorption = 50;
 
     private static readonly SimplePool<DamageObject> s_dmgPool = new();
@@ -51,7 +51,7 @@ public sealed partial class DamageObject : IResetable
     };
 
     /// <summary>
-    /// Returns what a damage type means for one target: the mixed types heal friends and damage enemies.
+    /// Returns the type of damage for one target. Of the mixed types, friends get the healing and enemies the damage.
     /// </summary>
     public static DAMAGE_TYPE GetFinalDamageType(DAMAGE_TYPE type, string attackerCamp, string targetCamp) =>
         type is DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL && attackerCamp == targetCamp
@@ -59,7 +59,8 @@ public sealed partial class DamageObject : IResetable
             : GetEnemyDamageType(type);
 
     /// <summary>
-    /// Returns a unit's values with the bonuses of the skill that it is using. The caller has to free the tree.
+    /// Returns a unit's combat values with the bonuses of the skill that it is using. The caller has to free the
+    /// returned tree.
     /// </summary>
     public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? bonuses, JsonTree? percentages,
         JsonTree skill)
@@ -89,11 +90,11 @@ public sealed partial class DamageObject : IResetable
             return DamageCalResult.EMPTY;
         }
 
-        var s_cp = CalculateScp(
+        var attackerProps = CalculateScp(
             m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp,
             m_context.attackerEcpPercent, skillProp);
-        var (attack, bloodAbsorb) = (s_cp.GetInt("attack"), s_cp.GetFloat("blood_absorb"));
-        JsonTree.FreeJsonTree(s_cp);
+        var (attack, bloodAbsorb) = (attackerProps.GetInt("attack"), attackerProps.GetFloat("blood_absorb"));
+        JsonTree.FreeJsonTree(attackerProps);
         var record = DamageCalContext.Allocate();
         record.damageType = GetEnemyDamageType(dmg_type);
         record.value = m_context.directDmgValue < 1 ? attack : behavior.isNoDirectDmg ? 0 : m_context.directDmgValue;
@@ -101,7 +102,7 @@ public sealed partial class DamageObject : IResetable
         if (source.IsAlive())
             source.RaiseEvent("do_damage_modify", "damage_result", record);
 
-        // The listeners may have caused the target's death already.
+        // The listeners may already have killed the target.
         var result = record.value < 1 || !target.IsAlive()
             ? DamageCalResult.EMPTY
             : ApplyDamage(record, behavior, bloodAbsorb);

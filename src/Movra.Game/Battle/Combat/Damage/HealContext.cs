@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Describes the healer and the skill behind a heal. The JSON trees are shared with the healer, not copied.
+/// Describes the healer and the skill behind a heal. "Ncp" are the healer's base values, "Ecp" the bonuses from
+/// effects. These trees are the healer's own, not copies.
 /// </summary>
 public struct HealContext
 {
@@ -15,7 +16,9 @@ public struct HealContext
     public JsonTree skillProp;
     public string camp;
 
-    /// <summary>The amount to heal, if at least 1. Otherwise it is calculated from the healer's attack value.</summary>
+    /// <summary>
+    /// The amount to heal. If it is less than 1, the amount is calculated from the healer's attack value.
+    /// </summary>
     public int directHealValue;
 
     public void Init(SceneObject? healer, JsonTree skill)

@@ -9,7 +9,9 @@ public sealed class HealObject(SceneObject target, HealContext context)
 
     public JsonTree skillProp => context.skillProp ?? JsonTree.Empty;
 
-    /// <summary>The calculated amount. The target may have regained less, because its health is limited.</summary>
+    /// <summary>
+    /// The calculated amount. The target may regain less, because its health can't exceed the maximum.
+    /// </summary>
     public int cureValue { get; private set; }
 
     public static HealContext GetHealContext(in AttackContext attack) => new()
@@ -25,7 +27,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
         camp = attack.camp,
     };
 
-    /// <param name="depth">The healer's attack value is multiplied by this.</param>
+    /// <param name="depth">A factor for the healer's attack value.</param>
     public void DoHeal(float depth = 1)
     {
         if (!target.IsAlive() || !GlobalManager.instance.isBattleStart)
