@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A piece of fence. It looks broken when half of its health or less is left.</summary>
+/// <summary>A piece of a fence. It looks broken when at most half of its health is left.</summary>
 public sealed class FenceController : WoodenDefence
 {
-    protected override float HelperRange => 2 * (Object.GetComponentInChildren<CapsuleCollider>()?.Radius ?? 1);
+    protected override float RepairRange => 2 * (Object.GetComponentInChildren<CapsuleCollider>()?.Radius ?? 1);
 
     public void UpdateFenceState()
     {
@@ -12,7 +12,7 @@ public sealed class FenceController : WoodenDefence
         Object.FindDeep("mutou_b")?.SetActive(!isWhole);
     }
 
-    protected override bool IsHelper(SceneObject unit) => unit == InputMgr.instance.mainHero;
+    protected override bool CanRepair(SceneObject unit) => unit == InputMgr.instance.mainHero;
 
     protected override void OnStart()
     {

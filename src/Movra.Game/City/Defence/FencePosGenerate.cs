@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Creates a row of points where fences can be built, as an arc or a right angle around its object.</summary>
+/// <summary>
+/// Creates the points where fences can be built, arranged in an arc or a right angle around this object.
+/// </summary>
 public sealed class FencePosGenerate : XSmartBehaviour
 {
     public enum enType
@@ -16,6 +18,7 @@ public sealed class FencePosGenerate : XSmartBehaviour
     /// <summary>The distance from one point to the next.</summary>
     public float woodDiameter { get; set; }
 
+    /// <summary>Number of points. In a right angle, an even number is raised by 1.</summary>
     public int woodNum { get; set; }
 
     /// <summary>Name of the template for a fence point.</summary>
@@ -26,9 +29,9 @@ public sealed class FencePosGenerate : XSmartBehaviour
     {
         if (type == enType.Circle)
         {
-            var step = 2 * MathF.Asin(woodDiameter / (2 * radius));
+            var angleStep = 2 * MathF.Asin(woodDiameter / (2 * radius));
             foreach (var angle in Enumerable.Range(0, Math.Max(0, woodNum))
-                .Select(i => step * (i - (woodNum - 1) / 2f)))
+                .Select(i => angleStep * (i - (woodNum - 1) / 2f)))
                 yield return (new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * radius, angle / Rotations.ToRadians);
             yield break;
         }

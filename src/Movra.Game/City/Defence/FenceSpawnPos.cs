@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A point where a fence can be built. While the hero stands there, takes his wood until there is enough for the fence.
+/// A point where a fence can be built. While the hero stands there, his wood is used until there is enough for the
+/// fence.
 /// </summary>
 public sealed class FenceSpawnPos : HeroTrigger
 {
@@ -10,15 +11,18 @@ public sealed class FenceSpawnPos : HeroTrigger
     private SceneObject? m_fence;
 
     /// <summary>
-    /// Name of the row of points. Together with this point's name, it is the key of the fence's stored state.
+    /// Name of the object that created the point. Together with the point's own name, it is the key of the fence's
+    /// stored state.
     /// </summary>
     public string spawnID { get; set; } = "";
 
     public string m_fenceID { get; set; } = "fence";
 
-    private static BuildingController Registry => GlobalManager.main_actor!.Need<BuildingController>();
+    private static BuildingController Buildings => GlobalManager.main_actor!.Need<BuildingController>();
 
-    /// <summary>Called when a piece of wood has arrived. Builds the fence once there is enough.</summary>
+    /// <summary>
+    /// Called when a piece of wood has arrived. Builds the fence if all the required wood has been sent.
+    /// </summary>
     public void AddWood()
     {
         if (this == null || m_fence != null || m_wood < m_needWood)
@@ -37,8 +41,8 @@ public sealed class FenceSpawnPos : HeroTrigger
     {
         m_needWood = RequiredWood(m_fenceID);
         StartSmartUpdate();
-        // Restore a fence that stood here when the player left the city.
-        if (m_needWood <= 0 || Registry.GetFenceState(spawnID, Object.Name) == BuildingController.enFenceState.Build)
+        // Build the fence at once if it needs no wood, or if it already stood here when the player left the city.
+        if (m_needWood <= 0 || Buildings.GetFenceState(spawnID, Object.Name) == BuildingController.enFenceState.Build)
             StartRoutine(RestoreFence());
     }
 
@@ -58,7 +62,7 @@ public sealed class FenceSpawnPos : HeroTrigger
 
     private void SetBuilt(bool isBuilt)
     {
-        Registry.SetFenceState(
+        Buildings.SetFenceState(
             spawnID, Object.Name,
             isBuilt ? BuildingController.enFenceState.Build : BuildingController.enFenceState.NotBuild);
         Object.Find("mark")?.SetActive(!isBuilt);

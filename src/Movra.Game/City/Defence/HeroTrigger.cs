@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A trigger volume that detects the city's hero.</summary>
+/// <summary>Base class of components that react when the city's hero enters or leaves a trigger volume.</summary>
 public abstract class HeroTrigger : XSmartBehaviour, ITriggerReceiver
 {
     /// <summary>Whether the hero is inside the volume.</summary>

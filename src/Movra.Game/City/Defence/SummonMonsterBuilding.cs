@@ -70,9 +70,9 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
             (state, m_summoned) = (enSummonState.WaitforDestroy, 0);
     }
 
-    private void ShowDial(float remainingShare)
+    private void ShowDial(float remainingFraction)
     {
         for (var i = 0; i < (countdown?.ChildCount ?? 0); i++)
-            countdown!.Children[i].SetActive(i < remainingShare * countdown.ChildCount);
+            countdown!.Children[i].SetActive(i < remainingFraction * countdown.ChildCount);
     }
 }

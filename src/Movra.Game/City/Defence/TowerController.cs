@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>A defence tower. Any unit of the player's side can repair it.</summary>
 public sealed class TowerController : WoodenDefence
 {
-    protected override float HelperRange => 2;
+    protected override float RepairRange => 2;
 
-    protected override bool IsHelper(SceneObject unit) =>
+    protected override bool CanRepair(SceneObject unit) =>
         unit.FindCombatController() != null && unit.IsMainPlayerHero();
 
     protected override void OnStart()

@@ -1,14 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A point where a tower can be built. Opens the choice of towers when the player steers the hero there.
+/// A point where a tower can be built. Opens the screen for choosing a tower when the player steers the hero there.
 /// </summary>
 public sealed class TowerSpawnPos : HeroTrigger
 {
     private bool isHasBuilding;
     private SceneObject? deathObj;
 
-    /// <summary>If this begins with "TowerPos", the choice of towers closes when the hero leaves.</summary>
+    /// <summary>
+    /// If this begins with "TowerPos", the screen for choosing a tower closes when the hero leaves the point.
+    /// </summary>
     public string buildingID { get; set; } = "";
 
     protected override void OnStart() =>
@@ -24,7 +26,8 @@ public sealed class TowerSpawnPos : HeroTrigger
     {
         if (isHasBuilding)
             return;
-        // Don't open the choice of towers while the hero works by himself, because it would interrupt the player.
+        // Only open the screen while the player steers the hero. A hero who works by himself passes such points by
+        // chance.
         if (isInside && InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
             UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => SetOccupied(true)),
                 new XUIEventCallback(this, ShowWreck));
@@ -32,13 +35,13 @@ public sealed class TowerSpawnPos : HeroTrigger
             UIMgr.instance.CloseUI(UISelectTower.Screen);
     }
 
-    private void SetOccupied(bool isTaken)
+    private void SetOccupied(bool isOccupied)
     {
-        isHasBuilding = isTaken;
-        Object.Find("mark")?.SetActive(!isTaken);
+        isHasBuilding = isOccupied;
+        Object.Find("mark")?.SetActive(!isOccupied);
     }
 
-    private void ShowWreck(JsonTree ps) =>
+    private void ShowWreck(JsonTree parameters) =>
         deathObj = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "tower_death", Transform.Position,
             Quaternion.Identity);
 }

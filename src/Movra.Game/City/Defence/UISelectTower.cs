@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose a tower for the point where the hero stands. The hero can move while the choice is open.
+/// Lets the player choose which tower to build where the hero stands. The hero can walk on while the screen is open.
 /// </summary>
 [RequiresChild("ArrowTower", typeof(Button))]
 [RequiresChild("Turret", typeof(Button))]

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The cart that rolls into the flat city when the player can collect a compensation.</summary>
+/// <summary>A cart that rolls onto the city's flat map when the player can collect a compensation.</summary>
 public sealed class CartItem : XUIBehaviour
 {
     private const float RollSeconds = 10;

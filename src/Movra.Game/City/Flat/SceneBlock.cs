@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A tile of the flat city's ground.</summary>
+/// <summary>A ground tile of the city's flat map.</summary>
 public sealed class SceneBlock : Component
 {
     public const int BLOCK_WIDTH = 512;

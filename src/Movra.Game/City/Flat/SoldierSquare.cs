@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Up to nine figures of one class on the flat city's parade ground.</summary>
+/// <summary>A square of up to nine soldiers of one type on the parade ground of the city's flat map.</summary>
 public sealed class SoldierSquare : XUIBehaviour
 {
     /// <summary>
-    /// Shows the square with the given index. Hides it if the army has no such square or if its position is out of
-    /// bounds.
+    /// Shows the soldiers of the army's square with the given index. Hides this object if there is no such square, or
+    /// if its own position is outside the given bounds.
     /// </summary>
     public void Set(int index, int minX, int maxX, int minY, int maxY)
     {

@@ -5,7 +5,7 @@ public sealed class UIMainCity : XUI
 {
     public const string Screen = "MainCityUI";
 
-    private const string FirstSlot = "6";
+    private const string InitialSlotId = "6";
 
     public UIMainCity() => (uiType, isNeedGoBack) = (UI_TYPE.FULL_SCREEN, true);
 
@@ -25,22 +25,26 @@ public sealed class UIMainCity : XUI
             UIMgr.instance.BringFront(UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>());
         });
         var map = m_mainCityMap;
-        if (e.ps.GetSubJsonTree("scrollTo") is not { } to)
-            map.ScrollToSlot(FirstSlot, true);
-        else if (to.GetBool("world_pos"))
-            map.OnScrollWolrdPos(to.GetFloat("x"), to.GetFloat("y"), to.GetBool("directly"));
+        if (e.ps.GetSubJsonTree("scrollTo") is not { } scrollTarget)
+            map.ScrollToSlot(InitialSlotId, true);
+        else if (scrollTarget.GetBool("world_pos"))
+            map.OnScrollWolrdPos(scrollTarget.GetFloat("x"), scrollTarget.GetFloat("y"),
+                scrollTarget.GetBool("directly"));
         else
-            map.OnScrollPos(to.GetInt("x"), to.GetInt("y"), to.GetBool("directly"), false);
+            map.OnScrollPos(scrollTarget.GetInt("x"), scrollTarget.GetInt("y"), scrollTarget.GetBool("directly"),
+                false);
         map.UpdateSceneMap();
         map.LoadSceneItem(Player.GetZubCityController().BuildingList);
-        if (e.ps.GetSubJsonTree("moveToBuildIdu") is { } move)
-            MoveToBuildIdu(move);
+        if (e.ps.GetSubJsonTree("moveToBuildIdu") is { } moveParameters)
+            MoveToBuildIdu(moveParameters);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
         Player.GetMainActorController().ShowPendingLevelUp();
         Player.GetZubCityController().ShowWallNotices();
     }
 
-    /// <param name="data">The slot as "buildIdu". "cb" is called on arrival.</param>
+    /// <summary>Scrolls the map to a building slot.</summary>
+    /// <param name="data">"buildIdu" is the id of the slot. The optional callback "cb" is called when the slot is in
+    /// view.</param>
     [Callable]
     public void MoveToBuildIdu(JsonTree data) =>
         m_mainCityMap.MoveToBuildIdu(data.GetString("buildIdu"), data.GetObject("cb") as StdCallbackFunc, false);

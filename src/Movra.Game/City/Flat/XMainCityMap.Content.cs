@@ -3,8 +3,8 @@ namespace Movra.Game;
 // Creates the objects on the map: buildings, the army, figures that advertise offers, and the cart.
 public sealed partial class XMainCityMap
 {
-    private const string Cart = "cart";
-    private const string Girl = "girl_td";
+    private const string CartName = "cart";
+    private const string GirlName = "girl_td";
 
     private static readonly Vector2 cartPos = new(406, -74);
 
@@ -15,7 +15,9 @@ public sealed partial class XMainCityMap
         new(-485.3f, -130), new(-565.3f, -166),
     ];
 
-    /// <summary>Figures that advertise an offer. Each disappears once its offer has been taken.</summary>
+    /// <summary>
+    /// Figures that advertise an offer. A figure disappears once the number at its store path "Taken" is no longer 0.
+    /// </summary>
     private static readonly (string Name, string Feature, string Taken, Vector2 Start, Vector2 End)[] s_offers =
     [
         ("h3_td", "H3", "payment_first.ice_fn", new(-51, 410), new(-217, 330)),
@@ -27,8 +29,8 @@ public sealed partial class XMainCityMap
 
     private SceneObject m_scenePanel => xSubObject("scenePanel");
 
-    public static SCENE_ITEM_TYPE GetSceneItemType(string strKey) =>
-        int.Parse(strKey, CultureInfo.InvariantCulture) switch
+    public static SCENE_ITEM_TYPE GetSceneItemType(string slotId) =>
+        int.Parse(slotId, CultureInfo.InvariantCulture) switch
         {
             1 => SCENE_ITEM_TYPE.CASTLE,
             2 => SCENE_ITEM_TYPE.WALL,
@@ -56,12 +58,12 @@ public sealed partial class XMainCityMap
     public void LoadSceneItem(JsonTree? buildings)
     {
         // Create the slots from top to bottom, so that lower ones are drawn in front.
-        foreach (var (idu, row) in ConfigManager.Table("building_pos")
+        foreach (var (slotId, row) in ConfigManager.Table("building_pos")
             .OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
         {
-            var item = m_scenePanel.Find(idu) ?? newItem(idu, (JsonTree)row!);
-            item.Need<SceneItem>().SetBuild(buildings?.GetSubJsonTree(idu));
-            GuideActionManager.AddClickRect("CityGrid_" + idu, item);
+            var item = m_scenePanel.Find(slotId) ?? newItem(slotId, (JsonTree)row!);
+            item.Need<SceneItem>().SetBuild(buildings?.GetSubJsonTree(slotId));
+            GuideActionManager.AddClickRect("CityGrid_" + slotId, item);
         }
         UpdateSolider();
         UpdateGiftHero();
@@ -92,17 +94,17 @@ public sealed partial class XMainCityMap
             UpdateFigure(name, isOffered, start, () =>
                 UIFunctionButton.OpenWindow(feature, null))?.Init(feature, start, end);
         }
-        var isLover = features.CheckFeatureIsUnlock("B33");
-        var from = isLover ? new Vector2(-694, 644) : new Vector2(-783, 629);
-        if (UpdateFigure(Girl, features.CheckFeatureIsUnlock("DANCE"), from, VisitGirl) is not { } girl)
+        var areLoversUnlocked = features.CheckFeatureIsUnlock("B33");
+        var girlStart = areLoversUnlocked ? new Vector2(-694, 644) : new Vector2(-783, 629);
+        if (UpdateFigure(GirlName, features.CheckFeatureIsUnlock("DANCE"), girlStart, VisitGirl) is not { } girl)
             return;
-        girl.needMove = isLover;
-        girl.Init("GIRL", from, new Vector2(-813, 591));
+        girl.needMove = areLoversUnlocked;
+        girl.Init("GIRL", girlStart, new Vector2(-813, 591));
     }
 
     public void UpdateCart()
     {
-        var cart = m_scenePanel.Find(Cart);
+        var cart = m_scenePanel.Find(CartName);
         if (!Player.Need<CompensationController>().isHaveCompensation)
         {
             cart?.Need<CartItem>().HideCart();
@@ -110,7 +112,7 @@ public sealed partial class XMainCityMap
         }
         else if (cart is not { ActiveSelf: true })
         {
-            var item = GetOrCreate(Cart, Cart, cartPos, null).Need<CartItem>();
+            var item = GetOrCreate(CartName, CartName, cartPos, null).Need<CartItem>();
             item.Object.SetActive(true);
             item.ShowCart();
             item.SetClickListener(static () => UICompensation.ShowUnclaimed(inQueue: false));
@@ -151,32 +153,33 @@ public sealed partial class XMainCityMap
         Player.Need<CompensationController>().RegisterCompensation(this, _ => SetNextFrameUpdate());
     }
 
-    private SceneObject newItem(string idu, JsonTree row)
+    private SceneObject newItem(string slotId, JsonTree row)
     {
         var item =
-            GetOrCreate(idu, "slot", SceneItem.GetBuildingPosition(row.GetInt("pos.x"), row.GetInt("pos.y")), null);
-        item.AddComponent(GetItemClass(GetSceneItemType(idu)));
+            GetOrCreate(slotId, "slot", SceneItem.GetBuildingPosition(row.GetInt("pos.x"), row.GetInt("pos.y")), null);
+        item.AddComponent(GetItemClass(GetSceneItemType(slotId)));
         return item;
     }
 
-    private XMoveHero? UpdateFigure(string name, bool isShown, Vector2 position, Action tap)
+    private XMoveHero? UpdateFigure(string name, bool isShown, Vector2 position, Action onTap)
     {
-        var figure = isShown ? GetOrCreate(name, "moveHero", position, tap) : m_scenePanel.Find(name);
+        var figure = isShown ? GetOrCreate(name, "moveHero", position, onTap) : m_scenePanel.Find(name);
         figure?.SetActive(isShown);
         return isShown ? figure!.GetComponent<XMoveHero>() : null;
     }
 
     /// <summary>
-    /// Returns the object with the given name. If there is none, creates it as a copy of a hidden pattern.
+    /// Returns the object with the given name. If there is none, creates it by copying the hidden object
+    /// "patterns/<paramref name="pattern"/>".
     /// </summary>
-    private SceneObject GetOrCreate(string name, string pattern, Vector2 position, Action? tap)
+    private SceneObject GetOrCreate(string name, string pattern, Vector2 position, Action? onTap)
     {
-        if (m_scenePanel.Find(name) is { } known)
-            return known;
-        var made = CreateFromPattern(pattern, m_scenePanel);
-        (made.Name, made.Transform.LocalPosition) = (name, new Vector3(position, 0));
-        if (tap != null)
-            made.SetListener(tap);
-        return made;
+        if (m_scenePanel.Find(name) is { } existing)
+            return existing;
+        var copy = CreateFromPattern(pattern, m_scenePanel);
+        (copy.Name, copy.Transform.LocalPosition) = (name, new Vector3(position, 0));
+        if (onTap != null)
+            copy.SetListener(onTap);
+        return copy;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The flat city's map. Scrolling moves this object; zooming scales its parent.</summary>
+/// <summary>The city's flat map. Scrolling moves this object; zooming scales its parent.</summary>
 public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 {
     private const int m_mapWidth = 3072;
@@ -14,7 +14,10 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private const float TileRefreshDistance = 5;
     private const float ItemRefreshDistance = 100;
 
-    /// <summary>When a building is brought into view, it appears this far below the middle.</summary>
+    /// <summary>
+    /// How far below the middle of the screen a building is after the map has scrolled to it. Figures are as far above
+    /// the middle.
+    /// </summary>
     private const int CenterOffset = 70;
 
     private readonly List<SceneBlock> m_sceneBlocks = [];
@@ -44,13 +47,14 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public static View CalculateView(Vector2 screen, float scale)
     {
         var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
-        var x = Math.Max(0, m_mapWidth / 2 - width / 2);
-        var y = height / 2 - HalfScrollHeight;
-        return new View(new Vector2(-x, y),
-            new Vector2(x, Math.Max(y, -y - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
-            Tiles(screen.X), Tiles(screen.Y));
+        var maxX = Math.Max(0, m_mapWidth / 2 - width / 2);
+        var minY = height / 2 - HalfScrollHeight;
+        return new View(new Vector2(-maxX, minY),
+            new Vector2(maxX, Math.Max(minY, -minY - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
+            TilesPerSide(screen.X), TilesPerSide(screen.Y));
 
-        int Tiles(float length) => (int)MathF.Round(MathF.Ceiling(length / SceneBlock.BLOCK_WIDTH / 2) / scale) + 1;
+        int TilesPerSide(float length) =>
+            (int)MathF.Round(MathF.Ceiling(length / SceneBlock.BLOCK_WIDTH / 2) / scale) + 1;
     }
 
     public void Init()
@@ -58,7 +62,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         CalcScreenViewFactor();
         Object.Parent!.GetComponent<XTouchScale>()?.SetCb(
             new XUIEventCallback(this,
-                ps => Scale(ps.GetFloat("scale"), ps.GetObject("center") as Vector2? ?? Vector2.Zero)));
+                parameters =>
+                    Scale(parameters.GetFloat("scale"), parameters.GetObject("center") as Vector2? ?? Vector2.Zero)));
         RegisterListeners();
     }
 
@@ -70,12 +75,13 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Min, m_view.Max);
 
-    /// <summary>Places the tiles around the view, reusing those that have left it.</summary>
+    /// <summary>Shows the ground tiles in view, reusing the objects of tiles that have scrolled out of view.</summary>
     public void UpdateSceneMap()
     {
-        var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = ScrollPosition));
+        var (centerX, centerY) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = ScrollPosition));
         var (minX, maxX, minY, maxY) =
-            (cx - m_view.HalfColumns, cx + m_view.HalfColumns, cy - m_view.HalfRows, cy + m_view.HalfRows);
+            (centerX - m_view.HalfColumns, centerX + m_view.HalfColumns, centerY - m_view.HalfRows,
+                centerY + m_view.HalfRows);
         foreach (var block in m_sceneBlocks.FindAll(block => !block.IsVisible(minX, maxX, minY, maxY)))
             FreeSceneBlock(block);
         for (var x = Math.Max(0, minX); x <= Math.Min(Columns - 1, maxX); x++)
@@ -99,14 +105,15 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         UpdateSceneMap();
     }
 
-    /// <param name="isLocal">Whether x and y are coordinates of the map. Otherwise they are those used in the table of
-    /// slots.</param>
+    /// <param name="isLocal">Whether x and y are local coordinates of the map, instead of those in the table
+    /// "building_pos".</param>
     public void OnScrollPos(int x, int y, bool directly, bool isLocal)
     {
         var target = isLocal ? new Vector2(-x, CenterOffset - y) : -SceneItem.GetBuildingPosition(x, y - CenterOffset);
         OnScrollWolrdPos(target.X, target.Y, directly);
     }
 
+    /// <summary>Scrolls the map until this object has the given local position.</summary>
     public void OnScrollWolrdPos(float x, float y, bool directly)
     {
         targetPos = ClampScrollPosition(new Vector2(x, y));
@@ -115,13 +122,13 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
             Arrive();
     }
 
-    public void ScrollToSlot(string idu, bool directly)
+    public void ScrollToSlot(string slotId, bool directly)
     {
-        if (ConfigManager.GetConfig("building_pos", idu) is { } row)
+        if (ConfigManager.GetConfig("building_pos", slotId) is { } row)
             OnScrollPos(row.GetInt("pos.x"), row.GetInt("pos.y"), directly, false);
     }
 
-    /// <summary>Moves the view to a slot, or to a figure whose name contains "_td".</summary>
+    /// <summary>Scrolls the map to a slot, or to a figure whose name contains "_td".</summary>
     public void MoveToBuildIdu(string buildIdu, StdCallbackFunc? cb, bool directly)
     {
         if (buildIdu.Length == 0)
@@ -141,10 +148,10 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     public bool OnDragStarted()
     {
-        var isTaken = targetPos is null && !TaskController.isGuiding;
-        if (isTaken && XLocalDebugger.isShowMainCityDebug)
+        var isAccepted = targetPos is null && !TaskController.isGuiding;
+        if (isAccepted && XLocalDebugger.isShowMainCityDebug)
             Log.Info("maincity OpenDrag " + Time.Frame);
-        return isTaken;
+        return isAccepted;
     }
 
     public void OnDragged(Vector2 pixels)
@@ -182,11 +189,11 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private void Arrive()
     {
         ScrollPosition = targetPos!.Value;
-        var arrived = guideCb;
+        var onArrival = guideCb;
         (targetPos, guideCb) = (null, null);
         if (moveSpeed > 0)
             GlobalManager.instance.guideMgr?.TriggerGuide("MoveComplete", "");
-        arrived?.Invoke();
+        onArrival?.Invoke();
     }
 
     private void NewSceneBlock(int x, int y)

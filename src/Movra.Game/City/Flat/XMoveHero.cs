@@ -1,13 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>A figure in the flat city that walks back and forth and sometimes advertises its offer.</summary>
+/// <summary>
+/// A figure on the city's flat map. It can walk back and forth, and can advertise an offer with a text.
+/// </summary>
 [RequiresChild("desc/DescLab", typeof(Label))]
 public sealed class XMoveHero : XUIBehaviour
 {
     private const float WalkSeconds = 5;
 
     /// <summary>
-    /// Each figure's prefix of its animation frames, key of its text, and store path of its offer's end time.
+    /// For each figure: the prefix of its animation frames, the key of its text, and the store path of its offer's end
+    /// time.
     /// </summary>
     private static readonly Dictionary<string, (string Frames, string? Text, string? End)> s_figures = new()
     {
@@ -31,26 +34,26 @@ public sealed class XMoveHero : XUIBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>Sets up the figure and lets it start to walk, unless it is already active.</summary>
+    /// <summary>Sets up the figure and starts its animation. Has no effect if the figure is already set up.</summary>
     public void Init(string id, Vector2 startPosition, Vector2 endPosition)
     {
         if (isInit)
             return;
-        var (frames, text, end) = s_figures.GetValueOrDefault(id, ("", null, null));
+        var (framePrefix, textKey, endPath) = s_figures.GetValueOrDefault(id, ("", null, null));
         isInit = true;
         isWalkingToEnd = false;
-        ani_pre = frames;
-        m_hasText = text != null;
+        ani_pre = framePrefix;
+        m_hasText = textKey != null;
         m_nextTextTime = Now + 20;
         (StartPostion, EndPostion, Transform.LocalPosition) =
             (startPosition, endPosition, new Vector3(startPosition, 0));
         xSubObject("desc").SetActive(false);
-        xLabel("DescLab").SetTextKey(text);
-        var time = xSubObject("time");
-        var seconds = end is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(end) - Now;
-        time.SetActive(seconds >= 1);
+        xLabel("DescLab").SetTextKey(textKey);
+        var countdown = xSubObject("time");
+        var seconds = endPath is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(endPath) - Now;
+        countdown.SetActive(seconds >= 1);
         if (seconds >= 1)
-            time.Need<XCountdown>().StartCountdown(seconds, () => time.SetActive(false));
+            countdown.Need<XCountdown>().StartCountdown(seconds, () => countdown.SetActive(false));
         Wait();
     }
 
@@ -89,9 +92,9 @@ public sealed class XMoveHero : XUIBehaviour
 
     private void Play(string clip)
     {
-        var frames = HeroModel.Need<SpriteAnimation>();
+        var animation = HeroModel.Need<SpriteAnimation>();
         HeroModel.GetComponent<Sprite>().SetSpriteName(ani_pre + clip + "1");
-        frames.Prefix = ani_pre + clip;
-        frames.Play();
+        animation.Prefix = ani_pre + clip;
+        animation.Play();
     }
 }

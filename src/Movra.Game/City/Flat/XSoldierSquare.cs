@@ -10,8 +10,10 @@ public sealed class XSoldierSquare : Component
 
     public float paddingY { get; set; }
 
+    /// <summary>Horizontal offset of each row from the previous one.</summary>
     public float rowStair { get; set; }
 
+    /// <summary>Vertical offset of each column from the previous one.</summary>
     public float colStair { get; set; }
 
     public void Adjust()

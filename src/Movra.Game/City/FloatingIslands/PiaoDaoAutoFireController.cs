@@ -12,10 +12,10 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     }
 
     /// <summary>
-    /// Returns the markers on the island with the event's "id", and the parent objects of its friendly and hostile
-    /// units. Null if there is no such island.
+    /// Returns the position markers on the island that the event's "id" names, and the parent objects of the player's
+    /// and the enemy's units. Returns null if the island or its markers don't exist.
     /// </summary>
-    private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? FindStage(XEvent e) =>
+    private static (SceneObject Markers, SceneObject OwnUnits, SceneObject EnemyUnits)? FindSkirmish(XEvent e) =>
         e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
         && island.FindDeep("autoFire/" + id) is { } markers
             ? (markers, markers.Need("aChildren"), island.Need("autoFireNode"))
@@ -36,18 +36,18 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
 
     private static void OnPiaoDaoAutoFireSummon(XEvent e)
     {
-        if (!UIMain.inCity || FindStage(e) is not var (markers, own, foes)
+        if (!UIMain.inCity || FindSkirmish(e) is not var (markers, ownUnits, enemyUnits)
             || GlobalManager.instance.currentState is not CtoCityState city)
             return;
-        Summon(city, "guochang_monster_1", markers.Need("a"), own, isOwn: true);
-        Summon(city, "guochang_monster_2", markers.Need("b"), foes, isOwn: false);
+        Summon(city, "guochang_monster_1", markers.Need("a"), ownUnits, isOwn: true);
+        Summon(city, "guochang_monster_2", markers.Need("b"), enemyUnits, isOwn: false);
     }
 
     private static void OnAdjustAutoFireSoldierPos(XEvent e)
     {
-        if (!UIMain.inCity || FindStage(e) is not var (markers, own, _))
+        if (!UIMain.inCity || FindSkirmish(e) is not var (markers, ownUnits, _))
             return;
-        foreach (var unit in own.GetSubObjects())
+        foreach (var unit in ownUnits.GetSubObjects())
             if (markers.Find("aTargetPos/" + unit.Name) is { } target)
                 unit.SetPosition(target.GetPosition());
     }
@@ -56,9 +56,10 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     // forever.
     private static void OnPiaoDaoHeBingEnd(XEvent e)
     {
-        if (FindStage(e) is not var (_, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
+        if (FindSkirmish(e) is not var (_, ownUnits, enemyUnits)
+            || GlobalManager.instance.currentState is not CtoCityState city)
             return;
-        foreach (var unit in own.GetSubObjects().Concat(foes.GetSubObjects()))
+        foreach (var unit in ownUnits.GetSubObjects().Concat(enemyUnits.GetSubObjects()))
         {
             city.aPlayerFormation!.RemoveHero(unit);
             city.bPlayerFormation!.RemoveHero(unit);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The cable car that pulls in a floating island. It also moves the camera meanwhile.</summary>
+/// <summary>
+/// A winch on the shore that pulls in a floating island. It also moves the camera between the winch and the island.
+/// </summary>
 public sealed class XJiaoSuoji : XSmartBehaviour
 {
     private const string Prefix = "jiaosuoji_";
@@ -21,7 +23,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
 
     private string IslandId => Object.Name[Prefix.Length..];
 
-    private SceneObject zhanche => Object.Need("zhanche@Idle");
+    private SceneObject Winch => Object.Need("zhanche@Idle");
 
     protected override void OnStart()
     {
@@ -44,7 +46,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
     {
         if (e.ps.GetString("id") != IslandId)
             return;
-        zhanche.SetActive(e.ps.GetBool("isShow"));
+        Winch.SetActive(e.ps.GetBool("isShow"));
         Object.Need("ChainLine").SetActive(e.ps.GetBool("isShow"));
         SetWinchTurning(false);
         StartRoutine(PlayCameraTour());
@@ -53,17 +55,17 @@ public sealed class XJiaoSuoji : XSmartBehaviour
     private IEnumerator PlayCameraTour()
     {
         var camera = GlobalManager.cameraController;
-        var island = JsonTree.Create("id", IslandId);
+        var eventParameters = JsonTree.Create("id", IslandId);
         yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao100");
         yield return camera.FlyTo(Object, "lajin");
         SetWinchTurning(true);
-        Events.FireEvent(CommonEventName.PiaoDaoAutoFireSummon, island);
+        Events.FireEvent(CommonEventName.PiaoDaoAutoFireSummon, eventParameters);
         yield return Wait.Seconds(m_duration_jiaopan);
         yield return camera.FlyTo(m_target!, "yidong");
         yield return Wait.Seconds(m_duration);
-        Events.FireEvent(CommonEventName.AdjustAutoFireSoldierPos, island);
-        Events.FireEvent("PiaoDaoHeBingStart", island);
-        // From half way between the island and the shore, the camera shows the island's whole movement.
+        Events.FireEvent(CommonEventName.AdjustAutoFireSoldierPos, eventParameters);
+        Events.FireEvent("PiaoDaoHeBingStart", eventParameters);
+        // Move the camera to a point between the shore and the island, from which the whole movement is visible.
         yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao");
     }
 
@@ -76,5 +78,5 @@ public sealed class XJiaoSuoji : XSmartBehaviour
     }
 
     private void SetWinchTurning(bool isTurning) =>
-        zhanche.GetComponentInChildren<Animator>()?.Speed = isTurning ? 1 : 0;
+        Winch.GetComponentInChildren<Animator>()?.Speed = isTurning ? 1 : 0;
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An island that floats off the coast until it is pulled in. On its way it sinks to the city's level.
+/// An island that floats off the coast until it is pulled in. On its way it sinks to the height of the city's ground.
 /// </summary>
 public sealed class XPiaoDaoState : XSmartBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class XPiaoDaoState : XSmartBehaviour
 
     public Tile_State m_tile_state { get; private set; }
 
-    /// <summary>Offset from the island's first position to its dock, in the map's coordinates.</summary>
+    /// <summary>Offset from the island's initial position to its dock, in the map's coordinates.</summary>
     public Vector3 way { get; set; }
 
     public float m_duration { get; set; } = 15;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A sign on the shore. The first tap on it makes the cable car pull in a floating island.</summary>
+/// <summary>
+/// A sign on the shore. Tapping it starts the winch that pulls in a floating island, and hides the sign.
+/// </summary>
 public sealed class XTileAddButton : XSmartBehaviour, IClickReceiver
 {
     private const string Prefix = "jiaosuoji_pos_";

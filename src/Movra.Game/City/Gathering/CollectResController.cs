@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the city's hero collect pieces of resources from the ground. If he works by himself, also sends him to deliver
-/// them.
+/// Lets the city's hero pick up resources from the ground. In automatic mode, also sends him to deliver them after each
+/// tree, maize plant or stone.
 /// </summary>
 public sealed class CollectResController : XSmartBehaviour
 {
@@ -12,8 +12,10 @@ public sealed class CollectResController : XSmartBehaviour
 
     private static readonly int layerMask = Layers.Mask("Wood");
 
-    private readonly List<Collider> m_near = [];
+    private readonly List<Collider> m_nearbyColliders = [];
     private double nextFlowTime;
+
+    /// <summary>Number of pieces that no floating text has shown yet.</summary>
     private int collectRes;
 
     private static bool IsAutomatic => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.AutoCutTree;
@@ -25,8 +27,8 @@ public sealed class CollectResController : XSmartBehaviour
         StartSmartUpdate();
         Object.GetEventController().SetEventListener("kill_enemy", this, e =>
         {
-            var kind = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
-            if (IsAutomatic && kind is "tree" or "maize" or "stone")
+            var monsterType = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
+            if (IsAutomatic && monsterType is "tree" or "maize" or "stone")
                 Object.Need<SkillBehaviorController>().GotoState("BackToWarehouse");
         });
     }
@@ -34,8 +36,8 @@ public sealed class CollectResController : XSmartBehaviour
     protected override void SmartUpdate()
     {
         PhysicsWorld.Current.OverlapSphere(Transform.Position, IsAutomatic ? AutoPickUpRange : PickUpRange,
-            m_near, layerMask);
-        foreach (var collider in m_near)
+            m_nearbyColliders, layerMask);
+        foreach (var collider in m_nearbyColliders)
             if (collider.Object.GetComponent<ResDropItem>() is { } piece && piece.IsIdle())
                 Collect(piece);
         if (collectRes == 0 || nextFlowTime >= Time.Now)

@@ -10,6 +10,7 @@ public abstract class HarvestableProp : XSmartBehaviour
     private const float PickUpDelay = 0.6f;
     private const float SpreadDegrees = 30;
 
+    /// <summary>Number of pieces that each hit throws.</summary>
     private int m_createWoodNum;
 
     protected int m_maxCutNum { get; private set; }
@@ -37,8 +38,8 @@ public abstract class HarvestableProp : XSmartBehaviour
     {
         if (m_curCutNum < 1)
             return;
-        var from = e.ps.GetSceneObject("attacker")?.GetPosition() ?? Transform.Position - Vector3.UnitZ;
-        CreateWood(MathUtils.Direction((Transform.Position - from) with { Y = 0 }));
+        var attackerPosition = e.ps.GetSceneObject("attacker")?.GetPosition() ?? Transform.Position - Vector3.UnitZ;
+        CreateWood(MathUtils.Direction((Transform.Position - attackerPosition) with { Y = 0 }));
         UIMgr.instance.PlaySound("sound/wood_chop", "Voice_Sound2");
         m_curCutNum--;
         AdjustTreeHeight();

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Controls the city's hero, who is either steered with the joystick or works by himself.</summary>
+/// <summary>Controls the city's hero. The player steers him with the joystick, or he works by himself.</summary>
 public class InputMgr : XSmartMonoSingleton<InputMgr>
 {
     private const float BodyRadius = 0.25f;
 
-    private static readonly int s_solid = Layers.Mask("Solid", "Tower");
+    private static readonly int s_obstacleLayers = Layers.Mask("Solid", "Tower");
 
     private BehaviorController? m_behaviorCtrl;
 
@@ -18,10 +18,11 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 
     public enMainHeroState mainHeroState { get; private set; }
 
-    /// <summary>The hero that walks about in the city.</summary>
+    /// <summary>The city's hero, even if the object has been destroyed.</summary>
     [NotInTemplate]
     public SceneObject? m_mainHero { get; set; }
 
+    /// <summary>The city's hero, or null if there is none or the object has been destroyed.</summary>
     public SceneObject? mainHero => m_mainHero != null ? m_mainHero : null;
 
     /// <summary>The joystick that steers the hero.</summary>
@@ -67,44 +68,46 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
         if (mainHeroState == enMainHeroState.ManualMove && UIMain.inCity)
             Steer(m_behaviorCtrl, m_joytick.IsRunning ? m_joytick.dir : Vector3.Zero);
         if (InputState.Current.WasPressed(Key.A) && GlobalManager.instance.globalProperties.GetBool("camera_keys")
-            && GlobalManager.instance.FindObject("city_look_at") is { } middle)
-            m_behaviorCtrl.AutoMoveToPos(middle.GetPosition(), true,
+            && GlobalManager.instance.FindObject("city_look_at") is { } destination)
+            m_behaviorCtrl.AutoMoveToPos(destination.GetPosition(), true,
                 () => SetMainHeroState(enMainHeroState.ManualMove));
     }
 
-    private static void SetAutoMode(BehaviorController hero, bool isAuto)
+    private static void SetAutoMode(BehaviorController heroBehavior, bool isAuto)
     {
-        hero.SetDefaultState(isAuto ? "Alert" : "Idle");
-        if (isAuto && hero.currentStateName == "Idle")
-            hero.Alert();
-        else if (!isAuto && hero.currentStateName is "Alert" or "AlertWait")
-            hero.Idle();
+        heroBehavior.SetDefaultState(isAuto ? "Alert" : "Idle");
+        if (isAuto && heroBehavior.currentStateName == "Idle")
+            heroBehavior.Alert();
+        else if (!isAuto && heroBehavior.currentStateName is "Alert" or "AlertWait")
+            heroBehavior.Idle();
     }
 
-    private static void Steer(BehaviorController hero, Vector3 direction)
+    private static void Steer(BehaviorController heroBehavior, Vector3 direction)
     {
         // Bring the camera back to the hero: a task may have moved it away.
         if (direction != Vector3.Zero
-            && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
-            view.UpdateDefaultCityState(false);
+            && GlobalManager.cameraController is { CanExcuteNextAction: true,
+                cityCamera.Followed: null } cameraController)
+            cameraController.UpdateDefaultCityState(false);
         if (direction != Vector3.Zero)
-            // If a wall or the shore blocks the way, try to walk along it diagonally.
-            foreach (var turn in (ReadOnlySpan<float>)[0, 45, -45])
+            // If a wall or the shore blocks the way, try to walk diagonally instead.
+            foreach (var degrees in (ReadOnlySpan<float>)[0, 45, -45])
             {
-                var step = Vector3.Transform(
+                var movement = Vector3.Transform(
                     Vector3.Normalize(direction),
-                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * Rotations.ToRadians));
-                if (!CanWalk(hero.Transform.Position, step))
+                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
+                if (!CanWalk(heroBehavior.Transform.Position, movement))
                     continue;
-                hero.MoveTo(hero.Transform.Position + step);
+                heroBehavior.MoveTo(heroBehavior.Transform.Position + movement);
                 return;
             }
-        if (hero.currentStateName == "Move")
-            hero.Idle();
+        if (heroBehavior.currentStateName == "Move")
+            heroBehavior.Idle();
     }
 
-    private static bool CanWalk(Vector3 from, Vector3 step) =>
-        GlobalManager.RaycastTerrain(new Ray(from + step + Vector3.UnitY, -Vector3.UnitY), out _) != null
+    private static bool CanWalk(Vector3 from, Vector3 movement) =>
+        GlobalManager.RaycastTerrain(new Ray(from + movement + Vector3.UnitY, -Vector3.UnitY), out _) != null
         && !PhysicsWorld.Current.SphereCast(
-            new Ray(from + Vector3.UnitY / 2, step), BodyRadius, out _, BodyRadius * 2, s_solid, triggers: false);
+            new Ray(from + Vector3.UnitY / 2, movement), BodyRadius, out _, BodyRadius * 2, s_obstacleLayers,
+            triggers: false);
 }

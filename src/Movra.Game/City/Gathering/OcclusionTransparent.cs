@@ -21,18 +21,19 @@ public sealed class OcclusionTransparent : Component
     {
         if (InputMgr.instance?.mainHero is not { } hero)
             return;
-        var sight = hero.GetPosition() + Vector3.UnitY * height - Transform.Position;
-        PhysicsWorld.Current.RaycastAll(new Ray(Transform.Position, sight), m_hits, sight.Length(), transparentLayer);
+        var lineOfSight = hero.GetPosition() + Vector3.UnitY * height - Transform.Position;
+        PhysicsWorld.Current.RaycastAll(new Ray(Transform.Position, lineOfSight), m_hits, lineOfSight.Length(),
+            transparentLayer);
         foreach (var hit in m_hits)
         {
-            if (hit.Object.GetComponentInChildren<Toon>() is not { } look)
+            if (hit.Object.GetComponentInChildren<Toon>() is not { } toon)
                 continue;
-            look.Fade = Math.Max(destTransparent, look.Fade - (1 - destTransparent) * Time.Delta / fadeInTime);
-            m_blocking.Add(look);
+            toon.Fade = Math.Max(destTransparent, toon.Fade - (1 - destTransparent) * Time.Delta / fadeInTime);
+            m_blocking.Add(toon);
         }
-        foreach (var look in m_faded)
-            if (look != null && !m_blocking.Contains(look))
-                look.Fade = 1;
+        foreach (var toon in m_faded)
+            if (toon != null && !m_blocking.Contains(toon))
+                toon.Fade = 1;
         (m_faded, m_blocking) = (m_blocking, m_faded);
         m_blocking.Clear();
     }

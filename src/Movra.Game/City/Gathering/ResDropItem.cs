@@ -13,6 +13,8 @@ public sealed class ResDropItem : XSmartBehaviour
 
     private SceneObject? m_target;
     private StdCallbackFunc? m_cb;
+
+    /// <summary>When the piece can be picked up.</summary>
     private double m_time;
     private Vector3 midPoint;
     private Vector3 forwardTo;

@@ -25,7 +25,7 @@ public sealed class ResPileController : XSmartBehaviour
     public SceneObject? flyPos => m_pieces.Count > 0 ? m_pieces[^1] : null;
 
     /// <summary>The resource to deliver next; null if the hero carries nothing.</summary>
-    public static string? NextResource => Array.Find(s_resources, static good => Carried.Get(good.Name) > 0).Name;
+    public static string? NextResource => Array.Find(s_resources, static entry => Carried.Get(entry.Name) > 0).Name;
 
     private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
 
@@ -36,12 +36,14 @@ public sealed class ResPileController : XSmartBehaviour
         return new Vector3(0, stack + layer * 2, Math.Min(column, stack) * 2) * woodRadius;
     }
 
-    /// <summary>Takes a piece from the hero and lets it fly to the target. Returns false if he has none.</summary>
+    /// <summary>
+    /// Takes a piece from the hero and lets it fly to the target. Returns false if the hero has no such resource.
+    /// </summary>
     public static bool Spend(string resource, SceneObject target, StdCallbackFunc? arrived)
     {
         if (InputMgr.instance.mainHero is not { } hero || Carried.Get(resource) < 1)
             return false;
-        var piece = ResDropItem.Create(Array.Find(s_resources, good => good.Name == resource).Flying, resource, 0);
+        var piece = ResDropItem.Create(Array.Find(s_resources, entry => entry.Name == resource).Flying, resource, 0);
         var top = (hero.Need<ResPileController>().flyPos ?? hero).Transform;
         (piece.Transform.Position, piece.Transform.Rotation, piece.Transform.LocalScale) =
             (top.Position, top.Rotation, top.WorldScale);
@@ -51,7 +53,7 @@ public sealed class ResPileController : XSmartBehaviour
 
     protected override void OnStart()
     {
-        // Heroes in battles carry no pile, so their model has no "woodPileRoot".
+        // Don't show a pile on heroes in battles, whose models have no "woodPileRoot".
         if ((m_woodPileRoot = Object.FindDeep("woodPileRoot")) == null)
             return;
         var store = GlobalManager.main_actor!.GetPropController();

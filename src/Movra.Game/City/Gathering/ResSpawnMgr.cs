@@ -12,7 +12,7 @@ public class ResSpawnMgr : Component
     private SceneObject? m_city;
 
     /// <summary>
-    /// Returns the id, in the table "monster", of the resource that grows at a marker. Empty if nothing grows there.
+    /// Returns the key, in the table "monster", of the resource that grows at a marker. Empty if nothing grows there.
     /// </summary>
     public static string GetResID(TreeSpawnPos.enResType type, int lv) =>
         type == TreeSpawnPos.enResType.Tree ? treeIds[lv - 1] : "";
@@ -24,7 +24,7 @@ public class ResSpawnMgr : Component
         return point;
     }
 
-    /// <summary>Grows trees at the empty points whose waiting time is over.</summary>
+    /// <summary>Grows trees at the empty points where the waiting time is over.</summary>
     public void CheckRefreshRes()
     {
         if (m_city == null)
@@ -74,9 +74,10 @@ public class ResSpawnMgr : Component
 
     public sealed class ResSpawnPoint
     {
-        /// <summary>The game time before which nothing grows here.</summary>
+        /// <summary>The time from which a new tree can grow here.</summary>
         public double cd { get; set; }
 
+        /// <summary>The tree that grows here, or null.</summary>
         public SceneObject? go { get; set; }
     }
 

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The city's hero carries his load to the yard, delivers it piece by piece and goes back to work.</summary>
+/// <summary>
+/// State in which the city's hero carries his load to the storage place, delivers it piece by piece and goes back to
+/// work.
+/// </summary>
 public sealed class XBackToWarehouseState(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
 {
-    /// <summary>Waiting time before the hero leaves, so that the last pieces can reach him.</summary>
+    /// <summary>Seconds before the hero sets off, so that pieces still in the air can reach him.</summary>
     private const float PickUpSeconds = 1;
 
     private float? m_leaveTime;
@@ -22,17 +25,17 @@ public sealed class XBackToWarehouseState(string name, SkillBehaviorController c
     {
         if (InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
         {
-            // The player has started to steer the hero, so he doesn't leave.
+            // Stop delivering, because the player has started to steer the hero.
             m_skillBehaviorCtrl.Alert();
         }
-        else if (ResPileController.NextResource is not { } good)
+        else if (ResPileController.NextResource is not { } resource)
         {
             InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
             m_skillBehaviorCtrl.Alert();
         }
         else if (isReach)
         {
-            ResPileController.Spend(good, Find("wood_collect_pos"), null);
+            ResPileController.Spend(resource, Find("wood_collect_pos"), null);
         }
         else if (GetTime() >= m_leaveTime)
         {
@@ -41,5 +44,5 @@ public sealed class XBackToWarehouseState(string name, SkillBehaviorController c
         }
     }
 
-    private SceneObject Find(string place) => GlobalManager.instance.FindObject(place) ?? unitObject;
+    private SceneObject Find(string objectName) => GlobalManager.instance.FindObject(objectName) ?? unitObject;
 }

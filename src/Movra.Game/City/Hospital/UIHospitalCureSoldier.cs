@@ -1,21 +1,23 @@
 namespace Movra.Game;
 
-/// <summary>The hospital's screen: the wounded, the cost of healing them, and the running treatment.</summary>
+/// <summary>
+/// The hospital's screen. It shows the wounded, the cost of healing them, and the treatment in progress.
+/// </summary>
 public class UIHospitalCureSoldier : TroopScreen
 {
     private const int PriceUpdateSeconds = 2;
 
     /// <summary>
-    /// Slot of the hospital that is treating soldiers, or of the opened hospital if none is. All hospitals share the
-    /// wounded.
+    /// Id of the slot whose hospital is treating soldiers. If there is none, the slot of the hospital that was opened.
+    /// All hospitals share the wounded.
     /// </summary>
-    private string Slot => City.SelectHospital()?.Keys.First() ?? m_build_idu;
+    private string SlotId => City.SelectHospital()?.Keys.First() ?? m_build_idu;
 
     private static ZubHospitalController Hospital => Player.Need<ZubHospitalController>();
 
     private static int TreatmentSeconds => TroopRules.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
 
-    private int TreatmentEnd => Store.GetInt($"maincity.building_list.{Slot}.curetime");
+    private int TreatmentEnd => Store.GetInt($"maincity.building_list.{SlotId}.curetime");
 
     private bool isTreat => TreatmentEnd >= 1;
 
@@ -25,9 +27,9 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
-    public static void Show(string build_idu) =>
+    public static void Show(string slotId) =>
         City.GetUserSoldider(_ =>
-            UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", build_idu)));
+            UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", slotId)));
 
     public override void OnClose(XEvent e)
     {
@@ -70,8 +72,8 @@ public class UIHospitalCureSoldier : TroopScreen
         });
         OnTap("TreatFinish", () => FinishTreatment(0));
         OnTap("ItemSpeedBtn",
-            () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, TreatmentEnd, TreatmentSeconds, Slot, (item, count) =>
-                Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP,
+            () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, TreatmentEnd, TreatmentSeconds, SlotId, (item, count) =>
+                Hospital.AccelTreatSoldier(item, count, SlotId, (int)enItemType.HOSPITAL_SPEED_UP,
                     WhileOpen(_ => UpdateUI()))));
         OnTap("CloseBtn", CloseUI);
         SelectAll.Handlers.Add(OnSelectAll);
@@ -154,7 +156,7 @@ public class UIHospitalCureSoldier : TroopScreen
         }
         if (type == 0 && !CostView.CanAfford())
             return;
-        Hospital.TreatHurtSoldier(type, Slot, Choice.Chosen, WhileOpen(_ =>
+        Hospital.TreatHurtSoldier(type, SlotId, Choice.Chosen, WhileOpen(_ =>
         {
             ShowMessage(type == 1 ? "hospital_treatmentC" : "hospital_treatmenting");
             UpdateUI();
@@ -162,12 +164,12 @@ public class UIHospitalCureSoldier : TroopScreen
         }), true);
     }
 
-    private void FinishTreatment(int type) => Hospital.TreatSoldierFinish(type, Slot, WhileOpen(reply =>
+    private void FinishTreatment(int type) => Hospital.TreatSoldierFinish(type, SlotId, WhileOpen(reply =>
     {
-        var isOver = !reply.ContainsKey("error");
-        if (isOver)
+        var isFinished = !reply.ContainsKey("error");
+        if (isFinished)
             ShowMessage("hospital_treatmentC");
-        if (isOver || type == 1)
+        if (isFinished || type == 1)
             UpdateUI();
         else
             CloseUI();

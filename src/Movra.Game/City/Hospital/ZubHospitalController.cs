@@ -9,17 +9,17 @@ public class ZubHospitalController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <param name="type">1 to heal the soldiers at once for diamonds.</param>
+    /// <param name="type">1 to heal the soldiers at once for diamonds, 0 to start a treatment.</param>
     /// <param name="cure_json">Number of soldiers of each type.</param>
-    public void TreatHurtSoldier(int type, string build_idu, JsonTree cure_json, UIEventCallback? cb, bool playSound) =>
+    public void TreatHurtSoldier(int type, string slotId, JsonTree cure_json, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
-            "BuildingAction.cureSoldier", JsonTree.Create("type", type, "build_idu", build_idu, "cure_json", cure_json),
+            "BuildingAction.cureSoldier", JsonTree.Create("type", type, "build_idu", slotId, "cure_json", cure_json),
             (_, _, _, reply) =>
             {
                 if (type == 1)
                     Heal(cure_json, playSound);
                 else
-                    BeginTreatment(build_idu, cure_json, reply.GetInt("end_time"));
+                    BeginTreatment(slotId, cure_json, reply.GetInt("end_time"));
                 cb?.Invoke(reply);
                 var tasks = Object.GetTaskController();
                 tasks.SetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER,
@@ -28,16 +28,16 @@ public class ZubHospitalController : XActorBehaviour
             });
 
     /// <summary>Ends a treatment and returns the healed soldiers to the army.</summary>
-    /// <param name="type">1 to finish at once for diamonds.</param>
+    /// <param name="type">1 to end a running treatment at once for diamonds, 0 if its time is over.</param>
     /// <param name="cb">Also called if the treatment isn't finished yet, with <see cref="NotFinishedYet"/> as
     /// "error".</param>
-    public void TreatSoldierFinish(int type, string build_idu, UIEventCallback? cb, bool playSound) =>
+    public void TreatSoldierFinish(int type, string slotId, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
-            "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, status, reply) =>
+            "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", slotId), (_, _, status, reply) =>
             {
                 if (status == "ok")
                 {
-                    SetTreatmentEnd(build_idu, null);
+                    SetTreatmentEnd(slotId, null);
                     UIMgr.instance.eventService.FireEvent("HospitalComplete", JsonTree.Empty);
                     Heal(reply.GetSubJsonTree("cure", JsonTree.Empty), playSound);
                     cb?.Invoke(reply);
@@ -46,25 +46,25 @@ public class ZubHospitalController : XActorBehaviour
                 UIMgr.instance.ShowMessage(status);
                 if (status != NotFinishedYet)
                     return;
-                SetTreatmentEnd(build_idu, reply.GetInt("info.end_time"));
+                SetTreatmentEnd(slotId, reply.GetInt("info.end_time"));
                 cb?.Invoke(JsonTree.Create("error", status));
             }, isHandleError: true);
 
-    /// <param name="type">Type of the items, which is passed on to open screens.</param>
-    public void AccelTreatSoldier(string item_id, int count, string hospital_idu, int type, UIEventCallback? cb) =>
-        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, hospital_idu, "", reply =>
+    /// <param name="type">The type that the event "building_use_item" reports to the screens.</param>
+    public void AccelTreatSoldier(string item_id, int count, string slotId, int type, UIEventCallback? cb) =>
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, slotId, "", reply =>
         {
-            SetTreatmentEnd(hospital_idu, reply.GetInt("extra.endTime"));
+            SetTreatmentEnd(slotId, reply.GetInt("extra.endTime"));
             cb?.Invoke(reply);
         }, type);
 
-    private void SetTreatmentEnd(string idu, int? end) =>
-        Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end });
+    private void SetTreatmentEnd(string slotId, int? endTime) =>
+        Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{slotId}.curetime"] = endTime });
 
-    private void BeginTreatment(string idu, JsonTree counts, int end)
+    private void BeginTreatment(string slotId, JsonTree counts, int endTime)
     {
-        var changes = new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end,
-            [$"maincity.building_list.{idu}.help"] = 0 };
+        var changes = new JsonTree { [$"maincity.building_list.{slotId}.curetime"] = endTime,
+            [$"maincity.building_list.{slotId}.help"] = 0 };
         foreach (var id in counts.Keys)
             changes[$"soldier_list.{id}.cnum"] = counts.GetInt(id);
         Store.UpdatePropertySet(changes);

@@ -5,5 +5,6 @@ public sealed class BlockWallCTOController : EdgeWall
 {
     protected override float RayLength => 1.5f;
 
-    protected override bool CanVanish(string name) => name.Contains("dikuai", StringComparison.Ordinal);
+    protected override bool CountsOnlyWhileShown(string groundName) =>
+        groundName.Contains("dikuai", StringComparison.Ordinal);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The monsters on the island that can be conquered next. They are created once and then moved from island to island.
+// The monsters on the island that can be conquered next. They are created once, and later moved to the next island.
 public partial class CTOMapController
 {
     private const int MAX_NPC = 3;
@@ -8,19 +8,20 @@ public partial class CTOMapController
 
     private readonly List<SceneObject> listNPC = [];
 
-    public void CreateSpecialMonster(SceneObject mapIduObj)
+    /// <summary>Shows up to three monsters that walk about on an island.</summary>
+    public void CreateSpecialMonster(SceneObject islandObject)
     {
         if (GlobalManager.instance.currentState is not CtoCityState { aPlayerFormation: not null } city)
             return;
-        var island = mapIduObj.Need<XMapIdu>();
+        var island = islandObject.Need<XMapIdu>();
         var points = island.finalPoint.GetSubObjects()
             .Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
         GlobalManager.random.Shuffle(points);
         Object.Need("other/Ways").SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
         listNPC.RemoveAll(static monster => monster == null);
         while (listNPC.Count < Math.Min(points.Length, MAX_NPC)
-            && CreateMonster(city, points[listNPC.Count]) is { } made)
-            listNPC.Add(made);
+            && CreateMonster(city, points[listNPC.Count]) is { } newMonster)
+            listNPC.Add(newMonster);
         foreach (var (index, monster) in listNPC.Index())
         {
             monster.SetActive(index < points.Length);
@@ -32,14 +33,14 @@ public partial class CTOMapController
         CheckWall();
     }
 
-    private static SceneObject? CreateMonster(CtoCityState city, Vector3 place)
+    private static SceneObject? CreateMonster(CtoCityState city, Vector3 position)
     {
-        if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), place,
+        if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), position,
             isOwn: true) is not { } monster)
             return null;
-        // A tap on a monster counts as a tap on its island.
+        // Treat a tap on a monster as a tap on its island.
         monster.CheckAddComponent<XClickObject3D>().CallBack =
-            _ => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Data.WaitingIsland));
+            _ => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", IslandStates.WaitingIsland));
         return monster;
     }
 

@@ -3,7 +3,8 @@ using Movra.Engine.Navigation;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the islands around the city according to their states, and starts the animations of merging and rising.
+/// Shows the islands around the city according to their states. Starts the animations of islands that rise from the sea
+/// or join the city.
 /// </summary>
 public sealed partial class CTOMapController : XSmartBehaviour
 {
@@ -18,7 +19,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     /// </summary>
     private const float MaxAnimationSeconds = 20;
 
-    /// <summary>The island that is merging or rising. No other code may move it meanwhile.</summary>
+    /// <summary>The island that is rising or joining the city. <see cref="UpdateMapView"/> leaves it alone.</summary>
     private XMapIdu? m_animatedIsland;
     private double m_animationTimeout;
     private RoutineHandle? m_waitingAction;
@@ -27,33 +28,35 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public static CTOMapController? Current =>
         GlobalManager.main_actor?.FindZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
 
-    /// <summary>Whether an island is merging or rising, so that popups should wait.</summary>
+    /// <summary>
+    /// Whether popups should wait, because an island is rising or joining the city, or is about to rise.
+    /// </summary>
     public bool isShowOn =>
-        Time.Now < m_animationTimeout && (m_animatedIsland != null || Data.nextSeparateIslandIdu > 0);
+        Time.Now < m_animationTimeout && (m_animatedIsland != null || IslandStates.nextSeparateIslandIdu > 0);
 
     public SceneObject map => Object.Need("map");
 
     public SceneObject SeparatePos => Object.Need("SeparatePos");
 
-    private static CTOMapDataController Data => GlobalManager.main_actor!.GetCTOMapDataController();
+    private static CTOMapDataController IslandStates => GlobalManager.main_actor!.GetCTOMapDataController();
 
     private static EventController Events => GlobalManager.instance.eventService;
 
     private IEnumerable<XMapIdu> Islands =>
         map.GetSubObjects().Select(child => child.GetComponent<XMapIdu>()).OfType<XMapIdu>();
 
-    public SceneObject? GetMapIduObj(string idu) => map.Find(idu);
+    public SceneObject? GetMapIduObj(string islandNumber) => map.Find(islandNumber);
 
     /// <summary>
-    /// Runs an action that would move the view away from an island, as soon as the island's animation is over. Another
-    /// call replaces an action that is still waiting.
+    /// Runs an action in the city once no island is animated, the camera can move and no screen is open. Another call
+    /// replaces an action that is still waiting.
     /// </summary>
     public void RunAfterAnimation(Action action)
     {
         StopRoutine(m_waitingAction);
-        m_waitingAction = StartRoutine(Later());
+        m_waitingAction = StartRoutine(RunWhenIdle());
 
-        IEnumerator Later()
+        IEnumerator RunWhenIdle()
         {
             yield return Wait.Until(() => !isShowOn && GlobalManager.cameraController.CanExcuteNextAction);
             yield return Wait.Seconds(PopupDelay);
@@ -64,96 +67,100 @@ public sealed partial class CTOMapController : XSmartBehaviour
     }
 
     /// <summary>Whether an island has joined the city and isn't moving.</summary>
-    public bool IsPartOfCity(string idu) =>
-        FindIsland(idu) is { isSeparateState: false, Object.ActiveSelf: true }
-        && Data.StateOf(idu) == DiKuaiState.Unlock;
+    public bool IsPartOfCity(string islandNumber) =>
+        FindIsland(islandNumber) is { isSeparateState: false, Object.ActiveSelf: true }
+        && IslandStates.StateOf(islandNumber) == DiKuaiState.Unlock;
 
-    /// <summary>Moves the view to the island of a level.</summary>
-    /// <param name="callback">Called on arrival with the island's "idu" and "obj".</param>
+    /// <summary>
+    /// Moves the view to the island of a level and returns the island. Returns null if the level has none.
+    /// </summary>
+    /// <param name="callback">Called on arrival with the island's number ("idu") and object ("obj").</param>
     public SceneObject? GetLevelIslandIdu(string levelId, XCallbackFunc? callback)
     {
-        var idu = CTOMapDataController.IslandOf(levelId);
-        if (idu < 1 || FindIsland(NumberFormat.LevelKey(idu)) is not { } island)
+        var islandNumber = CTOMapDataController.IslandOf(levelId);
+        if (islandNumber < 1 || FindIsland(NumberFormat.LevelKey(islandNumber)) is not { } island)
         {
             Log.Warning("warning no island to level " + levelId);
             return null;
         }
         GlobalManager.cameraController.FollowSceneObject(
             island.fireBtnPoint, "zhucheng_speed",
-            _ => callback?.Invoke(JsonTree.Create("idu", idu, "obj", island.Object)), false, true);
+            _ => callback?.Invoke(JsonTree.Create("idu", islandNumber, "obj", island.Object)), false, true);
         return island.Object;
     }
 
     public void UpdateMapView()
     {
-        // Start now, because the city's screens can open before this component's first frame.
+        // Initialise now, because the city's screens can open before this component's first frame.
         Start();
-        Data.Start();
-        var (merging, rising) = (Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu);
+        IslandStates.Start();
+        var (mergingNumber, risingNumber) = (IslandStates.nextMergeIslandIdu, IslandStates.nextSeparateIslandIdu);
         foreach (var island in Islands.Where(island => island != m_animatedIsland))
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
-            if (merging > 0 && island.m_idu == NumberFormat.LevelKey(merging))
+            if (mergingNumber > 0 && island.m_idu == NumberFormat.LevelKey(mergingNumber))
                 StartRoutine(Merge(BeginAnimation(island)));
-            else if (rising <= 0 || island.m_idu != NumberFormat.LevelKey(rising))
+            else if (risingNumber <= 0 || island.m_idu != NumberFormat.LevelKey(risingNumber))
                 ShowWithoutAnimation(island);
-            else if (merging > 0)
+            else if (mergingNumber > 0)
                 island.Object.SetActive(false);
             else
                 StartRoutine(Rise(BeginAnimation(island)));
         }
-        if (rising <= 0 || merging > 0)
+        if (risingNumber <= 0 || mergingNumber > 0)
             Events.FireEvent(CommonEventName.UpdateFireButtonPos, JsonTree.Empty);
         CheckWall();
     }
 
     /// <summary>
-    /// Shows an island according to its state. If it can be conquered next, it rises from the sea again.
+    /// Shows an island according to its state. The island that can be conquered next rises from the sea again.
     /// </summary>
-    public void UpdateDiKuaiView(string indexName)
+    public void UpdateDiKuaiView(string islandNumber)
     {
-        if (FindIsland(indexName) is not { } island)
+        if (FindIsland(islandNumber) is not { } island)
             return;
-        var state = Data.StateOf(indexName);
+        var state = IslandStates.StateOf(islandNumber);
         PlaceIsland(island, state);
         if (state == DiKuaiState.WaitUnlock)
             island.ShowWaitUnlockDiaKuai();
     }
 
-    public void SetDiKuaiData(string index, DiKuaiState state)
+    public void SetDiKuaiData(string islandNumber, DiKuaiState state)
     {
-        Data.SetState(index, state);
-        UpdateDiKuaiView(index);
+        IslandStates.SetState(islandNumber, state);
+        UpdateDiKuaiView(islandNumber);
         CheckWall();
     }
 
-    public void SetDiKuaiWaitUnlockStatePos(string indexName)
+    /// <summary>Moves an island to the position where it waits to be conquered.</summary>
+    public void SetDiKuaiWaitUnlockStatePos(string islandNumber)
     {
-        if (GetMapIduObj(indexName) is { } island)
-            island.Transform.LocalPosition = GenerateDiKuaiSeparatePos3(indexName);
+        if (GetMapIduObj(islandNumber) is { } island)
+            island.Transform.LocalPosition = GenerateDiKuaiSeparatePos3(islandNumber);
         else
-            Log.Error("error SetDiKuaiWaitUnlockStateView 没有地块 " + indexName);
+            Log.Error("error SetDiKuaiWaitUnlockStateView 没有地块 " + islandNumber);
     }
 
-    public void SetDiKuaiUnlockStatePos(string indexName)
+    /// <summary>Moves an island to its final position at the city.</summary>
+    public void SetDiKuaiUnlockStatePos(string islandNumber)
     {
-        if (GetMapIduObj(indexName) is not { } island)
-            Log.Error("error SetDiKuaiUnlockStateView 没有地块 " + indexName);
-        else if (DiKuaiPosData.diKuaiIndexLocalPositionData.TryGetValue(indexName, out var home))
-            island.Transform.LocalPosition = home;
+        if (GetMapIduObj(islandNumber) is not { } island)
+            Log.Error("error SetDiKuaiUnlockStateView 没有地块 " + islandNumber);
+        else if (DiKuaiPosData.diKuaiIndexLocalPositionData.TryGetValue(islandNumber, out var finalPosition))
+            island.Transform.LocalPosition = finalPosition;
         else
-            Log.Error("error SetDiKuaiUnlockStateView " + indexName);
+            Log.Error("error SetDiKuaiUnlockStateView " + islandNumber);
     }
 
     /// <summary>Returns the position where an island waits to be conquered, in the map's coordinates.</summary>
-    public Vector3 GenerateDiKuaiSeparatePos3(string index) =>
-        SeparatePos.Find(index)?.Transform.LocalPosition ?? Vector3.Zero;
+    public Vector3 GenerateDiKuaiSeparatePos3(string islandNumber) =>
+        SeparatePos.Find(islandNumber)?.Transform.LocalPosition ?? Vector3.Zero;
 
-    /// <summary>Returns the position to which the explosion throws an island's plots.</summary>
-    public Vector3 GenerateDiKuaiSeparatePaoWuXianEndPos(string index)
+    /// <summary>Returns the position to which the plots of a conquered island are thrown when it explodes.</summary>
+    public Vector3 GenerateDiKuaiSeparatePaoWuXianEndPos(string islandNumber)
     {
-        var place = GenerateDiKuaiSeparatePos3(index);
-        return place with { X = place.X + (place.X <= 0 ? -ThrowDistance : ThrowDistance) };
+        var position = GenerateDiKuaiSeparatePos3(islandNumber);
+        return position with { X = position.X + (position.X <= 0 ? -ThrowDistance : ThrowDistance) };
     }
 
     /// <summary>Updates which sides of the plots are coast, and where figures can walk.</summary>
@@ -166,9 +173,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
             ways?.GetComponent<WalkArea>()?.Invalidate();
     }
 
-    public void CheckWallIdu(SceneObject mapIdu)
+    public void CheckWallIdu(SceneObject islandObject)
     {
-        if (!mapIdu.ActiveSelf || mapIdu.GetComponent<XMapIdu>() is not { } island)
+        if (!islandObject.ActiveSelf || islandObject.GetComponent<XMapIdu>() is not { } island)
             return;
         if (island.isHideAllBian)
         {
@@ -188,7 +195,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
         Object.Need("other/btnFire").Need<XMapFireButton>().Start();
     }
 
-    /// <summary>Called when an island has finished merging or rising.</summary>
+    /// <summary>Called when an island has risen or has joined the city.</summary>
     internal void EndAnimation() => m_animatedIsland = null;
 
     private XMapIdu BeginAnimation(XMapIdu island)
@@ -197,7 +204,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
         return m_animatedIsland = island;
     }
 
-    private XMapIdu? FindIsland(string idu) => GetMapIduObj(idu)?.GetComponent<XMapIdu>();
+    private XMapIdu? FindIsland(string islandNumber) => GetMapIduObj(islandNumber)?.GetComponent<XMapIdu>();
 
     private void PlaceIsland(XMapIdu island, DiKuaiState state)
     {
@@ -215,7 +222,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     private void ShowWithoutAnimation(XMapIdu island)
     {
-        PlaceIsland(island, Data.StateOf(island.m_idu));
+        PlaceIsland(island, IslandStates.StateOf(island.m_idu));
         GuideActionManager.ForceAddClickRect("island_" + island.m_idu, island.fireBtnPoint);
         if (!island.isSeparateState)
         {
@@ -250,8 +257,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
     private void OnClickDiKuai(XEvent e)
     {
         UIMgr.instance.PlaySound("sound/click_button_public", XMapIdu.Voice);
-        if (Data.WaitingIsland is { } idu && idu == e.ps.GetString("idu") && m_animatedIsland == null
-            && FindIsland(idu) is { Object.ActiveSelf: true, isInAction: false })
+        if (IslandStates.WaitingIsland is { } islandNumber && islandNumber == e.ps.GetString("idu")
+            && m_animatedIsland == null
+            && FindIsland(islandNumber) is { Object.ActiveSelf: true, isInAction: false })
             GlobalManager.main_actor!.GetCTOController().EnterScene();
     }
 }

@@ -5,14 +5,14 @@ public class CTOMapDataController : XSmartBehaviour
 {
     public static CTOMapDataController? instance { get; private set; }
 
-    /// <summary>The "state" of each island, by its number.</summary>
+    /// <summary>An object with the "state" of each island, by the island's number.</summary>
     public JsonTree mapData { get; } = new();
 
-    /// <summary>A conquered island that hasn't joined the city yet, or 0.</summary>
+    /// <summary>Number of the conquered island that is about to join the city, or 0.</summary>
     [NotInTemplate]
     public int nextMergeIslandIdu { get; set; }
 
-    /// <summary>The next level's island if it hasn't risen from the sea yet, or 0.</summary>
+    /// <summary>Number of the island that is about to rise from the sea, or 0.</summary>
     [NotInTemplate]
     public int nextSeparateIslandIdu { get; set; }
 
@@ -20,20 +20,20 @@ public class CTOMapDataController : XSmartBehaviour
     [NotInTemplate]
     public string isFirst { get; set; } = "true";
 
-    /// <summary>The island that can be conquered next, or null.</summary>
+    /// <summary>Number of the island that can be conquered next, or null.</summary>
     public string? WaitingIsland => mapData.Keys.FirstOrDefault(island => StateOf(island) == DiKuaiState.WaitUnlock);
 
     private static EventController Events => GlobalManager.instance.eventService;
 
-    /// <summary>Returns the island of a level, or 0 if it has none.</summary>
+    /// <summary>Returns the number of the island where a level takes place, or 0 if there is none.</summary>
     public static int IslandOf(string level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.island") ?? 0;
 
-    /// <summary>Returns the first level that takes place on an island, or null.</summary>
+    /// <summary>Returns the first level that takes place on an island, or null if there is none.</summary>
     public static string? LevelOf(int island) =>
         island < 1 ? null : ConfigManager.GetConfig("city_level")
             ?.Keys.FirstOrDefault(level => IslandOf(level) == island);
 
-    /// <summary>Returns the building slot that an island unlocks, or null.</summary>
+    /// <summary>Returns the id of the building slot that an island unlocks, or null if there is none.</summary>
     public static string? SlotOf(int island) => LevelOf(island) is { } level
         ? ConfigManager.GetConfig("building_pos")
             ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("dup_id") == level).Key
@@ -52,22 +52,23 @@ public class CTOMapDataController : XSmartBehaviour
             SetState(island, island == "0" ? DiKuaiState.Unlock : DiKuaiState.Lock);
     }
 
-    /// <param name="isPassLevel">Whether a level has just been won, so that the changes need to be animated.</param>
+    /// <param name="isPassLevel">Whether the player has just won a level, so that the islands' changes are to be
+    /// animated.</param>
     public void UpdateMapData(bool isPassLevel)
     {
         var level = Object.GetCTOController().CurLevel;
-        var current = IslandOf(NumberFormat.LevelKey(level));
+        var currentIsland = IslandOf(NumberFormat.LevelKey(level));
         (nextMergeIslandIdu, nextSeparateIslandIdu) = (0, 0);
-        for (var index = 0; index < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; index++)
+        for (var island = 0; island < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; island++)
         {
-            var old = StateOf(NumberFormat.LevelKey(index));
-            var state = (current == 0 && level > 1) || index < current ? DiKuaiState.Unlock
-                : index == current ? DiKuaiState.WaitUnlock : DiKuaiState.Lock;
-            SetState(NumberFormat.LevelKey(index), state);
-            if (isPassLevel && state == DiKuaiState.Unlock && old != state)
-                nextMergeIslandIdu = index;
-            else if (isPassLevel && state == DiKuaiState.WaitUnlock && old == DiKuaiState.Lock)
-                nextSeparateIslandIdu = index;
+            var previousState = StateOf(NumberFormat.LevelKey(island));
+            var state = (currentIsland == 0 && level > 1) || island < currentIsland ? DiKuaiState.Unlock
+                : island == currentIsland ? DiKuaiState.WaitUnlock : DiKuaiState.Lock;
+            SetState(NumberFormat.LevelKey(island), state);
+            if (isPassLevel && state == DiKuaiState.Unlock && previousState != state)
+                nextMergeIslandIdu = island;
+            else if (isPassLevel && state == DiKuaiState.WaitUnlock && previousState == DiKuaiState.Lock)
+                nextSeparateIslandIdu = island;
         }
     }
 

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The positions of the islands after they have joined the city.</summary>
+/// <summary>The positions of the islands once they have joined the city.</summary>
 public static class DiKuaiPosData
 {
-    private static readonly (int X, int Z)[] s_homes =
+    private static readonly (int X, int Z)[] s_positions =
     [
         (0, 0), (2, -8), (5, -9), (2, -11), (-4, -7), (-5, -10), (2, -15), (6, -17), (-8, -15), (9, -9), (-4, -16),
         (8, -1), (8, 6), (0, 11), (8, 11), (-6, 11), (-8, 0), (-12, 8), (-14, 0), (-13, -9), (-10, -19), (0, -21),
@@ -12,8 +12,9 @@ public static class DiKuaiPosData
 
     /// <summary>Positions in the map's coordinates, by island number.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
-        s_homes.Index()
-            .ToDictionary(home => NumberFormat.LevelKey(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
+        s_positions.Index()
+            .ToDictionary(entry => NumberFormat.LevelKey(entry.Index), entry =>
+                new Vector3(entry.Item.X, 0, entry.Item.Z));
 
     /// <summary>
     /// Positions in the scene's coordinates, by island number. The map is turned by 45 degrees and lies 2 units below
@@ -21,7 +22,7 @@ public static class DiKuaiPosData
     /// </summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } =
         diKuaiIndexLocalPositionData.ToDictionary(
-            home => home.Key,
-            home => new Vector3((home.Value.X - home.Value.Z) / MathF.Sqrt(2), -2,
-                (home.Value.X + home.Value.Z) / MathF.Sqrt(2)));
+            entry => entry.Key,
+            entry => new Vector3((entry.Value.X - entry.Value.Z) / MathF.Sqrt(2), -2,
+                (entry.Value.X + entry.Value.Z) / MathF.Sqrt(2)));
 }

@@ -1,5 +1,6 @@
 namespace Movra.Game;
 
+/// <summary>The state of an island around the city.</summary>
 public enum DiKuaiState
 {
     None = 0,

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An invisible wall at the edge of an area of land. It opens while there is land on the other side.</summary>
+/// <summary>
+/// An invisible wall at the edge of an area of land. It is open while there is land on the other side.
+/// </summary>
 public abstract class EdgeWall : XSmartBehaviour
 {
     private static readonly List<RayHit> s_hits = [];
@@ -8,7 +10,9 @@ public abstract class EdgeWall : XSmartBehaviour
     /// <summary>Length of the ray that looks for land. The ray starts one unit behind the wall.</summary>
     protected abstract float RayLength { get; }
 
-    /// <summary>Opens or closes the wall. Returns true if it is closed.</summary>
+    /// <summary>
+    /// Opens the wall if there is land on the other side, and otherwise closes it. Returns whether it is closed.
+    /// </summary>
     public bool CheckHasWall()
     {
         var ray = new Ray(Transform.Position - Transform.Forward, Transform.Forward);
@@ -20,9 +24,11 @@ public abstract class EdgeWall : XSmartBehaviour
         return Object.Need<Collider>().Enabled = isEdge;
     }
 
-    /// <summary>Whether ground with this name counts as land only while its "renderObj" is shown.</summary>
-    protected abstract bool CanVanish(string name);
+    /// <summary>
+    /// Whether a ground object with this name only counts as land while its child "renderObj" is shown.
+    /// </summary>
+    protected abstract bool CountsOnlyWhileShown(string groundName);
 
     private bool IsLand(SceneObject ground) => !ground.Name.Contains("Wall", StringComparison.Ordinal)
-        && (!CanVanish(ground.Name) || ground.Find("renderObj") is { ActiveSelf: true });
+        && (!CountsOnlyWhileShown(ground.Name) || ground.Find("renderObj") is { ActiveSelf: true });
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 {
-    /// <summary>Names of the walls, in the order of the edges' numbers.</summary>
+    /// <summary>Names of the walls. The edge at the first wall has the number 1.</summary>
     private static readonly string[] s_walls = ["leftWall", "forwardWall", "rightWall", "backWall"];
 
     private SceneObject huangbian => Object.Need("renderObj/huangbian");
@@ -14,6 +14,7 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 
     public void ShowBian(string wallName, bool isShow) => ShowBian(Array.IndexOf(s_walls, wallName) + 1, isShow);
 
+    /// <summary>Shows or hides the yellow edge with a number from 1 to 4.</summary>
     public void ShowBian(int index, bool isShow) => huangbian.Find(NumberFormat.LevelKey(index))?.SetActive(isShow);
 
     public void ShowAllBian() => Array.ForEach(s_walls, wall => ShowBian(wall, true));
@@ -35,13 +36,13 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
             JsonTree.Create("idu", Object.Parent!.Parent!.Name));
 
     /// <summary>Shows an object until its particle effects have ended.</summary>
-    internal static IEnumerator PlayOnce(SceneObject node)
+    internal static IEnumerator PlayOnce(SceneObject effect)
     {
-        node.SetActive(true);
-        var systems = node.GetComponentsInChildren<ParticleSystem>();
+        effect.SetActive(true);
+        var systems = effect.GetComponentsInChildren<ParticleSystem>();
         systems.ForEach(static system => system.Restart());
         yield return Wait.Until(() => !systems.Exists(static system => system.IsAlive));
-        node.SetActive(false);
+        effect.SetActive(false);
     }
 
     private void SetHostile(bool isHostile)

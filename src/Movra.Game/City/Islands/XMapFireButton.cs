@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The crossed swords above the island that can be conquered next.</summary>
+/// <summary>The button with crossed swords above the island that can be conquered next.</summary>
 public sealed class XMapFireButton : XSmartBehaviour, IClickReceiver
 {
     private static EventController Events => GlobalManager.instance.eventService;
 
-    private static string? Waiting => CTOMapDataController.instance?.WaitingIsland;
+    private static string? WaitingIsland => CTOMapDataController.instance?.WaitingIsland;
 
-    public void OnClick() => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Waiting));
+    public void OnClick() => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", WaitingIsland));
 
     protected override void OnStart()
     {
@@ -17,12 +17,13 @@ public sealed class XMapFireButton : XSmartBehaviour, IClickReceiver
 
     private void OnUpdateFireButtonPos(XEvent e)
     {
-        if (Waiting is not { } idu || CTOMapController.Current?.GetMapIduObj(idu) is not { ActiveSelf: true } place)
+        if (WaitingIsland is not { } islandNumber
+            || CTOMapController.Current?.GetMapIduObj(islandNumber) is not { ActiveSelf: true } islandObject)
         {
             Show(false);
             return;
         }
-        var island = place.Need<XMapIdu>();
+        var island = islandObject.Need<XMapIdu>();
         Show(!island.isInAction);
         Object.SetPosition(island.fireBtnPoint.GetPosition());
     }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Animations of the island: it rises from the sea; when conquered, it explodes and its plots fly to the city's coast.
+// Animations: the island rises from the sea. When it is conquered, it explodes and its plots fly to the city's coast.
 public partial class XMapIdu
 {
     private const float DIKUAI_SINT_VALUE = -0.7f;
@@ -14,6 +14,7 @@ public partial class XMapIdu
 
     private CTOMapController Map => Object.GetComponentInParent<CTOMapController>()!;
 
+    /// <summary>Hides the plots below the surface of the sea.</summary>
     public void SetDiKuaiSinkPos() =>
         Plots.ForEach(plot =>
         {
@@ -22,6 +23,7 @@ public partial class XMapIdu
             plot.Object.SetActive(false);
         });
 
+    /// <summary>Lets the island rise from the sea.</summary>
     public void WaitUnlockAction()
     {
         SetDiKuaiSinkPos();
@@ -30,6 +32,7 @@ public partial class XMapIdu
 
     public void ShowWaitUnlockDiaKuai() => WaitUnlockAction();
 
+    /// <summary>Lets the island explode and join the city.</summary>
     public void ShowMergeToIslandAction()
     {
         StartRoutine(ShowBomEffect());
@@ -39,14 +42,14 @@ public partial class XMapIdu
     private IEnumerator FloatingUp()
     {
         isInAction = true;
-        Tween? last = null;
+        Tween? lastTween = null;
         foreach (var plot in Plots)
         {
             plot.Object.SetActive(true);
-            last = Tween.LocalPosition(plot.Object, PointOf(plot, finalPoint).LocalPosition, FLOATING_UP_DURATION);
+            lastTween = Tween.LocalPosition(plot.Object, PointOf(plot, finalPoint).LocalPosition, FLOATING_UP_DURATION);
             yield return Wait.Seconds(FLOATING_UP_DURATION);
         }
-        yield return last;
+        yield return lastTween;
         Plots.ForEach(static plot => plot.StartRoutine(plot.ShowFloatingUpEffect()));
         UIMgr.instance.PlaySound("sound/dikuai_chushuiwancheng", Voice);
         (isInAction, isHideAllBian) = (false, false);
@@ -63,11 +66,11 @@ public partial class XMapIdu
     private IEnumerator ShowBomEffect()
     {
         UIMgr.instance.PlaySound("sound/dikuai_baozha", Voice);
-        var node = Map.Object.Need("other/bomEffectNode");
-        var follower = node.Need<FlowTargetPosition>();
+        var explosion = Map.Object.Need("other/bomEffectNode");
+        var follower = explosion.Need<FlowTargetPosition>();
         follower.m_target = renderObj;
-        node.SetPosition(renderObj.GetPosition() with { Y = 1 });
-        yield return XDiKuai.PlayOnce(node);
+        explosion.SetPosition(renderObj.GetPosition() with { Y = 1 });
+        yield return XDiKuai.PlayOnce(explosion);
         follower.m_target = null;
     }
 
@@ -82,28 +85,28 @@ public partial class XMapIdu
     private IEnumerator PaoWuXianAction()
     {
         var target = Map.GenerateDiKuaiSeparatePaoWuXianEndPos(m_idu) + breakPoint.Transform.LocalPosition;
-        var thrown = 0;
+        var thrownCount = 0;
         foreach (var plot in Plots)
         {
             var start = PointOf(plot, finalPoint).Position;
             var end = Map.map.Transform.TransformPoint(target + PointOf(plot, breakPoint).LocalPosition);
             Tween.Path(plot.Object, [start, ((start + end) / 2) with { Y = paowuxian_y }, end], ThrowSeconds)
-                .Ease(Easing.OutQuart).Manual().Then(() => thrown++);
+                .Ease(Easing.OutQuart).Manual().Then(() => thrownCount++);
         }
-        yield return Wait.Until(() => thrown == Plots.Count);
+        yield return Wait.Until(() => thrownCount == Plots.Count);
     }
 
     private IEnumerator Fly2Island2()
     {
-        var home = DiKuaiPosData.diKuaiIndexLocalPositionData[m_idu] + finalPoint.Transform.LocalPosition;
-        var landed = 0;
+        var finalPosition = DiKuaiPosData.diKuaiIndexLocalPositionData[m_idu] + finalPoint.Transform.LocalPosition;
+        var landedCount = 0;
         foreach (var plot in Plots)
         {
-            var end = Map.map.Transform.TransformPoint(home + PointOf(plot, finalPoint).LocalPosition);
+            var end = Map.map.Transform.TransformPoint(finalPosition + PointOf(plot, finalPoint).LocalPosition);
             Tween.Position(plot.Object, end, FlightSeconds).Ease(Easing.InExpo).Manual().Then(() =>
             {
                 plot.StartRoutine(plot.ShowMergeEndEffect());
-                if (++landed == Plots.Count)
+                if (++landedCount == Plots.Count)
                     OnJoined();
             });
             plot.DelayCall(ThudDelay, static _ => UIMgr.instance.PlaySound("sound/dikuai_zhuangji", Voice));

@@ -2,9 +2,9 @@ namespace Movra.Game;
 
 public sealed partial class UICityMenu
 {
-    /// <summary>An entry of the menu.</summary>
+    /// <summary>A button of the menu.</summary>
     /// <param name="name">Text of the button, in the player's language.</param>
-    /// <param name="type">One of the constants below if tasks or guides need to find the entry; otherwise
+    /// <param name="type">One of the constants below if tasks or guides need to find the button; otherwise
     /// empty.</param>
     public sealed record CityMenuData(string name, string icon_name, StdCallbackFunc? cb, string type = "")
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The arc of buttons below a building. A tap or drag anywhere else closes it.</summary>
+/// <summary>
+/// The buttons that appear in an arc below a tapped building. Tapping, dragging or scrolling anywhere else closes them.
+/// </summary>
 [RequiresChild("building_btnG/btn_g", typeof(XArcList))]
 [RequiresChild("building_btnG/bg", typeof(Widget))]
 [RequiresChild("entry/btn_name", typeof(Label))]
@@ -16,7 +18,7 @@ public sealed partial class UICityMenu : XUI
     /// <summary>Minimum distance between the centre of the outermost button and the window's edge.</summary>
     private const float Margin = 56;
 
-    /// <summary>Space for the main screen's buttons at the right edge.</summary>
+    /// <summary>Additional space at the right edge, for the main screen's buttons.</summary>
     private const float RightMargin = 74;
 
     /// <summary>Space for the main screen's bar at the bottom.</summary>
@@ -34,15 +36,15 @@ public sealed partial class UICityMenu : XUI
 
     private XArcList Entries => xWidget<XArcList>("btn_g");
 
-    /// <param name="is3DObj">False if the target is a widget.</param>
-    public static void Show(SceneObject? target, List<CityMenuData>? m_menu_data, bool is3DObj)
+    /// <param name="is3DObj">Whether the target is an object of the scene and not a widget.</param>
+    public static void Show(SceneObject? target, List<CityMenuData>? entries, bool is3DObj)
     {
-        if (target == null || m_menu_data is not { Count: > 0 })
+        if (target == null || entries is not { Count: > 0 })
         {
             GlobalManager.LogError(target == null ? "target == null" : "m_menu_data == null");
             return;
         }
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("target", target, "menu_list", m_menu_data, "is3DObj", is3DObj));
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("target", target, "menu_list", entries, "is3DObj", is3DObj));
         GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv",
             JsonTree.Create("build_idu", target.Name));
     }
@@ -52,8 +54,8 @@ public sealed partial class UICityMenu : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (e.ps.GetSceneObject("target") is { } target && e.ps.GetObject("menu_list") is List<CityMenuData> list)
-            UpdateView(target, list, e.ps.GetBool("is3DObj"));
+        if (e.ps.GetSceneObject("target") is { } target && e.ps.GetObject("menu_list") is List<CityMenuData> entries)
+            UpdateView(target, entries, e.ps.GetBool("is3DObj"));
     }
 
     /// <param name="type">0 to also cancel the task that the player is being guided to.</param>
@@ -113,31 +115,31 @@ public sealed partial class UICityMenu : XUI
         _ => false,
     };
 
-    private static void FlyIn(Widget button, Vector3 place, float delay)
+    private static void FlyIn(Widget button, Vector3 position, float delay)
     {
         button.Alpha = 0;
-        button.Transform.LocalPosition = place - Vector3.UnitY * FlyInDistance;
+        button.Transform.LocalPosition = position - Vector3.UnitY * FlyInDistance;
         Tween.Alpha(button.Object, 1, 0.3f).Delay(delay);
-        Tween.LocalPosition(button.Object, place, 0.2f).Delay(delay);
+        Tween.LocalPosition(button.Object, position, 0.2f).Delay(delay);
     }
 
-    private void UpdateView(SceneObject target, List<CityMenuData> list, bool is3DObj)
+    private void UpdateView(SceneObject target, List<CityMenuData> entries, bool is3DObj)
     {
         (m_idu, m_slot) = (target.Name, target.GetComponent<SceneItem>());
         m_shownState = m_slot?.MenuState ?? default;
         var arc = Entries;
-        arc.Resize(list.Count);
-        var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding,
+        arc.Resize(entries.Count);
+        var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, entries.Count, arc.x_padding,
             arc.y_padding);
-        foreach (var (i, entry) in list.Index())
+        foreach (var (i, entry) in entries.Index())
         {
             Tween.StopAll(arc.children[i].Object);
             Bind(arc.children[i].Object, entry);
             FlyIn(arc.children[i].Object.Need<Widget>(), new Vector3(points[i], 0),
-                (list.Count - 1 - i) * FlyInInterval);
+                (entries.Count - 1 - i) * FlyInInterval);
         }
-        var at = (target.Find("pos_city_menu") ?? target).GetPosition();
-        PositionMenu(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
+        var position = (target.Find("pos_city_menu") ?? target).GetPosition();
+        PositionMenu(is3DObj ? UIMgr.WorldPosToUIWorldPos(position) : position, points);
         var background = xWidget<Widget>("bg");
         background.Width = (int)(points[^1].X - points[0].X + 4 * Margin);
         background.Alpha = 0;
@@ -146,18 +148,20 @@ public sealed partial class UICityMenu : XUI
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UICityMenu");
     }
 
-    // Keeps the menu inside the window, because the camera can't centre buildings at the edge of the land.
-    private void PositionMenu(Vector3 at, List<Vector2> points)
+    // Places the menu at a position, but keeps it inside the window. The camera can't centre buildings at the edge of
+    // the land.
+    private void PositionMenu(Vector3 position, List<Vector2> points)
     {
         var menu = xSubObject("building_btnG").Transform;
-        menu.Position = at;
-        var half = UIMgr.desktopFullSize / 2;
-        var maxOffsetX = Math.Max(0, half.X - points[^1].X - Margin);
-        var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
-        // Lower a menu with few entries, because an arrow at an entry would otherwise hide the building's level.
-        var height = menu.LocalPosition.Y - (points.Count < 3 ? ArrowSpace : 0);
+        menu.Position = position;
+        var halfSize = UIMgr.desktopFullSize / 2;
+        var maxOffsetX = Math.Max(0, halfSize.X - points[^1].X - Margin);
+        var minY = BottomMargin - halfSize.Y - points.Min(static point => point.Y);
+        // Lower a menu with one or two buttons, because the arrow that points at a button would hide the building's
+        // level.
+        var y = menu.LocalPosition.Y - (points.Count < 3 ? ArrowSpace : 0);
         var x = Math.Clamp(menu.LocalPosition.X, -maxOffsetX, Math.Max(-maxOffsetX, maxOffsetX - RightMargin));
-        menu.LocalPosition = new Vector3(x, Math.Max(height, lowest), 0);
+        menu.LocalPosition = new Vector3(x, Math.Max(y, minY), 0);
     }
 
     private void Bind(SceneObject button, CityMenuData entry)
@@ -179,12 +183,13 @@ public sealed partial class UICityMenu : XUI
             GuideActionManager.ForceAddClickRect("btn_upgrade", button);
     }
 
-    private void OnOtherClick(SceneObject? go)
+    private void OnOtherClick(SceneObject? target)
     {
-        // Ignore taps while the tutorial's mask is open, because it passes on taps that are meant for a button.
-        if ((go == null || !go.IsDescendantOf(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
+        // Ignore taps while the tutorial's mask is open, because the mask passes on taps that are meant for a button.
+        if ((target == null || !target.IsDescendantOf(Entries.Object))
+            && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
             CloseMenu(0);
     }
 
-    private void OnScrolled(SceneObject? go, Vector2 steps) => CloseMenu(0);
+    private void OnScrolled(SceneObject? target, Vector2 steps) => CloseMenu(0);
 }

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The refuge's screen: shows the hidden troops and their remaining time, or lets the player choose a duration.
+/// The refuge's screen. It shows the hidden troops and the remaining time, or lets the player choose how long to hide
+/// troops.
 /// </summary>
 public class UIRefugeBuildingInfo : TroopScreen
 {
-    /// <summary>Names of the tabs, in the order of the rows of "kelda_hide", which are numbered from 1.</summary>
+    /// <summary>Names of the tabs. The first tab belongs to the row "1" of the table "kelda_hide".</summary>
     private static readonly string[] s_tabs = ["One", "Two", "Three", "Four"];
 
     public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
@@ -16,12 +17,12 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    public static void Show(string build_idu)
+    public static void Show(string slotId)
     {
-        if (City.CheckSlotIsOpen(build_idu) is { } need)
-            ShowMessage(need);
+        if (City.CheckSlotIsOpen(slotId) is { } closedReason)
+            ShowMessage(closedReason);
         else
-            BuildingScreens.OpenBeside("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu),
+            BuildingScreens.OpenBeside("RefugeBuildingInfoUI", slotId, JsonTree.Create("build_idu", slotId),
                 Vector2.Zero);
     }
 
@@ -69,7 +70,9 @@ public class UIRefugeBuildingInfo : TroopScreen
         }
     }
 
-    /// <summary>Opens the selection of the troops that hide, for the duration of the given tab.</summary>
+    /// <summary>
+    /// Opens the screen for selecting the troops to hide, for the duration that the given tab stands for.
+    /// </summary>
     public void UpdateRefuge(string name) => UISelectRefugeSoldier.Show(TimeId(name), MaxSoldiers);
 
     protected override void OnStart()

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player select the troops that hide in the refuge.</summary>
+/// <summary>Lets the player select which troops hide in the refuge.</summary>
 public class UISelectRefugeSoldier : TroopScreen
 {
-    private const int LordHides = 3;
+    private const int HiddenLordState = 3;
 
     private int soldierLimit => Args.GetInt("soldierLimit");
 
@@ -63,17 +63,18 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void UpdateLordState()
     {
-        var isFree = Lord.stateIcon.Length == 0;
+        var isAvailable = Lord.stateIcon.Length == 0;
         xWidget<Picture>("Head").Image = Lord.lordAvatar;
-        SetActive("State", !isFree);
-        if (!isFree)
+        SetActive("State", !isAvailable);
+        if (!isAvailable)
             xWidget<Sprite>("State").SetSpriteName(Lord.stateIcon);
-        LordBox.Init(isFree);
-        LordBox.SetDisable(!isFree);
+        LordBox.Init(isAvailable);
+        LordBox.SetDisable(!isAvailable);
     }
 
     /// <summary>
-    /// Updates the lord's checkbox only if the lord has become available or unavailable, to keep the player's choice.
+    /// Updates the lord's checkbox if the lord has become available or unavailable. Otherwise keeps the player's
+    /// choice.
     /// </summary>
     private void UpdateLordIfChanged()
     {
@@ -92,7 +93,7 @@ public class UISelectRefugeSoldier : TroopScreen
         foreach (var id in soldiers.GetKeys().Where(id => soldiers.GetInt(id) == 0))
             soldiers.Remove(id);
         City.SoldierSetRefuge(Args.GetString("time_id"),
-            JsonTree.Create("lord", LordBox.isCheck ? LordHides : 0, "soldier", soldiers), _ =>
+            JsonTree.Create("lord", LordBox.isCheck ? HiddenLordState : 0, "soldier", soldiers), _ =>
             {
                 ShowMessage("Maincity_83");
                 Refresh("CastleBuildingIncreaseUI");

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the institute's two pages. Shows the title and, at the bottom, the study in progress. Closing one page
-/// also closes the other.
+/// Base class of the institute's two pages. Shows the title and, at the bottom, the research in progress. Closing a
+/// page closes all of the institute's screens.
 /// </summary>
-public abstract class UIBaseInstituteTech : StudyScreen
+public abstract class UIBaseInstituteTech : ResearchScreen
 {
-    /// <summary>The technology that the player is being guided to.</summary>
+    /// <summary>Id of the technology to which the player is being guided.</summary>
     protected string m_arrowSelectId { get; set; } = "";
 
     public override void OnShow(XEvent e)
@@ -22,7 +22,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         base.OnStart();
         RedrawOn(Draw, "maincity.building_list");
         OnTap("FreeTechBtn", () => FinishForFree(CloseUI));
-        OnTap("btn_speed", () => SpeedUpStudy(Draw));
+        OnTap("btn_speed", () => SpeedUpResearch(Draw));
         OnTap("btn_help", AskForHelp);
         OnTap("btn_rule", static () => UITip.ShowTextTip(Text("castle_explain_B19")));
         OnTap("btn_diamond",
@@ -43,9 +43,9 @@ public abstract class UIBaseInstituteTech : StudyScreen
 
     private void UpdataDownInfo()
     {
-        var isRunning = StudySecondsLeft > 0 && StudyRow is not null;
+        var isRunning = ResearchSecondsLeft > 0 && ResearchRow is not null;
         var countdown = xWidget<XCountdown>("XCountDown");
-        if (StudySecondsLeft > 0 && !isRunning)
+        if (ResearchSecondsLeft > 0 && !isRunning)
             GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"),
                 JsonTree.Create("curBuildingCfg", Building));
         SetActive("Tip", !isRunning);
@@ -55,16 +55,16 @@ public abstract class UIBaseInstituteTech : StudyScreen
         if (!isRunning)
             return;
 
-        var isFree = StudySecondsLeft <= Lord.vip_free_time;
+        var isFree = ResearchSecondsLeft <= Lord.vip_free_time;
         var alliance = Player.GetUnionController();
-        var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
+        var canAskForHelp = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
             || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
-        SetText("tech_name", StudyName);
+        SetText("tech_name", ResearchName);
         SetActive("FreeTechBtn", isFree);
         SetActive("btn_diamond", !isFree);
-        SetActive("btn_help", !isFree && canAsk);
-        SetActive("btn_speed", !isFree && !canAsk);
-        ShowStudyProgress(xWidget<XProgressSlideBar>("info_G"), countdown, price =>
+        SetActive("btn_help", !isFree && canAskForHelp);
+        SetActive("btn_speed", !isFree && !canAskForHelp);
+        ShowResearchProgress(xWidget<XProgressSlideBar>("info_G"), countdown, price =>
             SetText("diamond_value", price), CloseUI);
     }
 

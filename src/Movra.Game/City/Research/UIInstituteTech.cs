@@ -14,15 +14,15 @@ public class UIInstituteTech : UIBaseInstituteTech
     };
 
     /// <param name="techId">Technology to guide the player to; empty for none.</param>
-    public static void Show(string build_idu, string techId) =>
-        UIMgr.instance.ShowUI("InstituteTechUI", JsonTree.Create("build_idu", build_idu, "techId", techId));
+    public static void Show(string slotId, string techId) =>
+        UIMgr.instance.ShowUI("InstituteTechUI", JsonTree.Create("build_idu", slotId, "techId", techId));
 
-    /// <summary>Opens the institute, or the technology that the current task asks for.</summary>
-    public static void OpenForTask(string build_idu)
+    /// <summary>Opens the technology that the current task asks for. If there is none, opens the institute.</summary>
+    public static void OpenForTask(string slotId)
     {
         var task = TaskManager.instance.waitTask;
-        if (task?.IsOfType(TASK_SUB_TYPE.TECH_LV) != true || !UITechnologyTechItem.TryShow(task.target, build_idu))
-            Show(build_idu, task?.IsOfType(TASK_SUB_TYPE.FIRST_TECH_LV) == true ? task.target : "");
+        if (task?.IsOfType(TASK_SUB_TYPE.TECH_LV) != true || !UITechnologyTechItem.TryShow(task.target, slotId))
+            Show(slotId, task?.IsOfType(TASK_SUB_TYPE.FIRST_TECH_LV) == true ? task.target : "");
     }
 
     protected override void Draw()

@@ -1,31 +1,31 @@
 namespace Movra.Game;
 
-// Draws the lines between each node of the tree and its prerequisites. A line is lit if the prerequisite is met.
+// Draws the lines between the technologies and their prerequisites. A line is lit if the prerequisite is met.
 public partial class UITechnologyTech
 {
-    private const int LineWidth = 8, SideLift = 30;
+    private const int LineWidth = 8, SameRowLift = 30;
 
     public static void LineList(JsonTree table, XList lineList, JsonTree? levels, XList pointList, int columns)
     {
-        // Branches can share parts of lines and corners. A shared part is lit if one of its branches is.
+        // Several connections can share a line segment or a corner. It is lit if one of the connections is.
         var (lines, points) = (new Dictionary<(Vector2 From, Vector2 To), bool>(), new Dictionary<Vector2, bool>());
         foreach (var (id, rows) in table.SubTrees())
         {
-            foreach (var (need, level) in rows.Level(0).GetAmounts("need_tech")
-                .Where(need => table.ContainsKey(need.Id)))
+            foreach (var (prerequisite, level) in rows.Level(0).GetAmounts("need_tech")
+                .Where(prerequisite => table.ContainsKey(prerequisite.Id)))
             {
                 var position = PositionOf(id);
-                var needPosition = PositionOf(need);
-                var lit = CheckLineActivity(levels, level, need);
-                var middle = (position.Y + needPosition.Y) / 2;
-                Vector2[] path = position.X == needPosition.X ? [needPosition, position]
-                    : position.Y == needPosition.Y
-                        ? [needPosition + new Vector2(0, SideLift), position + new Vector2(0, SideLift)]
-                    : [needPosition, new(needPosition.X, middle), new(position.X, middle), position];
+                var prerequisitePosition = PositionOf(prerequisite);
+                var isLit = CheckLineActivity(levels, level, prerequisite);
+                var middle = (position.Y + prerequisitePosition.Y) / 2;
+                Vector2[] path = position.X == prerequisitePosition.X ? [prerequisitePosition, position]
+                    : position.Y == prerequisitePosition.Y
+                        ? [prerequisitePosition + new Vector2(0, SameRowLift), position + new Vector2(0, SameRowLift)]
+                    : [prerequisitePosition, new(prerequisitePosition.X, middle), new(position.X, middle), position];
                 foreach (var line in path.Zip(path.Skip(1)))
-                    lines[line] = lit || lines.GetValueOrDefault(line);
+                    lines[line] = isLit || lines.GetValueOrDefault(line);
                 foreach (var corner in path[1..^1])
-                    points[corner] = lit || points.GetValueOrDefault(corner);
+                    points[corner] = isLit || points.GetValueOrDefault(corner);
             }
         }
         lineList.Fill(lines.OrderBy(static line => line.Value), static (element, line) =>
@@ -50,6 +50,7 @@ public partial class UITechnologyTech
         }
     }
 
+    /// <summary>Whether the player has researched a technology up to at least the given level.</summary>
     public static bool CheckLineActivity(JsonTree? levels, int level, string id) =>
         levels is not null && levels.ContainsKey(id) && levels.GetInt(id) >= level;
 }

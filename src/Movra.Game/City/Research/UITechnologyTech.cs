@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows one category of research as a tree.</summary>
+/// <summary>Shows a category of research as a tree of technologies.</summary>
 public partial class UITechnologyTech : UIBaseInstituteTech
 {
     private string selectTech = "";
@@ -9,22 +9,22 @@ public partial class UITechnologyTech : UIBaseInstituteTech
 
     private XList Nodes => xWidget<XList>("list");
 
-    /// <param name="data">The category's technologies.</param>
+    /// <param name="technologies">The category's technologies.</param>
     /// <param name="techId">Technology to scroll to and point at; empty for none.</param>
-    public static void Show(int techType, string titleName, JsonTree data, string build_idu, string techId) =>
+    public static void Show(int techType, string titleName, JsonTree technologies, string slotId, string techId) =>
         UIMgr.instance.ShowUI(
             "TechnologyTechUI",
-            JsonTree.Create("techType", techType, "titleName", titleName, "data", data, "build_idu", build_idu,
+            JsonTree.Create("techType", techType, "titleName", titleName, "data", technologies, "build_idu", slotId,
                 "techId", techId));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var view = xWidget<ScrollView>("Panel");
-        view.ScrollSmooth(0, 0, instant: true);
+        var scrollView = xWidget<ScrollView>("Panel");
+        scrollView.ScrollSmooth(0, 0, instant: true);
         if (m_arrowSelectId.Length > 0 && Nodes.Object.FindSubObject(m_arrowSelectId) is { } node)
         {
-            view.SetSceneObjectOnView(node, instant: true);
+            scrollView.SetSceneObjectOnView(node, instant: true);
             XLordTechItem.Select(Nodes, selectTech = m_arrowSelectId);
             ArrowManager.ShowArrowAtObj(node, ArrowDirection.BUTTOM, "", 0, null);
         }
@@ -42,16 +42,16 @@ public partial class UITechnologyTech : UIBaseInstituteTech
     protected override void Draw()
     {
         base.Draw();
-        var data = Args.GetSubJsonTree("data") ?? TechRules.Table.Level(techType) ?? JsonTree.Empty;
-        var columns = XLordTechItem.GetMaxColunm(data);
-        Nodes.Fill(data.SubTrees(), (node, tech) =>
+        var technologies = Args.GetSubJsonTree("data") ?? TechRules.Table.Level(techType) ?? JsonTree.Empty;
+        var columns = XLordTechItem.GetMaxColunm(technologies);
+        Nodes.Fill(technologies.SubTrees(), (node, tech) =>
         {
-            var isStudied = StudySecondsLeft > 0 && m_upgrading_tech_id == tech.Key;
+            var isInResearch = ResearchSecondsLeft > 0 && m_upgrading_tech_id == tech.Key;
             node.Name = tech.Key;
             node.Need<XLordTechItem>().SetInfo(tech.Key, tech.Row, City, City.techView, columns);
-            node.SetActive("CountDown", isStudied);
-            if (isStudied)
-                node.GetWidget<XCountdown>("time").StartCountdown(StudySecondsLeft, Draw);
+            node.SetActive("CountDown", isInResearch);
+            if (isInResearch)
+                node.GetWidget<XCountdown>("time").StartCountdown(ResearchSecondsLeft, Draw);
             node.SetListener(() =>
             {
                 XLordTechItem.Select(Nodes, selectTech = tech.Key);
@@ -59,6 +59,6 @@ public partial class UITechnologyTech : UIBaseInstituteTech
             });
         });
         XLordTechItem.Select(Nodes, selectTech);
-        LineList(data, xWidget<XList>("lineList"), City.techView, xWidget<XList>("pointList"), columns);
+        LineList(technologies, xWidget<XList>("lineList"), City.techView, xWidget<XList>("pointList"), columns);
     }
 }

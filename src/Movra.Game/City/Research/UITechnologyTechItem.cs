@@ -1,7 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Shows one technology: its effect, the requirements of its next level, and the ways to study it.</summary>
-public partial class UITechnologyTechItem : StudyScreen
+/// <summary>
+/// Shows one technology: its effect, the requirements of its next level, and the buttons to research it.
+/// </summary>
+public partial class UITechnologyTechItem : ResearchScreen
 {
     private int m_price;
 
@@ -13,21 +15,24 @@ public partial class UITechnologyTechItem : StudyScreen
         Args.GetSubJsonTree("techCfg") ?? ZubCityController.FindInstituteTechData(m_techID).GetSubJsonTree(m_techID)
             ?? JsonTree.Empty;
 
-    private bool m_isOwnUpgrade => StudySecondsLeft > 0 && m_upgrading_tech_id == m_techID;
+    /// <summary>Whether the technology on this screen is being researched.</summary>
+    private bool m_isOwnUpgrade => ResearchSecondsLeft > 0 && m_upgrading_tech_id == m_techID;
 
     private bool IsTaskTarget =>
         TaskManager.instance.waitTask is { } task && FunctionItem.IsResearchTask(task) && task.target == m_techID;
 
-    public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
+    public static void Show(int techType, string techId, JsonTree techCfg, string slotId) => UIMgr.instance.ShowUI(
         "TechnologyTechItemUI",
-        JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", build_idu));
+        JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", slotId));
 
-    /// <summary>Opens a technology of any category. Returns false if the id is unknown.</summary>
-    public static bool TryShow(string techId, string build_idu)
+    /// <summary>
+    /// Opens the screen for the technology with the given id. Returns false if there is no such technology.
+    /// </summary>
+    public static bool TryShow(string techId, string slotId)
     {
         if (techId.Length == 0 || ZubCityController.FindInstituteTechData(techId) is not { IsEmpty: false } found)
             return false;
-        Show(found.GetInt("tech_type"), techId, found.GetSubJsonTree(techId)!, build_idu);
+        Show(found.GetInt("tech_type"), techId, found.GetSubJsonTree(techId)!, slotId);
         return true;
     }
 
@@ -43,9 +48,9 @@ public partial class UITechnologyTechItem : StudyScreen
         base.OnStart();
         RedrawOn(Draw, BuildingsPath, TechRules.LevelsPath, "user_info.score", BagPath, "update_buff", "time_buff");
         OnTap("detailBtn", () => UITechnologyTechItemDetail.Show(m_techID, m_techCfg));
-        OnTap("SpeedDiamondBtn", StudyAtOnce);
+        OnTap("SpeedDiamondBtn", ResearchAtOnce);
         OnTap("FreeBtn", () => FinishForFree(Draw));
-        OnTap("ItemSpeedBtn", () => SpeedUpStudy(IsTaskTarget ? CloseInstitute : Draw));
+        OnTap("ItemSpeedBtn", () => SpeedUpResearch(IsTaskTarget ? CloseInstitute : Draw));
         OnTap("UpgradeBtn", () =>
         {
             if (m_unmet is [var first, ..])
@@ -76,7 +81,7 @@ public partial class UITechnologyTechItem : StudyScreen
 
     private void UpdateSliderBar(JsonTree? next)
     {
-        var isFree = m_isOwnUpgrade && StudySecondsLeft <= Lord.vip_free_time;
+        var isFree = m_isOwnUpgrade && ResearchSecondsLeft <= Lord.vip_free_time;
         var countdown = xWidget<XCountdown>("TimeUpgradeProgress");
         SetActive("TimeUpgradeProgress", m_isOwnUpgrade);
         SetActive("TimeShow", next is not null);
@@ -87,7 +92,7 @@ public partial class UITechnologyTechItem : StudyScreen
         SetActive("FreeBtn", isFree);
         countdown.StopCountDown();
         if (m_isOwnUpgrade)
-            ShowStudyProgress(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
+            ShowResearchProgress(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
         if (next is null)
             return;
 
@@ -103,26 +108,27 @@ public partial class UITechnologyTechItem : StudyScreen
 
     private void ShowPrice(int price) => SetText("diamond_value", (m_price = price) < 1 ? Text("free_shop") : price);
 
-    private void StudyAtOnce()
+    private void ResearchAtOnce()
     {
         if (m_unmet.Find(static condition => !condition.IsResource) is { } blocking)
         {
             ShowRedItem(blocking);
             return;
         }
-        // Check again before paying: if the study has ended by itself, the same request would buy the next level.
+        // Check the state again when the player confirms: if the research has ended by then, the same request would buy
+        // the next level.
         const ZubShopController.EUseDiamondTipFlag purpose = ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE;
         var price = m_price;
         if (m_isOwnUpgrade)
-            ConfirmFinishPrice(() => m_isOwnUpgrade ? StudySecondsLeft : 0, purpose, Study, () => m_isOwnUpgrade);
+            ConfirmFinishPrice(() => m_isOwnUpgrade ? ResearchSecondsLeft : 0, purpose, Research, () => m_isOwnUpgrade);
         else
-            ConfirmPrice(price, purpose, Study, () =>
+            ConfirmPrice(price, purpose, Research, () =>
             {
                 Draw();
                 return !m_isOwnUpgrade && m_price <= price;
             });
 
-        void Study() => City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
+        void Research() => City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
         {
             ShowMessage("msg_code_431");
             Draw();

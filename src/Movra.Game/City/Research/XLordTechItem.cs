@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A node in a tree of technologies or talents, drawn with the kit part "technode". Gold nodes are complete, cyan ones
-/// are being studied, and grey ones are locked.
+/// A node in a tree of technologies or talents. Complete nodes are gold, the one being researched is cyan, and
+/// locked ones are grey.
 /// </summary>
 public class XLordTechItem : XUIBehaviour
 {
@@ -11,10 +11,10 @@ public class XLordTechItem : XUIBehaviour
 
     private JsonTree? curServerTechCfg;
 
-    /// <summary>Whether the prerequisites that were checked last are met.</summary>
+    /// <summary>Whether all prerequisites were met at the last check.</summary>
     public bool isUpgrade { get; private set; } = true;
 
-    /// <summary>Whether <see cref="SetInfo"/> moves the node to its place in the tree.</summary>
+    /// <summary>Whether <see cref="SetInfo"/> moves the node to its position in the tree.</summary>
     public bool SetPos { get; set; } = true;
 
     public static void ConfigPosTranToLocalPos(int ix, int iy, int max_column, out float x, out float y) =>
@@ -24,6 +24,9 @@ public class XLordTechItem : XUIBehaviour
         techData.SubTrees().Select(static entry => entry.Row.SubTrees().FirstOrDefault().Row?.GetInt("pos.x") ?? 0)
             .Append(0).Max();
 
+    /// <summary>
+    /// Returns a node's position in the tree. The z coordinate is that of <paramref name="transPos"/>.
+    /// </summary>
     public static Vector3 UpdataPos(Vector3 transPos, int ix, int iy, int max_column)
     {
         ConfigPosTranToLocalPos(ix, iy, max_column, out transPos.X, out transPos.Y);
@@ -32,7 +35,7 @@ public class XLordTechItem : XUIBehaviour
 
     /// <param name="iconName">Id of the technology or talent, which is also the name of its icon.</param>
     /// <param name="techData">The rows of the technology or talent, by level.</param>
-    /// <param name="m_zub">Used to check whether the technology is being studied.</param>
+    /// <param name="m_zub">Used to check whether the technology is being researched.</param>
     /// <param name="CurServerTech">The player's levels, by id.</param>
     public void SetInfo(string iconName, JsonTree techData, ZubCityController m_zub, JsonTree? CurServerTech,
         int max_colunm)
@@ -59,17 +62,18 @@ public class XLordTechItem : XUIBehaviour
             xWidget<Sprite>("aura").Color = XColorTable.BBCodeToColor(aura);
     }
 
+    /// <summary>Shows the node as locked if a prerequisite in the given row isn't met.</summary>
     public void UpdataNeedTech(JsonTree tech)
     {
         Object.SetActive("mask", !ReturnIsUpgrade(tech.GetSubJsonTree("need_tech") ?? JsonTree.Empty));
         xWidget<Sprite>("Icon").SetGrey(!isUpgrade);
     }
 
-    /// <summary>Checks whether all prerequisites are met, and stores the result in <see cref="isUpgrade"/>.</summary>
+    /// <summary>Updates <see cref="isUpgrade"/> and returns whether all prerequisites are met.</summary>
     public bool ReturnIsUpgrade(JsonTree needTech) =>
         isUpgrade = needTech.GetKeys().TrueForAll(id => curServerTechCfg?.GetInt(id) >= needTech.GetInt(id));
 
-    /// <summary>Marks the node with the given id, and no other node in the list.</summary>
+    /// <summary>Highlights the node with the given id, and no other.</summary>
     internal static void Select(XList nodes, string id)
     {
         foreach (var node in nodes)

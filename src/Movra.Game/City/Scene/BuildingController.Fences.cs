@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Remembers the city's fences while its scene isn't loaded, until the player signs out.
+// Remembers which fences are built while the city's scene isn't loaded, until the player signs out.
 public partial class BuildingController
 {
     private readonly Dictionary<string, enFenceState> fenceStates = [];

@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Stores the state of the city's fences, and points at the button that the current building task needs.
+/// Stores which of the city's fences are built, and shows the arrow at the button that a building task needs.
 /// </summary>
 public partial class BuildingController : XActorBehaviour
 {
-    /// <summary>Points at a button if the player is being guided to a task about this type of building.</summary>
+    /// <summary>
+    /// Shows an arrow at a button if the player is being guided to a task about this type of building.
+    /// </summary>
     /// <param name="isClearTask">Whether to stop guiding the player to the task.</param>
     public static void CheckTaskUpgradeGrowTask(SceneObject upgradeBtn, string buildingID, bool isClearTask)
     {

@@ -17,7 +17,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     private float m_pinchDistance;
     private bool m_isDragging;
     private Tween? m_move;
-    private StdCallbackFunc? m_arrived;
+    private StdCallbackFunc? m_onArrival;
     private int m_followedVersion;
 
     /// <summary>The point on the ground in the middle of the view, as x and z.</summary>
@@ -37,35 +37,37 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>Maximum distance after the camera has moved to a building by itself.</summary>
     public float FocusDistance { get; set; } = 32;
 
-    /// <summary>Whether the camera is close enough to show a single building.</summary>
+    /// <summary>Whether the camera is close enough for the buildings to show their names.</summary>
     public bool IsNear { get; private set; }
 
     /// <summary>An object that the camera follows. The player can't drag the view meanwhile.</summary>
     [NotInTemplate]
     public SceneObject? Followed { get; set; }
 
-    /// <summary>Whether the player can drag the view. Set to false while other code moves the camera.</summary>
+    /// <summary>
+    /// Whether the player can drag the view. Other code sets this to false while it moves the camera.
+    /// </summary>
     public bool canDrag { get => field && Followed == null && UIMain.inCity; set; } = true;
 
     public bool isMoving => m_move is { IsRunning: true };
 
     /// <summary>Extends <see cref="Area"/> to include a position in the scene.</summary>
-    public void ExtendArea(Vector3 place)
+    public void ExtendArea(Vector3 position)
     {
-        var (x, z) = (Math.Min(Area.X, place.X), Math.Min(Area.Y, place.Z));
-        Area = new Rect(x, z, Math.Max(Area.Right, place.X) - x, Math.Max(Area.Top, place.Z) - z);
+        var (x, z) = (Math.Min(Area.X, position.X), Math.Min(Area.Y, position.Z));
+        Area = new Rect(x, z, Math.Max(Area.Right, position.X) - x, Math.Max(Area.Top, position.Z) - z);
     }
 
-    /// <summary>Moves the camera until a position in the scene is in the middle of the view.</summary>
-    /// <param name="arrived">Called on arrival, or as soon as the player interrupts the movement. Not called if another
-    /// movement begins.</param>
-    public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
+    /// <summary>Moves the camera so that a position in the scene gets into the middle of the view.</summary>
+    /// <param name="onArrival">Called on arrival, or as soon as the player interrupts the movement. Not called if
+    /// another movement begins.</param>
+    public void MoveTo(Vector3 position, float distance, StdCallbackFunc? onArrival)
     {
         StopMoving();
-        m_arrived = arrived;
-        ExtendArea(place);
+        m_onArrival = onArrival;
+        ExtendArea(position);
         var from = Center;
-        var to = ClampToArea(new Vector2(place.X, place.Z));
+        var to = ClampToArea(new Vector2(position.X, position.Z));
         var startDistance = Distance;
         var endDistance = Math.Clamp(distance, Distances.X, Distances.Y);
         if (Vector2.Distance(from, to) < 0.01f && Math.Abs(startDistance - endDistance) < 0.01f)
@@ -73,15 +75,15 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             Arrive();
             return;
         }
-        m_move = Tween.Value(0, 1, MoveSeconds, share =>
+        m_move = Tween.Value(0, 1, MoveSeconds, progress =>
         {
-            (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(startDistance, endDistance, share));
+            (Center, Distance) = (Vector2.Lerp(from, to, progress), float.Lerp(startDistance, endDistance, progress));
             m_targetDistance = Distance;
             UpdateTransform();
         }, Object).Ease(Easing.InOutQuad).Then(Arrive);
     }
 
-    /// <summary>Moves the camera back to its own position after other code has moved it.</summary>
+    /// <summary>Moves the camera back to where this component last placed it, after other code has moved it.</summary>
     public void Restore() => UpdateTransform();
 
     public bool OnDragStarted()
@@ -125,7 +127,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         var seconds = Math.Min(Time.RealDelta, 0.1f);
         if (Math.Abs(m_targetDistance - Distance) > 0.01f)
         {
-            // Zoom towards the pointer: the point on the ground below it stays there.
+            // Keep the ground point below the pointer at the same pixel while zooming.
             var groundPoint = GroundPoint(m_zoomPixel);
             Distance = float.Lerp(Distance, m_targetDistance, 1 - MathF.Exp(-ZoomSpeed * seconds));
             UpdateTransform();
@@ -173,9 +175,9 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 
     private void Arrive()
     {
-        var arrived = m_arrived;
-        m_arrived = null;
-        arrived?.Invoke();
+        var onArrival = m_onArrival;
+        m_onArrival = null;
+        onArrival?.Invoke();
     }
 
     private void StopMoving()
@@ -196,8 +198,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 
     private void UpdateTransform()
     {
-        var share = (Distance - Distances.X) / Math.Max(1, Distances.Y - Distances.X);
-        var (sin, cos) = MathF.SinCos(float.Lerp(Slopes.X, Slopes.Y, share) * MathF.PI / 180);
+        var zoomFraction = (Distance - Distances.X) / Math.Max(1, Distances.Y - Distances.X);
+        var (sin, cos) = MathF.SinCos(float.Lerp(Slopes.X, Slopes.Y, zoomFraction) * MathF.PI / 180);
         var forward = new Vector3(0, -sin, cos);
         Transform.Position = new Vector3(Center.X, 0, Center.Y) - forward * Distance;
         Transform.Forward = forward;
@@ -207,7 +209,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         GlobalManager.instance.eventService.FireEvent(NearEvent, JsonTree.Empty);
     }
 
-    /// <summary>Returns the point on the ground at a pixel.</summary>
+    /// <summary>Returns the x and z of the ground point that is visible at a pixel.</summary>
     private Vector2 GroundPoint(Vector2 pixel)
     {
         var ray = Object.Need<Camera>().ScreenPointToRay(pixel);

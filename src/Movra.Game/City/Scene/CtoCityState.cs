@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The city in 3D. It runs as an endless battle, in which the city's hero fights trees and raiders.</summary>
+/// <summary>
+/// The city in 3D. It runs as an endless battle, in which the city's hero fells trees and fights raiders.
+/// </summary>
 public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
     public const int MonsterLevel = 10;
@@ -20,7 +22,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
         base.Start(cfg);
-        // A battle may have changed the screen's orientation, and the city has no other code that restores it.
+        // Restore the screen's orientation, because a battle may have changed it.
         if (!UIMgr.instance.IsLandscape)
             UIMgr.instance.SetScreenOrientation(true);
         // Draw the battle's HUD below the main screen.
@@ -29,20 +31,20 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         LoadingMgr.instance.LoadScene(Scene, this, OnSceneLoadOver, JsonTree.Create("no_cache", true));
     }
 
-    public override IEnumerator StartLoad(string name, JsonTree ps)
+    public override IEnumerator StartLoad(string name, JsonTree parameters)
     {
         resSpawnMgr = GlobalManager.root.GetComponent<ResSpawnMgr>();
         try
         {
-            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().m_jsonTree,
+            var playerProperties = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().m_jsonTree,
                 ["camp"] = "1" };
-            SetSides(ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, own),
+            SetSides(ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, playerProperties),
                 ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, JsonTree.Create("camp", "2")));
             InitAPlayerParty();
         }
         catch (Exception e)
         {
-            // Only log the error, because the city also works without its hero.
+            // Only log the exception, because the city also works without its hero.
             GlobalManager.LogException(e);
         }
         m_progress = 1;
@@ -76,8 +78,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
 
     public void UpdateCamera(XEvent? e) => GlobalManager.cameraController.UpdateDefaultCityState(e is null);
 
-    /// <summary>Creates a unit from the table "monster", which stands idle at first.</summary>
-    /// <param name="props">The unit's "id" and any other properties.</param>
+    /// <summary>Creates a unit that is idle at first.</summary>
+    /// <param name="props">The unit's "id", which is its key in the table "monster", and any other properties.</param>
     /// <param name="isOwn">Whether the unit belongs to the player's side.</param>
     public SceneObject? CreateUnit(JsonTree props, Vector3 position, bool isOwn)
     {
@@ -91,7 +93,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         return unit;
     }
 
-    /// <summary>Creates a unit that looks for enemies at once. See also <see cref="CreateUnit"/>.</summary>
+    /// <summary>Creates a unit that looks for enemies at once.</summary>
     public SceneObject? CreateFighter(string id, Vector3 position, bool isOwn)
     {
         var unit = CreateUnit(JsonTree.Create("id", id, "pos", position, "level", MonsterLevel), position, isOwn);
@@ -156,15 +158,15 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
     }
 
-    private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
+    private IEnumerator OnSceneLoadOver(string name, JsonTree parameters)
     {
-        // Opening and closing this empty screen closes any screens that are left from before.
+        // Open and close an empty screen, which also closes all screens that are still open.
         UIEmpty.Show();
         UIEmpty.Close();
         SceneAllReady();
         UpdateCamera(null);
         UIZhuCheng.Show(true);
-        // The main screen also starts the city's music.
+        // Show the main screen, which also starts the city's music.
         UIMain.Show(false);
         yield break;
     }

@@ -13,14 +13,18 @@ public class ScreenshotsManager : XSmartBehaviour
 
     private const string MainScreen = "UIMainUI";
 
-    /// <summary>Dims the main screen and moves the camera to a building whose screen is about to open.</summary>
-    /// <param name="cb">Opens the screen. Called with an empty tree.</param>
-    public static void GetBuildingShots(string build_idu, UIEventCallback cb, Vector2 offset)
+    /// <summary>
+    /// Dims the main screen, moves the camera to a building and calls <paramref name="cb"/>. Does nothing on the world
+    /// map or in a level.
+    /// </summary>
+    /// <param name="cb">Opens the building's screen. Receives an empty tree.</param>
+    /// <param name="offset">Has no effect.</param>
+    public static void GetBuildingShots(string slotId, UIEventCallback cb, Vector2 offset)
     {
         if (UIMain.inWorld || UIMain.inLevel)
             return;
         SetMainAlpha(0.1f);
-        ZhuChengCityController.MoveToBuildIdu(build_idu, null);
+        ZhuChengCityController.MoveToBuildIdu(slotId, null);
         cb(new JsonTree());
     }
 
@@ -31,11 +35,11 @@ public class ScreenshotsManager : XSmartBehaviour
     /// Called when a building's screen has closed. Shows the main screen again and moves the view to the building,
     /// unless the camera is already moving.
     /// </summary>
-    public static void OnNeedScreenUIClose(string build_idu)
+    public static void OnNeedScreenUIClose(string slotId)
     {
         SetMainAlpha(1);
         if (UIMain.inCity && GlobalManager.cameraController?.cityCamera is { isMoving: false })
-            ZhuChengCityController.MoveToBuildIdu(build_idu, null);
+            ZhuChengCityController.MoveToBuildIdu(slotId, null);
     }
 
     private static void SetMainAlpha(float alpha)

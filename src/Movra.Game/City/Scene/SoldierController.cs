@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Finds the type of building that trains a soldier.</summary>
+/// <summary>Finds the type of building in which a type of soldier is trained.</summary>
 public class SoldierController : XActorBehaviour
 {
     private Dictionary<string, string>? m_soliderIDBuildingIDMap;
 
-    /// <summary>Returns the first type of building that trains the soldier, or an empty string.</summary>
+    /// <summary>Returns the first type of building that trains this type of soldier, or an empty string.</summary>
     public string GetBuildingIDBySoldierID(string soldierID) =>
         (m_soliderIDBuildingIDMap ??= InitSoldierBuildingMap()).GetValueOrDefault(soldierID, "");
 

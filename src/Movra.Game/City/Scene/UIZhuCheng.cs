@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Contains the signs above the city's buildings, such as names and bubbles. Each building slot fills its own element
-/// of this screen.
+/// Contains the signs above the city's buildings, such as names and bubbles. Each building slot has an element of its
+/// own on this screen.
 /// </summary>
 [UsesTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
@@ -32,7 +32,7 @@ public sealed class UIZhuCheng : XUI
     public static void HideBuildingUI() => Current()?.SetUIAlpha(false);
 
     /// <summary>Returns the element that contains a slot's signs, or null while the screen is closed.</summary>
-    public static SceneObject? ElementOf(string idu) => Current()?.Elements.Find(idu);
+    public static SceneObject? ElementOf(string slotId) => Current()?.Elements.Find(slotId);
 
     public override void OnShow(XEvent e)
     {
@@ -71,7 +71,7 @@ public sealed class UIZhuCheng : XUI
     }
 
     /// <summary>Shows or hides the bubbles and the nameplate of a slot.</summary>
-    public void ShowBuildingTopUI(string idu, bool isShow) => ShowSigns(Elements.Find(idu), isShow, isShow);
+    public void ShowBuildingTopUI(string slotId, bool isShow) => ShowSigns(Elements.Find(slotId), isShow, isShow);
 
     protected override void OnStart()
     {
@@ -87,7 +87,7 @@ public sealed class UIZhuCheng : XUI
     private static UIZhuCheng? Current() =>
         UIMgr.instance.GetUI(Screen) is { ActiveSelf: true } ui ? ui.GetComponent<UIZhuCheng>() : null;
 
-    // Recreates the elements, because those of an earlier scene belong to objects that no longer exist.
+    // Replaces the elements, because the old ones belong to the slots of a scene that no longer exists.
     private void CreateElements(SceneObject city)
     {
         Elements.DestroyAllChildren();
@@ -102,24 +102,24 @@ public sealed class UIZhuCheng : XUI
     }
 
     /// <summary>
-    /// While a building's menu is open, shows the building's name and level instead of its other signs. Hides the names
-    /// of all other buildings too, because they would lie below the menu's buttons.
+    /// Called when a building's menu opens or closes. While a menu is open, its building only shows a name and level,
+    /// and the other buildings hide their names, which would lie below the menu's buttons.
     /// </summary>
     private void OnShowBuildingUINameLv(XEvent e)
     {
-        var idu = e.ps.GetBool("isCloseAll") ? "" : e.ps.GetString("build_idu");
+        var slotId = e.ps.GetBool("isCloseAll") ? "" : e.ps.GetString("build_idu");
         foreach (var element in Elements.GetSubObjects())
         {
             element.Find("level_tip")?.SetActive(false);
-            ShowSigns(element, element.Name != idu, idu.Length == 0);
+            ShowSigns(element, element.Name != slotId, slotId.Length == 0);
         }
-        if (idu.Length == 0 || m_city == null
-            || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
-            || slot.GetOrCreateSign("level_tip", "pos_top_ui") is not { } tip)
+        if (slotId.Length == 0 || m_city == null
+            || m_city.Find("building/" + slotId)?.GetComponent<SceneItem>() is not { } slot
+            || slot.GetOrCreateSign("level_tip", "pos_top_ui") is not { } sign)
             return;
-        tip.SetActive(true);
-        tip.GetWidget<Label>("name").Text = BuildingScreens.Title(slot.m_build_id);
-        tip.GetWidget<Label>("level").Text = $"{Localization.Get("Maincity_63")}{slot.m_build_lv}";
-        tip.NeedInChildren<ScaleTween>().Restart();
+        sign.SetActive(true);
+        sign.GetWidget<Label>("name").Text = BuildingScreens.Title(slot.m_build_id);
+        sign.GetWidget<Label>("level").Text = $"{Localization.Get("Maincity_63")}{slot.m_build_lv}";
+        sign.NeedInChildren<ScaleTween>().Restart();
     }
 }

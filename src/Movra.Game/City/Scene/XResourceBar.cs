@@ -6,7 +6,7 @@ public class XResourceBar : XUIBehaviour
     /// <summary>Minimum seconds between two pulses of the same icon.</summary>
     private const float PulseInterval = 1;
 
-    /// <summary>Id of the hallow that raises the protected amount while the player wears it.</summary>
+    /// <summary>Id of the hallow (a relic that the player wears) that raises the protected amount.</summary>
     private const string StoringHallow = "HALLOWS_6";
 
     private static readonly string[] s_resources = ["R", "S", "W", "I", "G"];

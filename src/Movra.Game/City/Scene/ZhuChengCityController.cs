@@ -1,14 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Controls the city's scene: updates its slots from the player's data, and moves the view to them.</summary>
+/// <summary>
+/// Controls the city's scene: updates the building slots from the player's data, and moves the view to them.
+/// </summary>
 public sealed class ZhuChengCityController : XActorBehaviour
 {
     /// <summary>Store paths whose changes update the slots.</summary>
-    private static readonly string[] s_shownData =
+    private static readonly string[] s_watchedPaths =
         ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score",
             "bagView.item_list"];
 
-    private static readonly string[] s_shownEvents = ["maincity.queue.free", "update_lottery", "soldier_square_change"];
+    private static readonly string[] s_watchedEvents =
+        ["maincity.queue.free", "update_lottery", "soldier_square_change"];
 
     private bool m_is_set_next_frame_update;
 
@@ -16,29 +19,29 @@ public sealed class ZhuChengCityController : XActorBehaviour
         GlobalManager.main_actor is { } actor && actor != null ? actor.FindZubCityController() : null;
 
     /// <summary>
-    /// Returns to the city if necessary, moves the view to a slot, and then calls <paramref name="cb"/>.
+    /// Moves the view to a slot and then calls <paramref name="cb"/>. Returns to the city first if necessary.
     /// </summary>
-    public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
+    public static void MoveToBuildIdu(string slotId, StdCallbackFunc? cb, bool canDrag = true)
     {
         if (!UIMain.inCity)
         {
-            UIMain.ReturnToCity(() => Focus(build_idu, cb, canDrag));
+            UIMain.ReturnToCity(() => Focus(slotId, cb, canDrag));
             return;
         }
-        Focus(build_idu, cb, canDrag);
+        Focus(slotId, cb, canDrag);
     }
 
-    /// <summary>Calls <paramref name="changed"/> whenever data that the slots show has changed.</summary>
-    public static void ListenForBuildingChanges(Component owner, Action changed)
+    /// <summary>Calls <paramref name="onChanged"/> whenever data that the slots show has changed.</summary>
+    public static void ListenForBuildingChanges(Component owner, Action onChanged)
     {
         var store = GlobalManager.main_actor!.GetPropController();
-        foreach (var path in s_shownData)
-            store.SetPropertyChangeEventListener(path, owner, _ => changed());
-        foreach (var name in s_shownEvents)
-            GlobalManager.main_actor!.GetEventController().SetEventListener(name, owner, _ => changed());
+        foreach (var path in s_watchedPaths)
+            store.SetPropertyChangeEventListener(path, owner, _ => onChanged());
+        foreach (var name in s_watchedEvents)
+            GlobalManager.main_actor!.GetEventController().SetEventListener(name, owner, _ => onChanged());
     }
 
-    /// <summary>Returns the slot that shows a type of building, or an empty string.</summary>
+    /// <summary>Returns the id of the first slot with a building of the given type, or an empty string.</summary>
     public string FindBuildingIduByBuildingId(string buildingId)
     {
         foreach (var slot in Slots())
@@ -60,20 +63,20 @@ public sealed class ZhuChengCityController : XActorBehaviour
         });
     }
 
-    /// <summary>Shows the given buildings. Slots that aren't in the list are empty.</summary>
-    public void LoadSceneItem(JsonTree? buildingdata)
+    /// <summary>Updates all slots. Slots that <paramref name="buildings"/> doesn't contain become empty.</summary>
+    public void LoadSceneItem(JsonTree? buildings)
     {
         if (City is not { } city || !UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
             return;
         foreach (var slot in Slots())
         {
             GuideActionManager.AddClickRect("CityGrid_" + slot.Name, slot);
-            // Hide a slot until its island has joined the city, because there is only sea below it.
+            // Hide the slot until its island has joined the city, because there is only sea below it.
             var isOpen = city.isUnlockBuilding(slot.Name);
             slot.SetActive(isOpen);
             UIZhuCheng.ElementOf(slot.Name)?.SetActive(isOpen);
             if (slot.GetComponent<SceneItem>() is { } item)
-                item.SetBuild(isOpen ? buildingdata?.GetSubJsonTree(slot.Name) : null);
+                item.SetBuild(isOpen ? buildings?.GetSubJsonTree(slot.Name) : null);
             else
                 Log.Error("建筑没有SceneItem " + slot.Name);
         }
@@ -94,16 +97,16 @@ public sealed class ZhuChengCityController : XActorBehaviour
         UIMgr.instance?.CloseUI(UICityMenu.Screen);
     }
 
-    private static void Focus(string build_idu, StdCallbackFunc? cb, bool canDrag)
+    private static void Focus(string slotId, StdCallbackFunc? cb, bool canDrag)
     {
         if (City?.cityRoot is not { } root)
         {
             cb?.Invoke();
             return;
         }
-        if (root.FindDeep("building/" + build_idu) is not { } slot)
+        if (root.FindDeep("building/" + slotId) is not { } slot)
         {
-            Log.Error("error find building failue, idu is " + build_idu);
+            Log.Error("error find building failue, idu is " + slotId);
             return;
         }
         if (GlobalManager.mainCamera?.Object.GetComponent<CityCamera>() is not { } camera)
@@ -111,9 +114,9 @@ public sealed class ZhuChengCityController : XActorBehaviour
             cb?.Invoke();
             return;
         }
-        if (CTOMapController.Current is { isShowOn: true } land)
+        if (CTOMapController.Current is { isShowOn: true } islands)
         {
-            land.RunAfterAnimation(() => Focus(build_idu, cb, canDrag));
+            islands.RunAfterAnimation(() => Focus(slotId, cb, canDrag));
             return;
         }
         if (!GlobalManager.cameraController.CanExcuteNextAction)
@@ -130,7 +133,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
     private void OnUnlockBuilding(XEvent e)
     {
         var island = e.ps.GetInt("unlockIdu");
-        if (CTOMapDataController.SlotOf(island) is not { } idu || Object.Find("building/" + idu) is not { } slot)
+        if (CTOMapDataController.SlotOf(island) is not { } slotId || Object.Find("building/" + slotId) is not { } slot)
             return;
         slot.SetActive(true);
         slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(NumberFormat.LevelKey(island));

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Helpers for the screens that belong to a single building.</summary>
 internal static class BuildingScreens
 {
-    /// <summary>The highest level without stars. Every ten levels above it make a star.</summary>
+    /// <summary>The highest level without stars. A building gets a star for every ten levels above it.</summary>
     public const int LastPlainLevel = BuildingRule.MaxLevelWithoutStars;
 
     public const int LevelsPerStar = BuildingRule.LevelsPerStar;
@@ -11,22 +11,24 @@ internal static class BuildingScreens
     /// <summary>Returns the number of stars that a building has at a level.</summary>
     public static int StarsAt(int level) => (level - LastPlainLevel) / LevelsPerStar;
 
-    public static string Title(string build_id) => Localization.Get("build_name_" + build_id);
+    public static string Title(string buildingType) => Localization.Get("build_name_" + buildingType);
 
     /// <summary>Returns the name of a building in the city, followed by its level unless it has stars.</summary>
     public static string Title(JsonTree building) =>
         Title(building.GetString("build_id"))
             + (building.GetInt("build_lv") is <= LastPlainLevel and var level ? $" Lv.{level}" : "");
 
-    /// <summary>Moves the camera to a building and opens a screen, with the building still visible beside it.</summary>
-    public static void OpenBeside(string screen, string idu, JsonTree args, Vector2 offset) =>
-        ScreenshotsManager.GetBuildingShots(idu, _ => UIMgr.instance.ShowUI(screen, args), offset);
+    /// <summary>
+    /// Moves the camera to a building and opens a screen beside it, so that the building stays visible.
+    /// </summary>
+    public static void OpenBeside(string screen, string slotId, JsonTree args, Vector2 offset) =>
+        ScreenshotsManager.GetBuildingShots(slotId, _ => UIMgr.instance.ShowUI(screen, args), offset);
 
     /// <summary>
-    /// Moves the camera above a building and opens its screen. ReturnToCity is skipped when the player is already in
-    /// the city, because it would close the open screens.
+    /// Opens a building's screen with the camera above the building. Only calls ReturnToCity if the player isn't in the
+    /// city, because that method closes all open screens.
     /// </summary>
-    public static void OpenFocused(string screen, string idu, JsonTree args)
+    public static void OpenFocused(string screen, string slotId, JsonTree args)
     {
         if (UIMain.inCity)
             Open();
@@ -35,13 +37,13 @@ internal static class BuildingScreens
 
         void Open()
         {
-            CameraController.OnFocusBuildingTop(idu, true);
+            CameraController.OnFocusBuildingTop(slotId, true);
             UIMgr.instance.ShowUI(screen, args);
         }
     }
 
-    public static void ShowModel(XUI screen, string build_id, int level) =>
-        screen.FindWidget<XBuildingPicture>("build_model")?.Show(build_id, level);
+    public static void ShowModel(XUI screen, string buildingType, int level) =>
+        screen.FindWidget<XBuildingPicture>("build_model")?.Show(buildingType, level);
 
     public static void ShowTexture(XUI screen, Texture? texture)
     {
@@ -50,25 +52,27 @@ internal static class BuildingScreens
     }
 
     /// <summary>
-    /// Points an arrow at the screen's "UpgradeBtn" if the current task asks the player to upgrade this building type.
+    /// Shows an arrow at the screen's "UpgradeBtn" if the current task is to upgrade a building of this type.
     /// </summary>
-    public static void PointAtUpgrade(XUIBehaviour screen, string build_id, ArrowDirection direction)
+    public static void PointAtUpgrade(XUIBehaviour screen, string buildingType, ArrowDirection direction)
     {
         if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
-            && task.target == build_id
+            && task.target == buildingType
             && screen.FindChild("UpgradeBtn") is { ActiveInHierarchy: true } button)
             ArrowManager.ShowArrowAtObj(button, direction, "", 0, null);
     }
 
     /// <summary>Shows the items that speed up the construction at a slot.</summary>
-    /// <param name="done">Called after an item was used, unless <paramref name="owner"/> is hidden by then.</param>
-    public static void ShowSpeedUpItems(Component owner, string idu, int start, int end, StdCallbackFunc done)
+    /// <param name="onItemUsed">Called after an item has been used, unless <paramref name="owner"/> is hidden by
+    /// then.</param>
+    public static void ShowSpeedUpItems(Component owner, string slotId, int startTime, int endTime,
+        StdCallbackFunc onItemUsed)
     {
-        const int building = 15;
-        UIUseSpeedItem.Show(building, end, end - start, idu,
+        const int itemType = 15;
+        UIUseSpeedItem.Show(itemType, endTime, endTime - startTime, slotId,
             choice => GlobalManager.main_actor!.GetZubCityController().AccelBuildingUpgrade(
-                choice.GetString("itemId"), choice.GetInt("use_num"), idu, building,
-                new XUIEventCallback(owner, _ => done())),
+                choice.GetString("itemId"), choice.GetInt("use_num"), slotId, itemType,
+                new XUIEventCallback(owner, _ => onItemUsed())),
             true, true);
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>A column of the table that shows what each level of a building gives.</summary>
-/// <param name="Label">The object name of the column's cells.</param>
+/// <summary>A column of the table that lists the benefits of each level of a building.</summary>
+/// <param name="Label">The name of the objects in the column's cells.</param>
 /// <param name="Key">The key of the value in a level's "effect_show", which is also the text key of the column's
 /// title.</param>
 /// <param name="Format">How the value is converted to text.</param>

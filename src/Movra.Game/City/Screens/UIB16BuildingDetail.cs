@@ -8,8 +8,8 @@ public class UIB16BuildingDetail() : UIBuildingPageDetail(
     new("hp", "hp", Page: 2),
     new("spd_march", "spd_march", Page: 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B16BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B16_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B16BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B16_OFFSET);
 
     protected override void OnStart()
     {
@@ -18,5 +18,5 @@ public class UIB16BuildingDetail() : UIBuildingPageDetail(
     }
 
     /// <summary>Lists every level in the table, because the altar has no stars.</summary>
-    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
+    protected override (int Star, int Count) GetStarAndCount(string tab, JsonTree table) => (0, table.Count);
 }

@@ -6,6 +6,6 @@ public class UIB17BuildingDetail() : UIBuildingDetail(
     new("contain_ws_num", "contain_ws_num", DetailFormat.Buffed) { Buff = BuffKeys.CONTAIN_WS_S },
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B17BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B17BuildingDetailUI", buildingType, build_lv, slotId);
 }

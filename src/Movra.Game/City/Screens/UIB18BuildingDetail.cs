@@ -10,8 +10,8 @@ public class UIB18BuildingDetail() : UIBuildingPageDetail(
     new("tax_rate", "tax_rate", Page: 2),
     new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B18BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B18_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B18BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B18_OFFSET);
 
     protected override void OnStart()
     {

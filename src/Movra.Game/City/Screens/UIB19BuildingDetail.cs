@@ -12,6 +12,6 @@ public class UIB19BuildingDetail() : UIBuildingPageDetail(
     new("concentrate_limit", "concentrate_limit", Page: 3),
     new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 3))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenFocused("B19BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenFocused("B19BuildingDetailUI", buildingType, build_lv, slotId);
 }

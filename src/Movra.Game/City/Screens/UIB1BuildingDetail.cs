@@ -8,6 +8,6 @@ public class UIB1BuildingDetail() : UIBuildingPageDetail(
     new("array_limit", "array_limit", DetailFormat.Integer, Page: 2),
     new("effect", "extra_effect", DetailFormat.Extra, Page: 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenFocused("B1BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenFocused("B1BuildingDetailUI", buildingType, build_lv, slotId);
 }

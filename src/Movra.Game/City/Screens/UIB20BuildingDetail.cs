@@ -6,6 +6,6 @@ public class UIB20BuildingDetail() : UIBuildingDetail(
     new("limit_res", "limit_res"),
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenFocused("B20BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenFocused("B20BuildingDetailUI", buildingType, build_lv, slotId);
 }

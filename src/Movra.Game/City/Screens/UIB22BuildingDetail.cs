@@ -5,8 +5,8 @@ public class UIB22BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("forging_time", "forging_time"))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B22BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B22BuildingDetailUI", buildingType, build_lv, slotId);
 
     protected override void OnStart()
     {
@@ -14,11 +14,11 @@ public class UIB22BuildingDetail() : UIBuildingDetail(
         m_have_star_page = false;
     }
 
-    protected override void UpdateList(string type)
+    protected override void UpdateList(string tab)
     {
         try
         {
-            base.UpdateList(type);
+            base.UpdateList(tab);
         }
         catch (Exception e)
         {

@@ -6,6 +6,6 @@ public class UIB24BuildingDetail() : UIBuildingDetail(
     new("buff_name_10_spd_train", "buff_name_10_spd_train"),
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B24BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B24BuildingDetailUI", buildingType, build_lv, slotId);
 }

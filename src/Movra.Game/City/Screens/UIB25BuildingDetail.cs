@@ -10,20 +10,20 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
     new("extra_effect", "extra_effect", DetailFormat.Extra),
     new("effect", "imprison_atk", DetailFormat.Custom, 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B25BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B25BuildingDetailUI", buildingType, build_lv, slotId);
 
-    protected override void UpdateTitle(string type)
+    protected override void UpdateTitle(string tab)
     {
         TogglePageTitle();
         ShowTitles(m_page == 1 ? "word_grade" : "imprison_level");
     }
 
-    protected override void UpdateList(string type)
+    protected override void UpdateList(string tab)
     {
         if (m_page == 1)
         {
-            base.UpdateList(type);
+            base.UpdateList(tab);
             return;
         }
         var list = GetListByPage();
@@ -41,5 +41,5 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
     }
 
     /// <summary>Lists every level in the table, because the prison has no stars.</summary>
-    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
+    protected override (int Star, int Count) GetStarAndCount(string tab, JsonTree table) => (0, table.Count);
 }

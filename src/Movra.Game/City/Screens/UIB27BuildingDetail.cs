@@ -5,8 +5,8 @@ public class UIB27BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("concentrate_limit", "concentrate_limit"))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B27BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B27_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B27BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B27_OFFSET);
 
     protected override void OnStart()
     {

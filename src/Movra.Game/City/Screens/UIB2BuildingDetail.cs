@@ -6,6 +6,6 @@ public class UIB2BuildingDetail() : UIBuildingPageDetail(
     new("trap_num", "trap_num", DetailFormat.Integer),
     new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B2BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.WALL_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B2BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.WALL_OFFSET);
 }

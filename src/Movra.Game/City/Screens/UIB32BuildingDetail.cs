@@ -6,8 +6,8 @@ public class UIB32BuildingDetail() : UIBuildingDetail(
     new("unlock", "lock", DetailFormat.Integer),
     new("effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("B32BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B32_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("B32BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B32_OFFSET);
 
     protected override void OnStart()
     {
@@ -15,6 +15,6 @@ public class UIB32BuildingDetail() : UIBuildingDetail(
         xSubObject("Toggle/level").SetActive(false);
     }
 
-    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
+    protected override (int Star, int Count) GetStarAndCount(string tab, JsonTree table) =>
         (BuildingScreens.StarsAt(build_lv), table.Count / BuildingScreens.LevelsPerStar + 1);
 }

@@ -8,12 +8,12 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
     new("gather_spd", "gather_spd"),
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenFocused("B38BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenFocused("B38BuildingDetailUI", buildingType, build_lv, slotId);
 
-    protected override void UpdateList(string type)
+    protected override void UpdateList(string tab)
     {
         xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.LastPlainLevel);
-        base.UpdateList(type);
+        base.UpdateList(tab);
     }
 }

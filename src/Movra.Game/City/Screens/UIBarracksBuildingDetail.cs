@@ -6,8 +6,8 @@ public class UIBarracksBuildingDetail() : UIBuildingDetail(
     new("every_soldier_limit", "every_soldier_limit", DetailFormat.Buffed) { Buff = BuffKeys.TRAIN_SCALING },
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenFocused("BarracksBuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenFocused("BarracksBuildingDetailUI", buildingType, build_lv, slotId);
 
     protected override void OnStart()
     {

@@ -7,7 +7,7 @@ public class UIBarracksBuildingInfo : UIUpgradeBuildingInfo
 
     public UIBarracksBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => OpenFocused(Screen, build_idu);
+    public static void Show(string slotId) => OpenFocused(Screen, slotId);
 
     public override void OnShow(XEvent e)
     {

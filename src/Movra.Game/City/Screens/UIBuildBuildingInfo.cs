@@ -1,31 +1,32 @@
 namespace Movra.Game;
 
-/// <summary>Builds a new building on an empty slot.</summary>
+/// <summary>Lets the player construct a building on an empty slot.</summary>
 public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "BuildBuildingInfoUI";
-    private const string View = "view_building";
+    private const string GuideView = "view_building";
 
     public UIBuildBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_name, int build_index) =>
-        Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
+    public static void Show(string buildingType, int slotId) =>
+        Show(buildingType, slotId.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Opens the screen when the tutorial asks the player to build something.</summary>
-    /// <param name="buildDisplayName">The name of the slot's object. The slot's number follows the first "_".</param>
-    public static void GuideShow(string build_name, string buildDisplayName) =>
-        Show(build_name, buildDisplayName.Split('_')[1]);
+    /// <param name="buildDisplayName">The name of the slot's object. It contains the slot's id after the first
+    /// "_".</param>
+    public static void GuideShow(string buildingType, string buildDisplayName) =>
+        Show(buildingType, buildDisplayName.Split('_')[1]);
 
     public override void OnShowInit(XEvent e)
     {
         m_build_idu = e.ps.GetString("build_index");
         m_build_id = e.ps.GetString("build_name");
         m_curBuild = new JsonTree();
-        // Stores the level before the first one: 0 for most buildings, but 39 for the star tower, which begins at level
-        // 40.
+        // Store the level before the first one. That is 0 for most buildings, but 39 for the star tower, whose levels
+        // begin at 40.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
         GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn"));
-        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", GuideView);
         UpdateUI();
         CheckTask();
     }
@@ -36,7 +37,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", View);
+        GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", GuideView);
     }
 
     public override void UpdateStarInfo()
@@ -70,13 +71,14 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         base.OnStart();
         GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
-            // Skips the update while the screen is hidden, because it would register guide targets and show arrows.
+            // Don't update the screen while it is hidden, because the update would register guide targets and show
+            // arrows.
             if (IsActive())
                 UpdateUI();
         });
     }
 
-    private static void Show(string build_name, string build_index) =>
-        BuildingScreens.OpenBeside(Screen, build_index,
-            JsonTree.Create("build_name", build_name, "build_index", build_index), Vector2.Zero);
+    private static void Show(string buildingType, string slotId) =>
+        BuildingScreens.OpenBeside(Screen, slotId,
+            JsonTree.Create("build_name", buildingType, "build_index", slotId), Vector2.Zero);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hires a second builder, or shows how much longer he stays.</summary>
+/// <summary>Lets the player hire a second builder, or shows how much longer the hired one stays.</summary>
 public class UIBuildHireTip : PlayerScreen
 {
     private const string HireItem = "BUILD_HIRE";
@@ -13,12 +13,12 @@ public class UIBuildHireTip : PlayerScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Replaces the target of this name, which another screen may have registered.
+        // Register the button as the guides' target, even if another screen has registered a target of the same name.
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
 
-    /// <param name="type">1 uses an item that the player owns, 2 buys the item with diamonds.</param>
+    /// <param name="type">1 to use an item that the player owns, 2 to buy the item with diamonds.</param>
     public void UseItem(int type) => City.BuySecondQueue(HireItem, 1, type, _ =>
     {
         UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
@@ -42,11 +42,11 @@ public class UIBuildHireTip : PlayerScreen
         var count = Items.GetItemCount(HireItem);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var secondsLeft = City.GetBuildQueueActiveTime(SecondQueue);
-        var box = xWidget<XZubViewBox>("vb");
-        var owned = item.Clone();
-        owned["count"] = count;
-        box.showCount = secondsLeft < 1;
-        box.SetItem(owned, true, true);
+        var itemBox = xWidget<XZubViewBox>("vb");
+        var shownItem = item.Clone();
+        shownItem["count"] = count;
+        itemBox.showCount = secondsLeft < 1;
+        itemBox.SetItem(shownItem, true, true);
         xSubObject("ItemActive").SetActive(secondsLeft >= 1);
         xSubObject("NeedCount").SetActive(secondsLeft < 1);
         xSubObject("Need").SetActive(false);
@@ -59,9 +59,9 @@ public class UIBuildHireTip : PlayerScreen
     private void ShowHired(int secondsLeft)
     {
         xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
-        var time = xWidget<XCountdown>("ItemActive");
-        time.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "");
-        time.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), CloseUI);
+        var countdown = xWidget<XCountdown>("ItemActive");
+        countdown.before_string = Localization.NameValue(Localization.Get("word_validityPeriod"), "");
+        countdown.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), CloseUI);
         SetButton("btn_lvse", "castle_construction", () =>
         {
             if (City.GetIdleBuildingQueue() > 0)

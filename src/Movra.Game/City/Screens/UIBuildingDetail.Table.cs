@@ -2,7 +2,7 @@ using static Movra.Game.BuildingScreens;
 
 namespace Movra.Game;
 
-// Fills the table. The derived screen defines the columns.
+// Fills the table. The derived class defines the columns.
 public abstract partial class UIBuildingDetail
 {
     private const string CurrentRowSprite = "bg_hengdi";
@@ -14,40 +14,40 @@ public abstract partial class UIBuildingDetail
     /// <summary>The number of the last page that has a column to show.</summary>
     protected int LastPage => Math.Max(1, columns.Where(IsFilled).Max(static column => column.Page));
 
-    private List<DetailColumn> Columns => [.. columns.Where(column => column.Page == Page && IsFilled(column))];
+    private List<DetailColumn> VisibleColumns => [.. columns.Where(column => column.Page == Page && IsFilled(column))];
 
     /// <summary>Shows the titles of the page's columns.</summary>
-    protected virtual void UpdateTitle(string type) => ShowTitles(type == LevelTab ? "word_grade" : "Maincity_349");
+    protected virtual void UpdateTitle(string tab) => ShowTitles(tab == LevelTab ? "word_grade" : "Maincity_349");
 
     /// <summary>
-    /// Fills the page with a row for each level. The star tab has a row for each star that the building has, and one
-    /// for the next star.
+    /// Fills the page. The level tab has a row for each level. The star tab has a row for each star of the building,
+    /// and one for the next star.
     /// </summary>
-    protected virtual void UpdateList(string type)
+    protected virtual void UpdateList(string tab)
     {
         var list = GetListByPage();
         var levels = Levels;
-        var visibleColumns = Columns;
-        var (star, count) = GetStarAndCount(type, levels);
+        var visibleColumns = VisibleColumns;
+        var (starCount, rowCount) = GetStarAndCount(tab, levels);
         var city = GlobalManager.main_actor!.GetZubCityController();
-        for (var number = 1; number <= count; number++)
+        for (var rowNumber = 1; rowNumber <= rowCount; rowNumber++)
         {
-            if (GetLevelRow(type, number) is not { } level)
+            if (GetLevelRow(tab, rowNumber) is not { } level)
                 continue;
             var row = list.AddElement(false)!;
-            if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, NumberFormat.LevelKey(number), visibleColumns, column => column.GetText(level),
-                    number == (type == StarTab ? star : build_lv));
+            if (city.CheckStarEffectShow(tab, rowNumber, starCount, row))
+                FillRow(row, NumberFormat.LevelKey(rowNumber), visibleColumns, column => column.GetText(level),
+                    rowNumber == (tab == StarTab ? starCount : build_lv));
         }
     }
 
     /// <summary>
-    /// Returns the building's number of stars, which is 0 on the level tab, and the highest row number on the tab.
+    /// Returns the building's number of stars (0 on the level tab) and the number of rows that the tab can have.
     /// </summary>
-    protected virtual (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
-        type == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
+    protected virtual (int Star, int Count) GetStarAndCount(string tab, JsonTree table) =>
+        tab == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
 
-    /// <summary>Returns the list of the current page after emptying it.</summary>
+    /// <summary>Empties the current page's list and returns it.</summary>
     protected virtual XList GetListByPage()
     {
         var list = xWidget<XList>("list");
@@ -56,11 +56,12 @@ public abstract partial class UIBuildingDetail
     }
 
     /// <summary>
-    /// Returns the level that a row of a tab describes, or null if the building type doesn't have that level.
+    /// Returns the table row of the level that a row of a tab stands for, or null if the building type doesn't have
+    /// that level.
     /// </summary>
-    protected JsonTree? GetLevelRow(string type, int number) =>
+    protected JsonTree? GetLevelRow(string tab, int rowNumber) =>
         Levels.GetSubJsonTree(
-            NumberFormat.LevelKey(type == StarTab ? LastPlainLevel + LevelsPerStar * number : number));
+            NumberFormat.LevelKey(tab == StarTab ? LastPlainLevel + LevelsPerStar * rowNumber : rowNumber));
 
     /// <summary>
     /// Whether a column is shown. Columns without text at any level are hidden, unless the screen fills them itself.
@@ -71,13 +72,13 @@ public abstract partial class UIBuildingDetail
 
     /// <param name="firstTitle">The text key of the first column's title.</param>
     protected void ShowTitles(string firstTitle) => FillCells(
-        xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(firstTitle), Columns,
+        xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(firstTitle),
+        VisibleColumns,
         column => Localization.Get(column.Title));
 
-    /// <summary>
-    /// Fills a row that doesn't describe a level. All columns after the first one show the same value.
-    /// </summary>
-    protected void FillRow(Widget row, string first, string value) => FillRow(row, first, Columns, _ => value, false);
+    /// <summary>Fills a row that doesn't stand for a level. All columns after the first show the same value.</summary>
+    protected void FillRow(Widget row, string first, string value) =>
+        FillRow(row, first, VisibleColumns, _ => value, false);
 
     private void FillRow(Widget row, string first, List<DetailColumn> visibleColumns,
         Func<DetailColumn, string> getText, bool isCurrent)
@@ -95,14 +96,14 @@ public abstract partial class UIBuildingDetail
         foreach (var column in visibleColumns)
             Add(column.Label, getText(column), column.WidthShare);
 
-        void Add(string name, string text, int share)
+        void Add(string name, string text, int widthShare)
         {
             var cell = xSubObject(template).Clone(row);
             cell.Name = name;
             cell.SetActive(true);
             var label = cell.Need<Label>();
             label.Text = text.Length > 0 ? text : EmptyCellText;
-            label.Grow = share;
+            label.Grow = widthShare;
         }
     }
 }

@@ -3,8 +3,8 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows what each level and each star of a building gives, and marks the current one. Each building type has its own
-/// derived screen, which defines the columns.
+/// Lists the benefits of each level and each star of a building, and marks the current one. Each building type has its
+/// own derived class, which defines the columns.
 /// </summary>
 [RequiresChild("EffectShow/tittle")]
 public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : XUI
@@ -22,14 +22,14 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
 
     protected int build_idu { get; private set; }
 
-    /// <summary>Whether the star tab is currently shown.</summary>
+    /// <summary>Whether the screen has a tab for stars.</summary>
     protected bool m_show_star { get; private set; }
 
     protected Button m_toggle_last { get; private set; } = null!;
 
     protected Button m_toggle_next { get; private set; } = null!;
 
-    /// <summary>Whether the building type can have stars.</summary>
+    /// <summary>Whether buildings of this type can have stars.</summary>
     protected bool m_have_star_page { get; set; } = true;
 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
@@ -46,7 +46,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         m_show_star = m_have_star_page;
         xSubObject("Toggle/star").SetActive(m_show_star);
         InitData(e.ps);
-        // Hides the tab bar if there is only one tab to choose.
+        // Hide the tab bar unless both tabs are available.
         toggle.Object.SetActive(toggle.Object.GetSubObjects().All(tab => tab.ActiveSelf));
     }
 
@@ -58,12 +58,12 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
 
-    protected static void OpenBeside(string screen, string build_id, int build_lv, string idu,
+    protected static void OpenBeside(string screen, string buildingType, int build_lv, string slotId,
         Vector2 offset = default) =>
-        BuildingScreens.OpenBeside(screen, idu, Arguments(build_id, build_lv, idu), offset);
+        BuildingScreens.OpenBeside(screen, slotId, Arguments(buildingType, build_lv, slotId), offset);
 
-    protected static void OpenFocused(string screen, string build_id, int build_lv, string idu) =>
-        BuildingScreens.OpenFocused(screen, idu, Arguments(build_id, build_lv, idu));
+    protected static void OpenFocused(string screen, string buildingType, int build_lv, string slotId) =>
+        BuildingScreens.OpenFocused(screen, slotId, Arguments(buildingType, build_lv, slotId));
 
     protected override void OnStart()
     {
@@ -87,28 +87,29 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     {
     }
 
+    /// <summary>Called when the player taps the button for the previous page.</summary>
     protected virtual void LastPageAction()
     {
     }
 
     /// <summary>Reads the arguments and selects the tab, which fills the table.</summary>
-    protected virtual void InitData(JsonTree ps)
+    protected virtual void InitData(JsonTree parameters)
     {
-        (build_id, build_idu) = (ps.GetString("build_id"), ps.GetInt("build_idu"));
+        (build_id, build_idu) = (parameters.GetString("build_id"), parameters.GetInt("build_idu"));
         xLabel("title").Text = Title(build_id);
         xLabel("desc").SetTextKey("castle_explain_" + build_id);
-        toggle.SetTab(SetLevel(ps.GetInt("build_lv")) ? StarTab : LevelTab);
+        toggle.SetTab(SetLevel(parameters.GetInt("build_lv")) ? StarTab : LevelTab);
     }
 
-    /// <param name="type">The selected tab.</param>
-    protected virtual void UpdateUI(string type)
+    /// <param name="tab">The selected tab.</param>
+    protected virtual void UpdateUI(string tab)
     {
-        UpdateTitle(type);
-        UpdateList(type);
+        UpdateTitle(tab);
+        UpdateList(tab);
         xWidget<ScrollView>("Panel").ScrollSmooth(0, 0, true);
     }
 
-    /// <summary>Updates the screen if the building's level has changed while the screen is open.</summary>
+    /// <summary>Updates the table if the building's level has changed while the screen is open.</summary>
     private void OnBuildingListChanged()
     {
         if (!IsActive() || LevelInCity == m_lastCityLevel)
@@ -129,6 +130,6 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         return isStar;
     }
 
-    private static JsonTree Arguments(string build_id, int build_lv, string idu) =>
-        JsonTree.Create("build_id", build_id, "build_lv", build_lv, "build_idu", idu);
+    private static JsonTree Arguments(string buildingType, int build_lv, string slotId) =>
+        JsonTree.Create("build_id", buildingType, "build_lv", build_lv, "build_idu", slotId);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A table of levels that is split into pages, because its columns don't fit side by side.</summary>
+/// <summary>
+/// A table of levels whose columns are spread over several pages, because they don't fit side by side.
+/// </summary>
 public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBuildingDetail(columns)
 {
     /// <summary>The current page, starting at 1.</summary>
@@ -27,10 +29,10 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
 
     protected override void LastPageAction() => TurnToPage(m_page - 1);
 
-    protected override void UpdateTitle(string type)
+    protected override void UpdateTitle(string tab)
     {
         TogglePageTitle();
-        base.UpdateTitle(type);
+        base.UpdateTitle(tab);
     }
 
     /// <summary>Shows the column titles of the current page and hides those of the other pages.</summary>

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Announces that a building has reached a star and lets the player confirm it. Until then the building shows the level
-/// before the star.
+/// Announces that a building has earned a star, and lets the player confirm the star. Until then, the building shows
+/// the level before the star.
 /// </summary>
 public class UIBuildingUpgradeStar : XUI
 {
@@ -14,11 +14,11 @@ public class UIBuildingUpgradeStar : XUI
 
     public UIBuildingUpgradeStar() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="tips">The level that the building shows until the star is confirmed.</param>
-    /// <param name="uiName">The name of the screen to refresh afterwards, if any.</param>
-    public static void Show(int tips, string build_idu, string id, string? uiName) =>
+    /// <param name="shownLevel">The level that the building shows until the star is confirmed.</param>
+    /// <param name="uiName">The name of the screen to refresh after the confirmation; empty for none.</param>
+    public static void Show(int shownLevel, string slotId, string buildingType, string? uiName) =>
         UIMgr.instance.ShowUI(Screen,
-            JsonTree.Create("tips", tips, "build_idu", build_idu, "build_id", id, "uiName", uiName));
+            JsonTree.Create("tips", shownLevel, "build_idu", slotId, "build_id", buildingType, "uiName", uiName));
 
     public override void OnShow(XEvent e)
     {

@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Upgrades the castle. Asks for confirmation at the level at which the protection of new players ends.
+/// Upgrades the castle. Asks for confirmation if the upgrade would end the protection that new players have.
 /// </summary>
 public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleBuildingInfoUI";
-    private const string View = "CastlePanel";
+    private const string GuideView = "CastlePanel";
     private const string UpgradeTarget = "btn_build_up";
 
-    // The value of the shield buff that protects new players.
+    // The value of the "10_shield" buff while it is the protection of new players.
     private const int NewPlayerShield = 2;
 
     private ZubBuffController m_buffs = null!;
@@ -20,21 +20,21 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv")
             && m_buffs.GetTimeBuffValue("10_shield") == NewPlayerShield;
 
-    public static void Show(string build_idu) => OpenFocused(Screen, build_idu);
+    public static void Show(string slotId) => OpenFocused(Screen, slotId);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Registers the button each time the screen is shown, because OnClose removes it.
+        // Register the button each time the screen is shown, because OnClose removes it.
         GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn"));
         CheckTask();
-        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", GuideView);
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", View);
+        GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", GuideView);
         GuideActionManager.RemoveClickRect(UpgradeTarget);
         GuideActionManager.RemoveClickRect("btn_add_speed");
     }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the castle's military figures in two sections. The server sends the figures, and a table defines their layout.
+/// Shows the player's military figures in two sections. The server sends the figures, and a table defines their layout.
 /// </summary>
 [RequiresChild("1/list", typeof(XListForMultiTemplates))]
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
@@ -10,10 +10,11 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
     /// <summary>Seconds between updates while the wall burns.</summary>
     private const int FireUpdateSeconds = 10;
 
+    /// <summary>The id of the castle's slot.</summary>
     private string m_build_idu = "";
 
-    public static void Show(string build_idu) =>
-        UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", build_idu));
+    public static void Show(string slotId) =>
+        UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", slotId));
 
     public override void OnShow(XEvent e)
     {
@@ -32,33 +33,34 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
     public void UpdateUI()
     {
         xLabel("TitleBG/title").SetTextKey("build_name_" + City.CurBuildingData(m_build_idu).GetString("build_id"));
-        City.MainCityBattleView(data =>
+        City.MainCityBattleView(figures =>
         {
             if (this == null || !IsActive())
                 return;
-            // During an upgrade, the server already uses the castle's next level, so these limits are calculated here.
+            // Calculate these limits here, because the server already uses the castle's next level while the upgrade is
+            // running.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
-                (data["maxSoldier"], data["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
-            ShowUI(data);
+                (figures["maxSoldier"], figures["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
+            ShowUI(figures);
             if (City.WallFireLeft > 0)
                 TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireUpdateSeconds,
                     UpdateUI);
         });
     }
 
-    public void ShowUI(JsonTree data)
+    public void ShowUI(JsonTree figures)
     {
         for (var section = 1; section <= 2; section++)
         {
             var list = xWidget<XListForMultiTemplates>(section + "/list");
             list.Clear();
             foreach (var (picture, lines) in GetGroups(section))
-                ShowGroup(list.AddElementByIndex(((JsonTree)lines!).Count - 1), picture, (JsonTree)lines, data);
+                ShowGroup(list.AddElementByIndex(((JsonTree)lines!).Count - 1), picture, (JsonTree)lines, figures);
             xLabel(section + "/name").SetTextKey("castle_info" + section);
         }
     }
 
-    /// <summary>Returns the lines of each group in a section. The keys are the names of the groups' pictures.</summary>
+    /// <summary>Returns the lines of each group in a section, by the name of the group's picture.</summary>
     private static JsonTree GetGroups(int section)
     {
         var groups = new JsonTree();
@@ -68,28 +70,28 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         return groups;
     }
 
-    private static void ShowGroup(Widget? element, string picture, JsonTree lines, JsonTree data)
+    private static void ShowGroup(Widget? element, string picture, JsonTree lines, JsonTree figures)
     {
         element.FindWidget<XZubViewBox>("vb")?.SetIcon("Mini" + picture, false);
         for (var i = 1; i <= lines.Count; i++)
         {
             if (lines.GetSubJsonTree("info" + i) is not { } line
                 || element.FindWidget<Label>(NumberFormat.LevelKey(i)) is not { } caption
-                || FormatFigure(line.GetString("value_key").Split(','), data) is not { } value)
+                || FormatFigure(line.GetString("value_key").Split(','), figures) is not { } value)
                 continue;
             caption.Text = Localization.NameValue(Localization.Get(line.GetString("key")), "");
             caption.GetWidget<Label>("value").Text = value;
         }
     }
 
-    /// <param name="names">The key of a figure, or the keys of a figure and its limit.</param>
-    private static string? FormatFigure(string[] names, JsonTree data)
+    /// <param name="keys">The key of a figure, or the keys of a figure and of its maximum.</param>
+    private static string? FormatFigure(string[] keys, JsonTree figures)
     {
-        if (names is [var current, var max])
-            return NumberFormat.Fraction(data.GetInt(current), data.GetInt(max));
-        if (names is not [var name])
+        if (keys is [var current, var max])
+            return NumberFormat.Fraction(figures.GetInt(current), figures.GetInt(max));
+        if (keys is not [var name])
             return null;
-        var value = data.GetFloat(name);
+        var value = figures.GetFloat(name);
         var text = name == "spd_train" ? NumberFormat.Percent(value) : NumberFormat.Grouped((long)MathF.Round(value));
         return value < 0 ? $"[C83B3B]{text}[-]" : text;
     }

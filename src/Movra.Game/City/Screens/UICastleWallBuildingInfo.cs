@@ -7,7 +7,7 @@ public class UICastleWallBuildingInfo : UIUpgradeBuildingInfo
 
     public UICastleWallBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => OpenBeside(Screen, build_idu, ScreenshotsManager.WALL_OFFSET);
+    public static void Show(string slotId) => OpenBeside(Screen, slotId, ScreenshotsManager.WALL_OFFSET);
 
     public override void OnShow(XEvent e)
     {

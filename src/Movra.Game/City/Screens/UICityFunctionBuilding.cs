@@ -35,24 +35,25 @@ public class UICityFunctionBuilding : XUI
 
     private XList Elements => xWidget<XList>("list");
 
-    /// <param name="buildType">The category of buildings that fit on the slot.</param>
-    /// <param name="build_Index">The number of the slot.</param>
-    public static void Show(string buildType, string build_Index)
+    /// <param name="slotCategory">The category of buildings that can be built on the slot.</param>
+    /// <param name="slotId">The id of the slot.</param>
+    public static void Show(string slotCategory, string slotId)
     {
-        // If the current task asks for a building on this slot, opens that building's construction screen directly.
+        // If the current task is to build something on this slot, open the construction screen of that building
+        // instead.
         if (GlobalManager.main_actor!.FindTaskController()
             ?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
-            && task.buildingIdu == build_Index)
+            && task.buildingIdu == slotId)
         {
             if (task.target.Length > 0)
             {
-                UIBuildBuildingInfo.Show(task.target, int.Parse(build_Index, CultureInfo.InvariantCulture));
+                UIBuildBuildingInfo.Show(task.target, int.Parse(slotId, CultureInfo.InvariantCulture));
                 return;
             }
             GlobalManager.LogException(new InvalidDataException("task target == null"));
         }
-        BuildingScreens.OpenFocused(Screen, build_Index,
-            JsonTree.Create("buildType", buildType, "build_Index", build_Index));
+        BuildingScreens.OpenFocused(Screen, slotId,
+            JsonTree.Create("buildType", slotCategory, "build_Index", slotId));
     }
 
     public override void OnShow(XEvent e)
@@ -61,13 +62,13 @@ public class UICityFunctionBuilding : XUI
         m_build_Index = e.ps.GetString("build_Index");
         SetBuildingTexture(e.ps.GetObject("tex") as Texture);
         Elements.Clear();
-        var kind = e.ps.GetString("buildType");
-        if (kind == ResourceSlots && Limits.IsEmpty)
+        var slotCategory = e.ps.GetString("buildType");
+        if (slotCategory == ResourceSlots && Limits.IsEmpty)
         {
             CloseUI();
             return;
         }
-        Fill(kind);
+        Fill(slotCategory);
         xWidget<ScrollView>("Panel").ResetPosition();
         Select(TakeGuideTarget() ?? e.ps.GetString("select_build_id"));
     }
@@ -99,9 +100,9 @@ public class UICityFunctionBuilding : XUI
         });
     }
 
-    private void Fill(string buildType)
+    private void Fill(string slotCategory)
     {
-        switch (buildType)
+        switch (slotCategory)
         {
             case "inside_function_building":
                 AddUnbuilt("function_building", s_functionBuildings);
@@ -154,8 +155,8 @@ public class UICityFunctionBuilding : XUI
     }
 
     /// <summary>
-    /// Returns the building type that a guide sent the player to build, or null if it isn't in the list. Clears the
-    /// guide's data.
+    /// Returns the building type that a guide wants the player to build, or null if it isn't in the list. Removes the
+    /// type from the guide's data.
     /// </summary>
     private string? TakeGuideTarget()
     {
@@ -165,7 +166,7 @@ public class UICityFunctionBuilding : XUI
         return Elements.Any(element => element.Object.Name == type) ? type : null;
     }
 
-    /// <summary>Selects a building type, or the first one in the list if the type isn't listed.</summary>
+    /// <summary>Selects a building type. If it isn't in the list, selects the first one.</summary>
     private void Select(string type)
     {
         m_cur_select_build_id = Elements.Any(element => element.Object.Name == type)

@@ -7,7 +7,7 @@ public class UIHouseBuildingInfo : UIUpgradeBuildingInfo
 
     public UIHouseBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => OpenBeside(Screen, build_idu);
+    public static void Show(string slotId) => OpenBeside(Screen, slotId);
 
     public override void OnShow(XEvent e)
     {

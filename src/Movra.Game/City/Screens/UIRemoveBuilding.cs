@@ -8,8 +8,8 @@ public class UIRemoveBuilding : XUI
 
     public UIRemoveBuilding() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    public static void Show(string build_id, string build_idu) =>
-        UIMgr.instance.ShowUI("RemoveBuildingUI", JsonTree.Create("build_id", build_id, "build_idu", build_idu));
+    public static void Show(string buildingType, string slotId) =>
+        UIMgr.instance.ShowUI("RemoveBuildingUI", JsonTree.Create("build_id", buildingType, "build_idu", slotId));
 
     public override void OnShow(XEvent e)
     {

@@ -7,24 +7,24 @@ public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     new("h_limit", "h_limit", DetailFormat.Integer),
     new("extra_effect", "extra_effect", DetailFormat.Extra, 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("ResourcesBuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("ResourcesBuildingDetailUI", buildingType, build_lv, slotId);
 
     /// <summary>
-    /// Hides the second page if none of the listed rows has an extra effect, because that is its only column.
+    /// Hides the second page, which only has a column for extra effects, if none of the listed levels has one.
     /// </summary>
-    protected override void UpdateList(string type)
+    protected override void UpdateList(string tab)
     {
-        var (star, count) = GetStarAndCount(type, Levels);
-        var rowCount = type == StarTab ? Math.Min(count, Math.Max(star, 0) + 1) : count;
+        var (starCount, count) = GetStarAndCount(tab, Levels);
+        var rowCount = tab == StarTab ? Math.Min(count, Math.Max(starCount, 0) + 1) : count;
         var hasExtra = Enumerable.Range(1, Math.Max(0, rowCount))
-            .Any(number => GetLevelRow(type, number)?.GetString("extra_effect").Length > 0);
+            .Any(number => GetLevelRow(tab, number)?.GetString("extra_effect").Length > 0);
         if (!hasExtra && m_page != 1)
         {
             TurnToPage(1);
             return;
         }
-        base.UpdateList(type);
+        base.UpdateList(tab);
         ShowPager(hasExtra, hasExtra);
     }
 }

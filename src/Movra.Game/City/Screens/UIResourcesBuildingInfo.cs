@@ -7,13 +7,13 @@ public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
 
     public UIResourcesBuildingInfo() => m_ui_name = Screen;
 
-    /// <summary>Opens the screen, unless a guide is leading the player to another slot.</summary>
-    public static void Show(string build_idu)
+    /// <summary>Opens the screen, unless a guide is leading the player to another building.</summary>
+    public static void Show(string slotId)
     {
         if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target
-            && target != build_idu)
+            && target != slotId)
             return;
-        OpenBeside(Screen, build_idu);
+        OpenBeside(Screen, slotId);
     }
 
     public override void OnShow(XEvent e)

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The actions of the screen's buttons.
+// Carries out the actions of the screen's buttons.
 public abstract partial class UIUpgradeBuildingInfo
 {
     protected const string StartSound = "sound/building_start_public";
@@ -32,7 +32,7 @@ public abstract partial class UIUpgradeBuildingInfo
             ShowRedItem();
     }
 
-    /// <summary>Shows the items that speed up the running construction.</summary>
+    /// <summary>Opens the list of items that speed up the running construction.</summary>
     public virtual void SpeedUpgradeBtnOnClick()
     {
         if (m_zubCityCtrl.GetBuildQueueData(m_build_idu) is not { } queue)
@@ -60,19 +60,19 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
 
-    /// <summary>Scrolls to an unmet condition and highlights it briefly.</summary>
+    /// <summary>Scrolls to the unmet condition at <see cref="m_redIndex"/> and highlights it briefly.</summary>
     protected void ShowRedItem()
     {
-        var mark = FindChild("List")?.Find(NumberFormat.LevelKey(m_redIndex))?.FindSubObject("red");
-        if (mark == null)
+        var highlight = FindChild("List")?.Find(NumberFormat.LevelKey(m_redIndex))?.FindSubObject("red");
+        if (highlight == null)
             return;
-        // Rows about buildings aren't moved to the top of the list, so the row may be outside the visible part.
-        FindWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
-        mark.SetActive(true);
+        // Scroll to the row, because rows about required buildings aren't moved to the top of the list.
+        FindWidget<ScrollView>("Panel")?.SetSceneObjectOnView(highlight.Parent!);
+        highlight.SetActive(true);
         DelayCall(HighlightSeconds, _ =>
         {
-            if (UIMgr.instance.IsUIActive(m_ui_name) && mark != null && mark.ActiveSelf)
-                mark.SetActive(false);
+            if (UIMgr.instance.IsUIActive(m_ui_name) && highlight != null && highlight.ActiveSelf)
+                highlight.SetActive(false);
         }, "Error From UIUpgradeBuildingInfo.ShowRedItem, ");
     }
 
@@ -95,8 +95,8 @@ public abstract partial class UIUpgradeBuildingInfo
         });
 
     /// <summary>
-    /// Asks the player to confirm the price, which includes missing resources and items. Nothing is paid if the price
-    /// has risen by the time the player confirms.
+    /// Asks the player to confirm the price, which includes missing resources and items. The player pays nothing if the
+    /// price has risen in the meantime.
     /// </summary>
     protected void PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onPaid)
     {

@@ -2,7 +2,7 @@ using static Movra.Game.BuildingScreens;
 
 namespace Movra.Game;
 
-// Shows the building's stars. Above level 30, every ten levels make a star.
+// Shows the building's stars. A building gets a star for every ten levels above level 30.
 public abstract partial class UIUpgradeBuildingInfo
 {
     public virtual void UpdateStarInfo()
@@ -11,22 +11,20 @@ public abstract partial class UIUpgradeBuildingInfo
         UpdateConditionStarList(m_build_lv);
     }
 
-    /// <summary>
-    /// Shows the stars that the building has. A star that the player hasn't confirmed yet doesn't count.
-    /// </summary>
-    protected void UpdateBigStarInfo(int lv)
+    /// <summary>Shows how many stars the building has, without a star that the player hasn't confirmed yet.</summary>
+    protected void UpdateBigStarInfo(int level)
     {
-        var count = StarsAt(lv) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
+        var count = StarsAt(level) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
         FindWidget<XBuildStarList>("XBigBuildStarList")?.SetStarList(count, count, -1);
         if (count == 0)
             Show("BigStarG", false);
     }
 
-    /// <summary>Shows the building's progress towards the next star.</summary>
-    protected void UpdateConditionStarList(int lv)
+    /// <summary>Shows how many of the levels for the next star the building has reached.</summary>
+    protected void UpdateConditionStarList(int level)
     {
-        var lit = m_curBuild.GetInt("tips") >= 1 ? LevelsPerStar : lv % LevelsPerStar;
-        FindWidget<XBuildStarList>("XConditionBuildStarList")?.SetStarList(LevelsPerStar, lit, -1);
+        var litCount = m_curBuild.GetInt("tips") >= 1 ? LevelsPerStar : level % LevelsPerStar;
+        FindWidget<XBuildStarList>("XConditionBuildStarList")?.SetStarList(LevelsPerStar, litCount, -1);
         xButton("StarInfoBuildBtn").SetListener(() => UITip.ShowTextTip(Localization.Get("Maincity_344")));
     }
 }

@@ -3,14 +3,14 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a building and upgrades it by one level. Each group of building types has its own derived screen. The <see
+/// Shows a building and upgrades it by one level. Each group of building types has its own derived class. The <see
 /// cref="XBuildingPublicInfo"/> on the same object shows what the next level requires and costs.
 /// </summary>
 [RequiresChild("DownDragInfo/Panel/Info/List", typeof(XList))]
 [RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {
-    // Closed together with the current screen when the button of a condition leads the player to another building.
+    // Another screen that closes when the button of a condition leads the player to another building.
     private const string BarracksScreen = "BarracksBuildingInfoUI";
 
     protected string m_ui_name { get; set; } = "";
@@ -21,17 +21,18 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected Texture? m_build_tex { get; private set; }
 
-    /// <summary>The number of the building's slot.</summary>
+    /// <summary>The id of the building's slot.</summary>
     protected string m_build_idu { get; set; } = "";
 
     protected int m_build_lv { get; set; }
 
     /// <summary>
-    /// The index of the condition to highlight when the player taps the upgrade button too early; -1 if all conditions
-    /// are met.
+    /// Index of the condition to highlight if the player taps the upgrade button too early; -1 if all conditions are
+    /// met.
     /// </summary>
     protected int m_redIndex { get; private set; } = -1;
 
+    /// <summary>Whether the condition to highlight is a missing resource.</summary>
     protected bool m_redRes { get; private set; }
 
     protected JsonTree m_curBuild { get; set; } = new();
@@ -85,13 +86,13 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         if (levels is null)
             GlobalManager.LogException(
                 new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
-        var next = m_build_lv + 1;
-        var hasNext = levels?.GetSubJsonTree(NumberFormat.LevelKey(next)) is not null;
+        var nextLevel = m_build_lv + 1;
+        var hasNext = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel)) is not null;
         xLabel("title").Text = m_build_lv is >= 1 and <= LastPlainLevel
             ? $"{Title(m_build_id)} Lv.{m_build_lv}"
             : Title(m_build_id);
-        ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
-        // Buildings can only get stars once the star tower has been built.
+        ShowModel(this, m_build_id, m_curBuild.IsEmpty ? nextLevel : m_build_lv);
+        // Check whether the star tower is missing, because buildings can't get stars without it.
         var needsStarTower = hasNext && m_build_lv == LastPlainLevel
             && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
         var hasStars = !needsStarTower && m_build_lv >= LastPlainLevel;
@@ -105,7 +106,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         if (needsStarTower)
         {
             Show("RemoveBuildBtn", false);
-            UpdateEffectDes(levels, next, Conditions);
+            UpdateEffectDes(levels, nextLevel, Conditions);
             return;
         }
         xLabel("condition").SetTextKey(hasStars ? "upgrade_Star_Needed" : "Rampart_49");
@@ -116,16 +117,17 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         {
             var list = xWidget<XList>("List");
             list.Clear();
-            Conditions.ShowConditionsList(list, next, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen, UpdateUI);
+            Conditions.ShowConditionsList(list, nextLevel, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen,
+                UpdateUI);
             (m_redIndex, m_redRes) = (Conditions.redIndex, Conditions.redRes);
         }
-        UpdateRightInfo(levels, next, Conditions);
+        UpdateRightInfo(levels, nextLevel, Conditions);
     }
 
-    public virtual void UpdateRightInfo(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
+    public virtual void UpdateRightInfo(JsonTree? levels, int nextLevel, XBuildingPublicInfo conditions)
     {
-        UpdateEffectDes(zub_building, next_lv, info);
-        info.ShowBtn("RightInfo", m_build_id, zub_building, next_lv, m_build_idu, m_ui_name, m_zubCityCtrl);
+        UpdateEffectDes(levels, nextLevel, conditions);
+        conditions.ShowBtn("RightInfo", m_build_id, levels, nextLevel, m_build_idu, m_ui_name, m_zubCityCtrl);
     }
 
     /// <summary>
@@ -135,11 +137,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
 
-    protected static void OpenBeside(string screen, string build_idu, Vector2 offset = default) =>
-        BuildingScreens.OpenBeside(screen, build_idu, JsonTree.Create("build_idu", build_idu), offset);
+    protected static void OpenBeside(string screen, string slotId, Vector2 offset = default) =>
+        BuildingScreens.OpenBeside(screen, slotId, JsonTree.Create("build_idu", slotId), offset);
 
-    protected static void OpenFocused(string screen, string build_idu) =>
-        BuildingScreens.OpenFocused(screen, build_idu, JsonTree.Create("build_idu", build_idu));
+    protected static void OpenFocused(string screen, string slotId) =>
+        BuildingScreens.OpenFocused(screen, slotId, JsonTree.Create("build_idu", slotId));
 
     protected override void OnStart()
     {
@@ -152,7 +154,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
-        // Updates the screen when resources or buffs change, because conditions, costs and times depend on them.
+        // Update the screen when resources or buffs change, because conditions, costs and times depend on them.
         foreach (var path in (ReadOnlySpan<string>)["user_info.score", "update_buff", "time_buff"])
             GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
                 path, "resources", this, _ =>
@@ -160,8 +162,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
                     if (IsActive())
                         UpdateUI();
                 });
-        // Updates the screen when a building is completed. It may be one of the conditions, or the building on this
-        // screen.
+        // Update the screen when a building is completed, because it may be a condition or the building shown here.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {
             if (!IsActive())
@@ -173,13 +174,13 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         });
     }
 
-    protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
+    protected void UpdateEffectDes(JsonTree? levels, int nextLevel, XBuildingPublicInfo conditions)
     {
-        var current = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(m_build_lv));
+        var current = levels?.GetSubJsonTree(NumberFormat.LevelKey(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
-        info.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
-            zub_building?.GetSubJsonTree(NumberFormat.LevelKey(next_lv)) ?? current);
+        conditions.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
+            levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel)) ?? current);
         layout.Layout();
     }
 
@@ -190,8 +191,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
-        // Asks the player to confirm a new star, but only after the construction has ended, because the server refuses
-        // earlier confirmations.
+        // Ask the player to confirm a new star, but only after the construction has ended. The server refuses earlier
+        // confirmations.
         if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
     }
@@ -199,11 +200,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     private void GoToStarTower()
     {
         CloseUI();
-        if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is not { Length: > 0 } slot)
+        if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is not { Length: > 0 } slotId)
             return;
-        // Preselects the star tower in the list of buildings, because others fit on this slot too.
+        // Preselect the star tower in the list of buildings, because other buildings fit on this slot too.
         GlobalManager.main_actor!.GetGuideController()
             .SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", EnumBuildName.Star_Tower));
-        ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);
+        ZhuChengCityController.MoveToBuildIdu(slotId, () => ArrowManager.ShowArrowByBuildIds(slotId, false), true);
     }
 }

@@ -7,8 +7,8 @@ public class UIUpgradeItemTipUI : XUI
 
     public UIUpgradeItemTipUI() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    public static void Show(string num, StdCallbackFunc? cb) =>
-        UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
+    public static void Show(string price, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", price));
 
     /// <summary>Opens the screen with a price that falls over time and is updated every second.</summary>
     public static void Show(Func<int> price, StdCallbackFunc cb) =>
@@ -30,5 +30,5 @@ public class UIUpgradeItemTipUI : XUI
     }
 
     [Callable]
-    public void UpdateUI(int num) => xLabel("NeedDiamond").Text = NumberFormat.Grouped(num);
+    public void UpdateUI(int price) => xLabel("NeedDiamond").Text = NumberFormat.Grouped(price);
 }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lists the items that provide a resource of which the player has too little. The player can use his own items or buy
-/// more. The screen closes once he has enough.
+/// Lists the items that provide a resource of which the player has too little. The player can use or buy items. The
+/// screen closes once there is enough.
 /// </summary>
 public class UIUseResourceItems : XUI
 {
@@ -10,7 +10,7 @@ public class UIUseResourceItems : XUI
     private const int ListTop = 60;
     private const int ListTopBelowHelp = 160;
 
-    // Alliance members of this rank or a lower one can't ask the whole alliance for resources.
+    // Members whose alliance rank is this number or lower can't ask the whole alliance for resources.
     private const int MaxRankWithoutRequests = 7;
 
     private static readonly Dictionary<string, enItemType> s_itemTypes = new()
@@ -32,7 +32,7 @@ public class UIUseResourceItems : XUI
     private enItemType m_itemType;
     private int m_needNum;
     private List<string> m_itemIds = [];
-    private JsonTree m_have = new();
+    private JsonTree m_ownedCounts = new();
     private StdCallbackFunc? m_cb;
 
     public UIUseResourceItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
@@ -56,19 +56,20 @@ public class UIUseResourceItems : XUI
                 Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum,
                     "have", reply.GetSubJsonTree("have"), "cb", cb)));
 
-    /// <summary>Opens the screen for a resource code.</summary>
-    public static void ShowUI(string res_id, int needNum, StdCallbackFunc? cb = null) =>
-        ShowUI(s_itemTypes.GetValueOrDefault(res_id, enItemType.GOLD_RES), needNum, cb);
+    /// <summary>Opens the screen for a resource code, such as "W" for wood.</summary>
+    public static void ShowUI(string resourceCode, int needNum, StdCallbackFunc? cb = null) =>
+        ShowUI(s_itemTypes.GetValueOrDefault(resourceCode, enItemType.GOLD_RES), needNum, cb);
 
     /// <summary>Returns the type of the items that provide a resource, or 0 if there are none.</summary>
-    public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
+    public static enItemType ItemType(string resourceCode) => s_itemTypes.GetValueOrDefault(resourceCode);
 
     /// <summary>
-    /// Returns the items to list: all that the player owns, and some that he can buy. Those are the items that are too
-    /// small to cover the need, and the first item that covers it. If the need is already covered, only
-    /// the player's own items are listed.
+    /// Returns the ids of the items to list: all that the player owns and, if the player still needs some of the
+    /// resource, items to buy. These are all items that are too small to cover the need, and the first one that covers
+    /// it.
     /// </summary>
-    public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> getOwnedCount,
+    public static List<string> Filter(IEnumerable<string> ids, long currentAmount, int neededAmount, Func<string,
+        int> getOwnedCount,
         Func<string, int> getAmount)
     {
         var listed = new List<string>();
@@ -77,8 +78,8 @@ public class UIUseResourceItems : XUI
         {
             if (getOwnedCount(id) < 1)
             {
-                var isEnough = held + getAmount(id) >= need;
-                if (held >= need || (isEnough && isCovered))
+                var isEnough = currentAmount + getAmount(id) >= neededAmount;
+                if (currentAmount >= neededAmount || (isEnough && isCovered))
                     continue;
                 isCovered |= isEnough;
             }
@@ -91,7 +92,8 @@ public class UIUseResourceItems : XUI
     {
         base.OnShow(e);
         (m_itemType, m_needNum) = ((enItemType)e.ps.GetInt("item_type"), e.ps.GetInt("need_num"));
-        (m_have, m_cb) = (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
+        (m_ownedCounts, m_cb) =
+            (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
         m_itemIds = Player.GetZubItemController().GetItemIDsByType((int)m_itemType);
         var canAsk = Player.GetUnionController().status > MaxRankWithoutRequests && !IsWall;
         xSubObject("ResourceAssistance").SetActive(canAsk);
@@ -120,21 +122,21 @@ public class UIUseResourceItems : XUI
 
     /// <summary>Called with the remaining number of an item after the player used some.</summary>
     [Callable]
-    public void NoticeItemsChange(JsonTree data)
+    public void NoticeItemsChange(JsonTree item)
     {
-        m_have[data.GetString("item_id")] = data.GetInt("num");
+        m_ownedCounts[item.GetString("item_id")] = item.GetInt("num");
         UpdateUI();
     }
 
     /// <summary>
     /// Called with the server's reply after an item was used. Closes the screen once the player has enough.
     /// </summary>
-    public void UseItemCallBack(JsonTree userdata)
+    public void UseItemCallBack(JsonTree reply)
     {
-        var held = IsWall
-            ? userdata.GetInt("extra.wall_hp")
-            : userdata.GetSubJsonTreeList("syncItem").ElementAtOrDefault(1)?.GetInt64("num") ?? 0;
-        if (held >= m_needNum)
+        var currentAmount = IsWall
+            ? reply.GetInt("extra.wall_hp")
+            : reply.GetSubJsonTreeList("syncItem").ElementAtOrDefault(1)?.GetInt64("num") ?? 0;
+        if (currentAmount >= m_needNum)
             CloseUI();
     }
 
@@ -144,19 +146,19 @@ public class UIUseResourceItems : XUI
         Player.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
             foreach (var id in m_itemIds)
-                m_have[id] = Player.GetZubItemController().GetItemCount(id);
+                m_ownedCounts[id] = Player.GetZubItemController().GetItemCount(id);
             NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
         });
         xButton("ResourceAssistance/use").SetListener(RequestAllianceSupport);
     }
 
-    /// <summary>Returns the resource that an item provides, and the amount.</summary>
+    /// <summary>Returns the code of the resource that an item provides, and the amount.</summary>
     private static (string ResourceCode, int Amount) GetEffect(string id) =>
         ConfigManager.GetConfig("item", id)?.GetSubJsonTree("effect") is { IsEmpty: false } effect
             ? (effect.Keys.First(), effect.GetInt(effect.Keys.First()))
             : ("", 0);
 
-    private int GetOwnedCount(string id) => m_have.GetInt(id);
+    private int GetOwnedCount(string id) => m_ownedCounts.GetInt(id);
 
     private void ShowCell(Widget cell, string id)
     {
@@ -188,9 +190,9 @@ public class UIUseResourceItems : XUI
     private void RequestAllianceSupport() => UIMgr.instance.ShowMessageBox(
         string.Format(CultureInfo.InvariantCulture, Localization.Get("ask_aide_notice2"),
             Localization.Get("item_name_" + ResourceCode)),
-        MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], answer =>
+        MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], reply =>
         {
-            if (answer.GetInt("btnIndex") == 1)
+            if (reply.GetInt("btnIndex") == 1)
                 Player.GetUnionController().AskResSupport(ResourceCode, null);
         }, Localization.Get("word_prompt"));
 }

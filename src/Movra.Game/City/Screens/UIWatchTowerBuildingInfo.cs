@@ -7,7 +7,7 @@ public class UIWatchTowerBuildingInfo : UIUpgradeBuildingInfo
 
     public UIWatchTowerBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => OpenBeside(Screen, build_idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
+    public static void Show(string slotId) => OpenBeside(Screen, slotId, ScreenshotsManager.WATCH_TOWER_OFFSET);
 
     public override void OnShow(XEvent e)
     {

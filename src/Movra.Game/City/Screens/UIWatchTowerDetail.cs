@@ -5,8 +5,8 @@ public class UIWatchTowerDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("extra_effect", "extra_effect", DetailFormat.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) =>
-        OpenBeside("WatchTowerDetailUI", build_id, build_lv, idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
+    public static void Show(string buildingType, int build_lv, string slotId) =>
+        OpenBeside("WatchTowerDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.WATCH_TOWER_OFFSET);
 
     protected override void OnStart()
     {
@@ -15,5 +15,5 @@ public class UIWatchTowerDetail() : UIBuildingDetail(
     }
 
     /// <summary>Lists every level in the table, because the watchtower has no stars.</summary>
-    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
+    protected override (int Star, int Count) GetStarAndCount(string tab, JsonTree table) => (0, table.Count);
 }

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A row of stars, of which the first ones are lit.</summary>
+/// <summary>A row of stars. The first ones are lit, and the others are empty.</summary>
 [UsesTemplate("UI/parts/starplace")]
 public class XBuildStarList : XUIBehaviour
 {
     private XList Stars => field ??= Object.Need<XList>();
 
-    /// <param name="scale">The scale of the stars. A negative value keeps the current scale.</param>
+    /// <param name="scale">The scale of the stars, or a negative number to keep the current scale.</param>
     public void SetStarList(int count, int active_count, float scale)
     {
         if (scale >= 0)

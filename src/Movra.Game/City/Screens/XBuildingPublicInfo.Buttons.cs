@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
-// Shows the duration and price of the next level, and the buttons.
+// Shows the buttons for the next level, with its price and duration.
 public partial class XBuildingPublicInfo
 {
     private Label? m_price;
     private int m_upgrade_need_diamond;
 
     /// <summary>
-    /// The price in diamonds for getting the next level at once, including all missing resources and items.
+    /// The price in diamonds of getting the next level at once, including all missing resources and items. Setting it
+    /// updates the label.
     /// </summary>
     [NotInTemplate]
     public int Upgrade_need_diamond
@@ -25,20 +26,21 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Shows the price, the duration and the buttons for the next level, or hides them if there is none. Call <see
-    /// cref="ShowConditionsList"/> first, because it finds the missing resources and items that the price includes.
+    /// Shows the price, the duration and the buttons for the next level, or hides them if there is none. <see
+    /// cref="ShowConditionsList"/> must be called first, because it finds the missing resources and items that the
+    /// price includes.
     /// </summary>
-    /// <param name="zub_building">The configuration of all levels of the building's type.</param>
+    /// <param name="levels">The rows of all levels of the building's type.</param>
     public void ShowBtn(
-        string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName,
+        string RightInfo, string buildingType, JsonTree? levels, int nextLevel, string slotId, string uiName,
         ZubCityController zubCityCtrl)
     {
         try
         {
-            SetCaptions(nextBuild_Lv, isNew: nextBuild_Lv == FirstLevel(zub_building));
-            var row = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(nextBuild_Lv));
-            var current = zub_building?.GetSubJsonTree(NumberFormat.LevelKey(nextBuild_Lv - 1));
-            Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextBuild_Lv > 1);
+            SetCaptions(nextLevel, isNew: nextLevel == FirstLevel(levels));
+            var row = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel));
+            var current = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel - 1));
+            Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextLevel > 1);
             Show("HelpBtn", false);
             Show("FreeBtn", false);
             Show("TimeUpgradeProgress", false);
@@ -48,7 +50,7 @@ public partial class XBuildingPublicInfo
             if (row is null)
                 return;
             ShowPrice(row);
-            BuildingScreens.PointAtUpgrade(this, build_id, ArrowDirection.NONE);
+            BuildingScreens.PointAtUpgrade(this, buildingType, ArrowDirection.NONE);
         }
         catch (Exception e)
         {
@@ -56,29 +58,29 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    /// <summary>Returns the lowest level of a building type, such as 40 for the star tower.</summary>
-    public static int FirstLevel(JsonTree? zub_building) =>
-        zub_building?.Keys.FirstOrDefault() is { } first ? int.Parse(first, CultureInfo.InvariantCulture) : 0;
+    /// <summary>Returns the lowest level of a building type: usually 1, but 40 for the star tower.</summary>
+    public static int FirstLevel(JsonTree? levels) =>
+        levels?.Keys.FirstOrDefault() is { } first ? int.Parse(first, CultureInfo.InvariantCulture) : 0;
 
     private void SetCaptions(int level, bool isNew)
     {
-        var (instantText, normalText) = isNew ? ("castle_immBuild", "castle_construction")
+        var (instantKey, normalKey) = isNew ? ("castle_immBuild", "castle_construction")
             : level > BuildingScreens.LastPlainLevel ? ("Maincity_339", "Maincity_340")
             : ("Institute_14", "Institute_10");
-        xLabel("SpeedUpgrade").SetTextKey(instantText);
-        xLabel("UpgradeBtn/Upgrade").SetTextKey(normalText);
+        xLabel("SpeedUpgrade").SetTextKey(instantKey);
+        xLabel("UpgradeBtn/Upgrade").SetTextKey(normalKey);
     }
 
     private void ShowPrice(JsonTree row)
     {
-        var need = row.GetInt("need_time");
-        var real = BuildingRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginBonusFactor);
-        xLabel("OriginalTime").Text = $"[s]{FormatDuration(need)}[/s]";
-        Show("OriginalTime", need != real);
-        xLabel("RealTime").Text = FormatDuration(real);
+        var baseSeconds = row.GetInt("need_time");
+        var seconds = BuildingRule.Seconds(baseSeconds, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginBonusFactor);
+        xLabel("OriginalTime").Text = $"[s]{FormatDuration(baseSeconds)}[/s]";
+        Show("OriginalTime", baseSeconds != seconds);
+        xLabel("RealTime").Text = FormatDuration(seconds);
 
         var items = Player.GetZubItemController();
-        var price = items.GetNeedDiamond("T", Math.Max(real - Lord.vip_free_time, 0));
+        var price = items.GetNeedDiamond("T", Math.Max(seconds - Lord.vip_free_time, 0));
         foreach (var (code, _) in dRes)
             price += items.GetNeedDiamond(code, dRes.GetInt(code));
         foreach (var (id, _) in dItem)

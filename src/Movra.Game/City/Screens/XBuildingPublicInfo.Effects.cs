@@ -1,17 +1,18 @@
 namespace Movra.Game;
 
-// Shows the effects of a building and what the next level adds.
+// Shows the effects of a building, and how the next level changes them.
 public partial class XBuildingPublicInfo
 {
     private const string EffectStyle = "build_upgrade_effect/title";
 
     /// <summary>Shows the effects of a building and of its next level.</summary>
-    /// <param name="curCfg">The configuration of the current level; null if the building doesn't exist yet.</param>
-    /// <param name="nextCfg">The configuration of the next level. At the highest level, pass the same object as for
-    /// <paramref name="curCfg"/>.</param>
-    public void ShowEffectLayout(XLayout layout, string build_id, int build_lv, JsonTree? curCfg, JsonTree? nextCfg)
+    /// <param name="curCfg">The row of the current level; null if the building doesn't exist yet.</param>
+    /// <param name="nextCfg">The row of the next level. At the highest level, pass the same object as for <paramref
+    /// name="curCfg"/>.</param>
+    public void ShowEffectLayout(XLayout layout, string buildingType, int build_lv, JsonTree? curCfg,
+        JsonTree? nextCfg)
     {
-        xLabel("desTip").SetTextKey("castle_explain_" + build_id);
+        xLabel("desTip").SetTextKey("castle_explain_" + buildingType);
         var isHighest = curCfg is not null && ReferenceEquals(curCfg, nextCfg);
         xLabel("NextLabel").Text = isHighest ? Localization.Get("Watchtower_35")
             : curCfg is null ? Localization.Get("castle_construction")
@@ -26,16 +27,17 @@ public partial class XBuildingPublicInfo
             AddLine(layout).AddText(Localization.Get(extra));
     }
 
-    /// <summary>Adds a line for each effect.</summary>
-    public void ShowEfeectLayout(XLayout layout, JsonTree? effect, JsonTree? next_effect, string p_target)
+    /// <summary>Adds a line for each effect, with its current value and its change at the next level.</summary>
+    public void ShowEfeectLayout(XLayout layout, JsonTree? currentEffects, JsonTree? nextEffects,
+        string producedResource)
     {
         layout.dir = XLayout.Direction.Vertical;
-        foreach (var (key, _) in next_effect is { IsEmpty: false } ? next_effect : effect ?? JsonTree.Empty)
+        foreach (var (key, _) in nextEffects is { IsEmpty: false } ? nextEffects : currentEffects ?? JsonTree.Empty)
         {
-            var growth = GetNextEffectValStr(effect, next_effect, p_target, key);
-            var value = GetEffectValue(effect, key);
-            if (value.Length == 0 || (next_effect is not null && growth.Length == 0))
-                value = GetEffectValue(next_effect, key);
+            var growth = GetNextEffectValStr(currentEffects, nextEffects, producedResource, key);
+            var value = GetEffectValue(currentEffects, key);
+            if (value.Length == 0 || (nextEffects is not null && growth.Length == 0))
+                value = GetEffectValue(nextEffects, key);
             AddLine(layout).AddWidget("line_style", out var line);
             line!.GetWidget<Label>("name").SetTextKey(key);
             if (line.FindWidget<Label>("value") is { } label)
@@ -47,50 +49,51 @@ public partial class XBuildingPublicInfo
     /// <summary>
     /// Returns the value of an effect, including the player's buffs. Returns an empty text if there is no such effect.
     /// </summary>
-    public string GetEffectValue(JsonTree? effect, string key) => effect is null ? ""
+    public string GetEffectValue(JsonTree? currentEffects, string key) => currentEffects is null ? ""
         : GetBuffKey(key) is { } buff
-        ? NumberFormat.ApplyBuff(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
-        : effect.GetString(key);
+        ? NumberFormat.ApplyBuff(currentEffects.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
+        : currentEffects.GetString(key);
 
     /// <summary>
     /// Returns how much the next level changes an effect, such as "+5%". The text is empty if nothing changes or the
     /// values can't be compared.
     /// </summary>
-    public static string GetNextEffectValStr(JsonTree? effect, JsonTree? next_effect, string p_target, string key)
+    public static string GetNextEffectValStr(JsonTree? currentEffects, JsonTree? nextEffects, string producedResource,
+        string key)
     {
-        if (next_effect is null)
+        if (nextEffects is null)
             return "";
-        var now = effect?.GetString(key) ?? "";
-        var next = next_effect.GetString(key);
-        if (next.Contains('%'))
+        var currentText = currentEffects?.GetString(key) ?? "";
+        var nextText = nextEffects.GetString(key);
+        if (nextText.Contains('%'))
         {
-            // An effect that starts with the next level has no previous value to compare with.
-            if (now.Length == 0)
+            // Return nothing for an effect that starts with the next level, because there is no value to compare with.
+            if (currentText.Length == 0)
                 return "";
-            if (TryRead(now, out var from) && TryRead(next, out var to))
+            if (TryRead(currentText, out var from) && TryRead(nextText, out var to))
                 return GetNumOffsetString(from, to) is { Length: > 0 } growth ? growth + "%" : "";
             GlobalManager.LogException(
-                new FormatException($"{key}: {now} {next}"),
-                JsonTree.Create("next_effect", next_effect, "effect", effect, "key", key));
+                new FormatException($"{key}: {currentText} {nextText}"),
+                JsonTree.Create("next_effect", nextEffects, "effect", currentEffects, "key", key));
             return "";
         }
         if (key == "p_speed")
         {
             var buffs = Player.GetZubBuffController();
             return GetNumOffsetString(
-                buffs.GetBuildEffectValueWithBuff(key, effect?.GetFloat(key) ?? 0, p_target, true),
-                buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
+                buffs.GetBuildEffectValueWithBuff(key, currentEffects?.GetFloat(key) ?? 0, producedResource, true),
+                buffs.GetBuildEffectValueWithBuff(key, nextEffects.GetFloat(key), producedResource, true));
         }
         if (GetBuffKey(key) is { } buff)
-            return GetNumOffsetString(NumberFormat.ApplyBuff(effect?.GetInt(key) ?? 0, buff),
-                NumberFormat.ApplyBuff(next_effect.GetInt(key), buff));
-        return TryRead(now, out var currentNumber) && TryRead(next, out var nextNumber)
+            return GetNumOffsetString(NumberFormat.ApplyBuff(currentEffects?.GetInt(key) ?? 0, buff),
+                NumberFormat.ApplyBuff(nextEffects.GetInt(key), buff));
+        return TryRead(currentText, out var currentNumber) && TryRead(nextText, out var nextNumber)
             ? GetNumOffsetString(currentNumber, nextNumber) : "";
     }
 
     /// <summary>Returns the difference of two numbers with its sign, or an empty text if they are equal.</summary>
-    public static string GetNumOffsetString(float cur, float next) =>
-        next - cur is not 0 and var growth
+    public static string GetNumOffsetString(float current, float next) =>
+        next - current is not 0 and var growth
             ? (growth > 0 ? "+" : "") + growth.ToString("G7", CultureInfo.InvariantCulture)
             : "";
 

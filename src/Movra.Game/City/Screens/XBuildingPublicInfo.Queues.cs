@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Adds rows about the construction queues. If all queues are busy, each has a row with a button to free it sooner.
+// Adds rows about the builders. If all are busy, each has a row with a button that helps to free him sooner.
 public partial class XBuildingPublicInfo
 {
     private const string NoticeColor = "[36A756]";
@@ -8,25 +8,26 @@ public partial class XBuildingPublicInfo
     private const string HireGuideTarget = "btn_buyBuildHire";
     private const int HelpBuilding = 1;
 
-    /// <summary>Adds a row for a construction queue that is busy with another building.</summary>
-    /// <returns>The index of the last row.</returns>
-    public int AddQueueCondition(XList list, string idu, StdCallbackFunc cb, int ind, JsonTree queue)
+    /// <summary>Adds a row for a builder, unless he is free or works at the given slot.</summary>
+    /// <returns>The index of the list's last row.</returns>
+    public int AddQueueCondition(XList list, string slotId, StdCallbackFunc cb, int lastIndex, JsonTree queue)
     {
-        var (slot, end) = (queue.GetString("build_idu"), queue.GetInt("time"));
-        if (end - Now < 1 || slot == idu)
-            return ind;
-        ind++;
+        var (busySlotId, endTime) = (queue.GetString("build_idu"), queue.GetInt("time"));
+        if (endTime - Now < 1 || busySlotId == slotId)
+            return lastIndex;
+        lastIndex++;
         var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
         var row = AddRow(list, "image_jinzhichui", $"{UnmetColor}{text}[-]", "btn_lvdihuangjiantou");
-        MarkBlocking(ind);
-        SetGoBtn(slot, queue.GetInt("start_time"), end, GetHiddenCountdown(row), row.GetWidget<Button>("AddResBtn"),
+        MarkBlocking(lastIndex);
+        SetGoBtn(busySlotId, queue.GetInt("start_time"), endTime, GetHiddenCountdown(row),
+            row.GetWidget<Button>("AddResBtn"),
             cb);
         m_not_completl_condition_list.Add(row);
-        return ind;
+        return lastIndex;
     }
 
     /// <summary>Adds a row that offers to hire a second builder.</summary>
-    public void AddCanBuyQueue(XList list, StdCallbackFunc cb, ref int ind)
+    public void AddCanBuyQueue(XList list, StdCallbackFunc cb, ref int lastIndex)
     {
         var row = AddRow(list, "btn_jianzaoguyong", $"{NoticeColor}{Localization.Get("msg_buildQueue_add")}[-]",
             "btn_lvdijihao");
@@ -36,17 +37,15 @@ public partial class XBuildingPublicInfo
                 cb();
                 UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
             }), 0));
-        ind++;
-        redIndex = ind;
+        lastIndex++;
+        redIndex = lastIndex;
         canDiamondSpeedUp = false;
         m_not_completl_condition_list.Add(row);
         GuideActionManager.ForceAddClickRect(HireGuideTarget, row.Need("AddResBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireGuideTarget);
     }
 
-    /// <summary>
-    /// Adds a row for the hired second builder, who is idle. The conditions are updated when his hire ends.
-    /// </summary>
+    /// <summary>Adds a row for the hired second builder, who is free.</summary>
     public void AddBuyingQueue(XList list, JsonTree queue, StdCallbackFunc cb)
     {
         var secondsLeft = queue.GetInt("queue_time") - Now;
@@ -58,31 +57,32 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Starts the countdown of a running construction and gives the button the best action available: finish it for
-    /// free, ask for help or speed it up.
+    /// Starts the countdown of a running construction and gives the button the best available action: finish for free,
+    /// ask the alliance for help, or speed up.
     /// </summary>
-    public void SetGoBtn(string build_idu, int star_time, int end_time, XCountdown time, Button btn, StdCallbackFunc cb)
+    public void SetGoBtn(string slotId, int startTime, int endTime, XCountdown countdown, Button button,
+        StdCallbackFunc cb)
     {
-        if (build_idu.Length == 0)
+        if (slotId.Length == 0)
         {
             UIMgr.instance.ShowMessage("-/-");
             return;
         }
-        var secondsLeft = Math.Max(end_time - Now, 0);
+        var secondsLeft = Math.Max(endTime - Now, 0);
         var freeSeconds = Lord.vip_free_time;
         if (secondsLeft <= freeSeconds)
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
-            time.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), cb);
+            countdown.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), cb);
             SetButton(XQueueCell.FreeSprite,
-                () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
+                () => City.FreeBuildBuilding(slotId, City.GetBuildLvByIdu(slotId), 1, _ => cb()));
             return;
         }
-        time.StartCountdownSpecial(secondsLeft, freeSeconds, XCountdown.GetModeBySeconds(secondsLeft), cb);
+        countdown.StartCountdownSpecial(secondsLeft, freeSeconds, XCountdown.GetModeBySeconds(secondsLeft), cb);
         var union = Player.GetUnionController();
-        if (union.CanHelpBuilding(build_idu, HelpBuilding))
-            SetButton("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
-        else if (union.CanHelpJoinUnion(build_idu, HelpBuilding))
+        if (union.CanHelpBuilding(slotId, HelpBuilding))
+            SetButton("btn_zidibangzhu", () => City.HelpBuildingRequest(slotId, "1", _ => cb()));
+        else if (union.CanHelpJoinUnion(slotId, HelpBuilding))
             SetButton("btn_zidibangzhu", () =>
             {
                 UIStrongestUnionJoin.Show(true);
@@ -90,25 +90,25 @@ public partial class XBuildingPublicInfo
             });
         else
             SetButton("btn_lvdihuangjiantou", () =>
-                BuildingScreens.ShowSpeedUpItems(this, build_idu, star_time, end_time, cb));
+                BuildingScreens.ShowSpeedUpItems(this, slotId, startTime, endTime, cb));
 
         void SetButton(string sprite, Action action)
         {
-            btn.SetButtonSpriteName(sprite);
-            SetAction(btn, action);
+            button.SetButtonSpriteName(sprite);
+            SetAction(button, action);
         }
     }
 
     private static ZubCityController City => Player.GetZubCityController();
 
     /// <summary>
-    /// Returns a row's countdown after hiding its text. The object stays active, because the countdown has to run and
-    /// call back at its end.
+    /// Hides the text of a row's countdown and returns the countdown. Its object stays active, because an inactive
+    /// countdown wouldn't run.
     /// </summary>
     private static XCountdown GetHiddenCountdown(SceneObject row)
     {
-        var time = row.GetWidget<XCountdown>("time");
-        time.Object.Need<Label>().Enabled = false;
-        return time;
+        var countdown = row.GetWidget<XCountdown>("time");
+        countdown.Object.Need<Label>().Enabled = false;
+        return countdown;
     }
 }

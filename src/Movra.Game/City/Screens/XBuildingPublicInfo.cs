@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows what the next level of a building requires, costs and adds, on the screens that upgrade buildings. Each
-/// condition is a row with a button that leads to whatever is missing.
+/// Shows what the next level of a building requires, costs and adds. Each requirement has a row with a button that
+/// leads to whatever is missing.
 /// </summary>
 [UsesTemplate("cssRoot/effect_line")]
 public partial class XBuildingPublicInfo : XUIBehaviour
@@ -22,8 +22,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     public JsonTree dItem { get; private set; } = new();
 
     /// <summary>
-    /// The index of the row to highlight when the player taps the upgrade button too early; -1 if all conditions are
-    /// met.
+    /// Index of the row to highlight if the player taps the upgrade button too early; -1 if all conditions are met.
     /// </summary>
     [NotInTemplate]
     public int redIndex { get; private set; } = -1;
@@ -47,54 +46,56 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private ZubBuffController Buffs => field ??= Player.GetZubBuffController();
 
-    /// <summary>The factor that a login bonus applies to construction costs and times; 1 without a bonus.</summary>
+    /// <summary>The factor by which a login bonus multiplies construction costs and times; 1 without a bonus.</summary>
     private float LoginBonusFactor =>
         Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
 
-    /// <summary>Fills a list with the conditions for a level.</summary>
-    /// <param name="uiName">A second screen to close when a row's button leads the player to another building.</param>
-    /// <param name="cb">Called to update the screen when something that the conditions depend on has changed.</param>
+    /// <summary>Fills a list with the conditions for a level and stores which of them aren't met.</summary>
+    /// <param name="uiName">The name of another screen to close when a row's button leads the player to a
+    /// building.</param>
+    /// <param name="cb">Called when the conditions must be shown again.</param>
     public void ShowConditionsList(
-        XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName,
+        XList list, int nextLevel, string buildingType, string slotId, ZubCityController zubCityCtrl, string uiName,
         StdCallbackFunc cb)
     {
         dRes = new JsonTree();
         (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
         m_not_completl_condition_list.Clear();
-        var ind = -1;
+        var lastIndex = -1;
         switch (zubCityCtrl.GetIdleBuildingQueue())
         {
             case 0:
                 foreach (var queue in zubCityCtrl.BuildingQueueList.Values.OfType<JsonTree>().ToList())
-                    ind = AddQueueCondition(list, idu, cb, ind, queue);
+                    lastIndex = AddQueueCondition(list, slotId, cb, lastIndex, queue);
                 if (zubCityCtrl.CanBuyBuildQueue)
-                    AddCanBuyQueue(list, cb, ref ind);
+                    AddCanBuyQueue(list, cb, ref lastIndex);
                 break;
             case 2:
-                ind++;
+                lastIndex++;
                 AddBuyingQueue(list, zubCityCtrl.GetBuildQueueData(2)!, cb);
                 break;
         }
-        if (ZubCityController.GetBuildingCfg(build_id, nextBuild_Lv) is { } row)
+        if (ZubCityController.GetBuildingCfg(buildingType, nextLevel) is { } levelRow)
         {
-            ind = AddLordLevel(list, row.GetInt("lord_lv"), ind);
-            ind = ShowBuildCondition(row.GetSubJsonTree("need_build") ?? JsonTree.Empty, list, ind, uiName,
+            lastIndex = AddLordLevel(list, levelRow.GetInt("lord_lv"), lastIndex);
+            lastIndex =
+                ShowBuildCondition(levelRow.GetSubJsonTree("need_build") ?? JsonTree.Empty, list, lastIndex, uiName,
                 zubCityCtrl);
-            ind = AddResources(list, row.GetSubJsonTree("need_res") ?? JsonTree.Empty, ind);
+            lastIndex = AddResources(list, levelRow.GetSubJsonTree("need_res") ?? JsonTree.Empty, lastIndex);
             dItem = new JsonTree();
-            AddItems(list, row.GetSubJsonTree("need_item") ?? JsonTree.Empty, ind);
+            AddItems(list, levelRow.GetSubJsonTree("need_item") ?? JsonTree.Empty, lastIndex);
         }
         SortRedConditionList();
     }
 
     /// <summary>Adds a row for each required building.</summary>
-    /// <returns>The index of the last row.</returns>
-    public int ShowBuildCondition(JsonTree need_build, XList list, int ind, string uiName,
+    /// <returns>The index of the list's last row.</returns>
+    public int ShowBuildCondition(JsonTree requiredBuildings, XList list, int lastIndex, string uiName,
         ZubCityController zubCityCtrl)
     {
-        foreach (var (type, _) in need_build)
+        foreach (var (type, _) in requiredBuildings)
         {
-            var level = need_build.GetInt(type);
+            var level = requiredBuildings.GetInt(type);
             if (level < 1)
                 continue;
             var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
@@ -103,10 +104,10 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : UnmetColor),
                 isMet ? MetSprite : "btn_hongdihuangjiantou");
             ShowAmount(row, highest?.GetInt("build_lv") ?? 0, level);
-            ind++;
+            lastIndex++;
             if (isMet)
                 continue;
-            MarkBlocking(ind);
+            MarkBlocking(lastIndex);
             SetAction(row, () =>
             {
                 Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD,
@@ -119,20 +120,20 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                         () => ArrowManager.ShowArrowByBuildIds(target, false), true);
             });
         }
-        return ind;
+        return lastIndex;
     }
 
     /// <summary>
-    /// Returns the name of a building with the required level, or with the number of stars if that level completes a
-    /// star.
+    /// Returns the name of a building and the required level. If that level completes a star, returns the number of
+    /// stars instead of the level.
     /// </summary>
-    public static string GetBuildName(string key, int lv, string color1, string color2)
+    public static string GetBuildName(string type, int lv, string color1, string color2)
     {
-        var level = lv < 1 ? ""
-            : BuildingRule.EarnsStar(key, lv)
+        var levelText = lv < 1 ? ""
+            : BuildingRule.EarnsStar(type, lv)
                 ? Localization.NameValue(Localization.Get("Maincity_349"), BuildingScreens.StarsAt(lv))
             : "Lv." + lv;
-        return $"{color1}{Localization.NameValue(Localization.Get("build_name_" + key), "")}[-]{color2}{level}";
+        return $"{color1}{Localization.NameValue(Localization.Get("build_name_" + type), "")}[-]{color2}{levelText}";
     }
 
     /// <summary>Moves the rows of unmet conditions to the top of the list, except for rows about buildings.</summary>
@@ -142,77 +143,81 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             m_not_completl_condition_list[i].SiblingIndex = i;
     }
 
-    private int AddLordLevel(XList list, int needed, int ind)
+    private int AddLordLevel(XList list, int requiredLevel, int lastIndex)
     {
-        if (needed <= 0)
-            return ind;
-        ind++;
-        var isMet = Lord.level >= needed;
+        if (requiredLevel <= 0)
+            return lastIndex;
+        lastIndex++;
+        var isMet = Lord.level >= requiredLevel;
         var row = AddRow(list, "tb_lingzhu",
-            $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : UnmetColor)}Lv.{needed}", null);
-        ShowAmount(row, Lord.level, needed);
+            $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : UnmetColor)}Lv.{requiredLevel}", null);
+        ShowAmount(row, Lord.level, requiredLevel);
         if (!isMet)
         {
-            MarkBlocking(ind);
+            MarkBlocking(lastIndex);
             m_not_completl_condition_list.Add(row);
         }
-        return ind;
+        return lastIndex;
     }
 
-    private int AddResources(XList list, JsonTree need_res, int ind)
+    private int AddResources(XList list, JsonTree requiredResources, int lastIndex)
     {
         var loginBonusFactor = LoginBonusFactor;
-        var saving = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
-        foreach (var (code, _) in need_res)
+        var costReduction = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
+        foreach (var (resourceCode, _) in requiredResources)
         {
-            var need = BuildingRule.Cost(need_res.GetInt64(code), saving, loginBonusFactor);
-            var have = Player.GetPropController().GetInt64("user_info.score." + code);
-            if (code is "W" or "S" or "I" or "R" or "G")
-                dRes[code] = (int)Math.Max(need - have, 0);
-            ind++;
+            var requiredAmount =
+                BuildingRule.Cost(requiredResources.GetInt64(resourceCode), costReduction, loginBonusFactor);
+            var ownedAmount = Player.GetPropController().GetInt64("user_info.score." + resourceCode);
+            if (resourceCode is "W" or "S" or "I" or "R" or "G")
+                dRes[resourceCode] = (int)Math.Max(requiredAmount - ownedAmount, 0);
+            lastIndex++;
             var row = AddAmountRow(
-                list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need,
+                list, ZubCityController.ResNameToResIcon(resourceCode), Localization.Get("item_name_" + resourceCode),
+                ownedAmount, requiredAmount,
                 "btn_jiahao");
-            if (have >= need)
+            if (ownedAmount >= requiredAmount)
                 continue;
-            MarkMissing(ind, isResource: true);
-            if (UIUseResourceItems.ItemType(code) is not 0 and var type)
-                SetAction(row, () => UIUseResourceItems.ShowUI(type, need, null));
+            MarkMissing(lastIndex, isResource: true);
+            if (UIUseResourceItems.ItemType(resourceCode) is not 0 and var type)
+                SetAction(row, () => UIUseResourceItems.ShowUI(type, requiredAmount, null));
         }
-        return ind;
+        return lastIndex;
     }
 
-    private void AddItems(XList list, JsonTree need_item, int ind)
+    private void AddItems(XList list, JsonTree requiredItems, int lastIndex)
     {
-        foreach (var (id, _) in need_item)
+        foreach (var (id, _) in requiredItems)
         {
-            var need = need_item.GetInt(id);
-            var have = Player.GetZubItemController().GetItemCount(id);
-            var missing = Math.Clamp(need - have, 0, need);
+            var requiredAmount = requiredItems.GetInt(id);
+            var ownedAmount = Player.GetZubItemController().GetItemCount(id);
+            var missing = Math.Clamp(requiredAmount - ownedAmount, 0, requiredAmount);
             dItem[id] = missing;
-            ind++;
+            lastIndex++;
             var item = ConfigManager.GetConfig("item", id);
             var row = AddAmountRow(
-                list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need,
+                list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), ownedAmount,
+                requiredAmount,
                 "btn_hongdijiahao");
             if (missing == 0)
                 continue;
-            MarkMissing(ind, isResource: false);
+            MarkMissing(lastIndex, isResource: false);
             SetAction(row, () => UIBuyItems.ShowUI(id, missing, null, Vector3.Zero));
         }
     }
 
-    private SceneObject AddAmountRow(XList list, string icon, string name, long have, int need, string missingSprite)
+    private SceneObject AddAmountRow(XList list, string icon, string name, long ownedAmount, int requiredAmount,
+        string missingSprite)
     {
-        var isMet = have >= need;
+        var isMet = ownedAmount >= requiredAmount;
         var row = AddRow(list, icon, name, isMet ? MetSprite : missingSprite);
-        ShowAmount(row, have, need);
+        ShowAmount(row, ownedAmount, requiredAmount);
         if (!isMet)
             m_not_completl_condition_list.Add(row);
         return row;
     }
 
-    /// <param name="buttonSprite">The sprite of the row's button; null hides the button.</param>
+    /// <param name="buttonSprite">The sprite of the row's button, or null to hide the button.</param>
     private static SceneObject AddRow(XList list, string icon, string text, string? buttonSprite)
     {
         var row = list.AddElement(false)!.Object;
@@ -226,34 +231,36 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     }
 
     /// <summary>Shows the available and the required amount at the end of a row.</summary>
-    private static void ShowAmount(SceneObject row, long have, int need) =>
+    private static void ShowAmount(SceneObject row, long ownedAmount, int requiredAmount) =>
         row.GetWidget<Label>("amount").Text =
-            $"{(have >= need ? EnoughColor : UnmetColor)}[b]{NumberFormat.Grouped(have)}[/b][-]"
-                + $" / {NumberFormat.Grouped(need)}";
+            $"{(ownedAmount >= requiredAmount ? EnoughColor : UnmetColor)}[b]{NumberFormat.Grouped(ownedAmount)}[/b][-]"
+                + $" / {NumberFormat.Grouped(requiredAmount)}";
 
     private static void SetAction(SceneObject row, Action action) =>
         SetAction(row.GetWidget<Button>("AddResBtn"), action);
 
-    /// <summary>Sets a button's action and shows the knob that marks the button as usable.</summary>
+    /// <summary>
+    /// Sets a button's action and shows the knob, which tells the player that the button can be tapped.
+    /// </summary>
     private static void SetAction(Button button, Action action)
     {
         button.SetListener(action);
         button.Object.Parent!.Find("knob")?.SetActive(true);
     }
 
-    /// <summary>Stores the index of the row to highlight, unless another row has been stored already.</summary>
-    private void MarkMissing(int ind, bool isResource)
+    /// <summary>Stores the row to highlight, unless an earlier row is already stored.</summary>
+    private void MarkMissing(int rowIndex, bool isResource)
     {
         if (redIndex == -1)
-            (redIndex, redRes) = (ind, isResource);
+            (redIndex, redRes) = (rowIndex, isResource);
     }
 
     /// <summary>
-    /// Stores the row to highlight, and rules out paying diamonds, because they can't replace this condition.
+    /// Stores the row to highlight, and forbids instant upgrades, because diamonds can't replace this condition.
     /// </summary>
-    private void MarkBlocking(int ind)
+    private void MarkBlocking(int rowIndex)
     {
-        MarkMissing(ind, isResource: false);
+        MarkMissing(rowIndex, isResource: false);
         canDiamondSpeedUp = false;
     }
 }

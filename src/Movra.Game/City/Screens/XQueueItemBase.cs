@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A cell in the main screen's list of running work. It shows the work, the remaining time and a button with the best
-/// action available.
+/// A cell in the main screen's list of constructions and research. It shows what is being done, the remaining time and
+/// a button with the best available action.
 /// </summary>
 public abstract class XQueueItemBase : XUIBehaviour
 {
     /// <summary>
-    /// Kinds of work in the list. The values from 100 mean that the guide arrow for that kind has been shown and
+    /// Kinds of jobs in the list. The values from 100 mean that the guide arrow for that kind has been shown and
     /// removed.
     /// </summary>
     public enum QueueItemType
@@ -21,9 +21,10 @@ public abstract class XQueueItemBase : XUIBehaviour
         None_AlreadyShow_Tech = 101,
     }
 
+    /// <summary>The kind of job that had the last guide arrow.</summary>
     public static QueueItemType curArrowType { get; set; }
 
-    /// <summary>The work that the cell shows. Setting this property updates the cell.</summary>
+    /// <summary>The job that the cell shows. Setting this property updates the cell.</summary>
     [NotInTemplate]
     public JsonTree? data
     {
@@ -56,16 +57,17 @@ public abstract class XQueueItemBase : XUIBehaviour
         Events.SetEventListener(CommonEventName.Update_Queue_Item_Info, this, UpdateUI);
     }
 
-    /// <summary>Reloads the work and updates the cell. Events about another kind of work are ignored.</summary>
+    /// <summary>Reloads the job and updates the cell. Ignores events about another kind of job.</summary>
     public abstract void UpdateUI(XEvent e);
 
     public virtual void UpdateQueue()
     {
     }
 
+    /// <summary>Shows the guide arrow at the cell's button if the event is about this cell.</summary>
     public abstract void ShowArrwo(XEvent e);
 
-    /// <summary>Points the guide arrow at the cell's button, unless a screen is open.</summary>
+    /// <summary>Shows the guide arrow at the cell's button, unless a screen is open.</summary>
     public virtual void ShowArrowToTarget() => NextFrame(_ =>
     {
         if (UIMgr.instance.alreadyShowPanel() || Cell.button is not { ActiveInHierarchy: true } button)
@@ -93,9 +95,9 @@ public abstract class XQueueItemBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Starts a countdown until the work can be finished for free, or until its end if that is already possible.
+    /// Starts a countdown until the job can be finished for free, or until its end if that is already possible.
     /// </summary>
-    /// <returns>Whether the work can already be finished for free.</returns>
+    /// <returns>Whether the job can already be finished for free.</returns>
     protected bool StartCountdown(int secondsLeft, StdCallbackFunc onEnd)
     {
         var freeSeconds = Player.GetMainActorController().vip_free_time;
@@ -112,7 +114,7 @@ public abstract class XQueueItemBase : XUIBehaviour
 
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
-    /// <summary>Makes the cell's button invite the player to join an alliance, whose members could help him.</summary>
+    /// <summary>Makes the cell's button suggest an alliance, whose members could help the player.</summary>
     protected void OfferToJoinUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
     {
         UIStrongestUnionJoin.Show(true);
@@ -120,11 +122,11 @@ public abstract class XQueueItemBase : XUIBehaviour
     });
 
     /// <summary>Runs an action and logs its exceptions instead of throwing them.</summary>
-    protected static void RunAndLogErrors(Action draw)
+    protected static void RunAndLogErrors(Action action)
     {
         try
         {
-            draw();
+            action();
         }
         catch (Exception e)
         {
@@ -133,13 +135,13 @@ public abstract class XQueueItemBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Requests the guide arrow for a kind of work, unless an arrow is visible or was already shown for this kind.
+    /// Requests the guide arrow for a kind of job, unless an arrow is visible or this kind has already had one.
     /// </summary>
-    protected void RequestArrow(QueueItemType kind, QueueItemType otherAlreadyShown, JsonTree ps)
+    protected void RequestArrow(QueueItemType kind, QueueItemType otherAlreadyShown, JsonTree parameters)
     {
         if (curArrowType != QueueItemType.None && curArrowType != otherAlreadyShown)
             return;
-        Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, ps);
+        Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, parameters);
         UIMgr.instance.DelayCall(1, _ => curArrowType = kind, nameof(XQueueItemBase));
     }
 

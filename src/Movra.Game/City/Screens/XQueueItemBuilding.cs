@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The cell of a construction queue. It shows the running construction, or that the builder is free.</summary>
+/// <summary>The cell of a builder. It shows the running construction, or that the builder is free.</summary>
 public class XQueueItemBuilding : XQueueItemBase
 {
     public const string Icon = "build";
     public const string IdleText = "Maincity_252";
 
-    private const int SpeedUpKind = 15;
+    private const int SpeedUpItemType = 15;
 
     public override void ShowUI()
     {
@@ -15,8 +15,8 @@ public class XQueueItemBuilding : XQueueItemBase
         base.ShowUI();
         RunAndLogErrors(() =>
         {
-            if (data is { } work)
-                ShowWork(work);
+            if (data is { } construction)
+                ShowConstruction(construction);
             else
                 ShowIdle(QueueItemType.Building, Icon, IdleText, static () => { });
         });
@@ -26,14 +26,14 @@ public class XQueueItemBuilding : XQueueItemBase
     {
         if (e != XEvent.Empty && e.ps.GetInt("type") != (int)QueueItemType.Building)
             return;
-        var slot = data?.GetString("buildQueue.build_idu") ?? "";
+        var slotId = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
-        // Updates the whole list, because it may already have a cell for another idle builder.
+        // Update the whole list, because it may already have a cell for another free builder.
         if (data is not null && !isBusy)
             NextFrame(static _ => UIMgr.instance.OnEvent("UIMainUI", nameof(UIMain.UpdateQueueList)));
         data = isBusy
-            ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot))
+            ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slotId), "building", City.GetBuildByIdu(slotId))
             : null;
     }
 
@@ -41,42 +41,46 @@ public class XQueueItemBuilding : XQueueItemBase
     {
         if (e.ps.GetInt("type") != (int)QueueItemType.Building || !e.ps.GetBool("isShow") || data is null)
             return;
-        var (requestedSlot, ownSlot) = (e.ps.GetString("idu"), data.GetString("buildQueue.build_idu"));
-        Log.Info($"XQueueItemBuilding Arrow  {requestedSlot} {ownSlot}");
-        if (requestedSlot != "" && requestedSlot == ownSlot)
+        var (requestedSlotId, ownSlotId) = (e.ps.GetString("idu"), data.GetString("buildQueue.build_idu"));
+        Log.Info($"XQueueItemBuilding Arrow  {requestedSlotId} {ownSlotId}");
+        if (requestedSlotId != "" && requestedSlotId == ownSlotId)
             ShowArrowToTarget();
     }
 
-    private void ShowWork(JsonTree work)
+    private void ShowConstruction(JsonTree construction)
     {
-        work["type"] = (int)QueueItemType.Building;
-        var start = work.GetInt("buildQueue.start_time");
-        var end = work.GetInt("buildQueue.time");
-        var slot = work.GetString("buildQueue.build_idu");
-        var (level, type) = (work.GetInt("building.build_lv"), work.GetString("building.build_id"));
-        Cell.ShowRunning(Icon, $"{Localization.Get("build_name_" + type)} Lv.{level + 1}", end - Now, end - start);
-        var state = StartCountdown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
+        construction["type"] = (int)QueueItemType.Building;
+        var startTime = construction.GetInt("buildQueue.start_time");
+        var endTime = construction.GetInt("buildQueue.time");
+        var slotId = construction.GetString("buildQueue.build_idu");
+        var (level, type) = (construction.GetInt("building.build_lv"), construction.GetString("building.build_id"));
+        Cell.ShowRunning(Icon, $"{Localization.Get("build_name_" + type)} Lv.{level + 1}", endTime - Now,
+            endTime - startTime);
+        var state = StartCountdown(endTime - Now, Refresh)
+            ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slotId);
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
                 Cell.SetAction(XQueueCell.SpeedUp,
-                    () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
+                    () => UIUseSpeedItem.Show(SpeedUpItemType, endTime, endTime - startTime, slotId, SpeedUp, true,
+                        true));
                 break;
             case UpgradeButtonState.Free:
-                Cell.SetAction(XQueueCell.FreeSprite, () => City.FreeBuildBuilding(slot, level, 1, null));
+                Cell.SetAction(XQueueCell.FreeSprite, () => City.FreeBuildBuilding(slotId, level, 1, null));
                 break;
             case UpgradeButtonState.Help:
-                Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));
+                Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slotId, "1", null));
                 break;
             case UpgradeButtonState.JoinUnion:
                 OfferToJoinUnion();
                 break;
         }
-        GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", Cell.button);
+        GuideActionManager.ForceAddClickRect($"queue_build_{slotId}_{level + 1}_speed", Cell.button);
         RequestArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech,
-            JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
+            JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slotId));
 
         void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(
-            choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, null));
+            choice.GetString("itemId"), choice.GetInt("use_num"), slotId, SpeedUpItemType,
+            new XUIEventCallback(this, null));
     }
 }

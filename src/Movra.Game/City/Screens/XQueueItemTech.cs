@@ -4,8 +4,8 @@ namespace Movra.Game;
 public class XQueueItemTech : XQueueItemBase
 {
     private const string Icon = "research";
-    private const string Slot = "20";
-    private const int SpeedUpKind = 14;
+    private const string InstituteSlotId = "20";
+    private const int SpeedUpItemType = 14;
 
     public override void ShowUI()
     {
@@ -34,16 +34,16 @@ public class XQueueItemTech : XQueueItemBase
 
     private static void VisitInstitute()
     {
-        if (!City.isUnlockBuilding(Slot))
+        if (!City.isUnlockBuilding(InstituteSlotId))
         {
             UIMgr.instance.ShowMessage(
                 string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"),
                     Localization.Get("build_name_B19")),
                 true);
         }
-        else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
+        else if (City.GetBuildIduById("B19") is { Length: > 0 } slotId)
         {
-            ZhuChengCityController.MoveToBuildIdu(institute, () => UIInstituteTech.OpenForTask(institute), true);
+            ZhuChengCityController.MoveToBuildIdu(slotId, () => UIInstituteTech.OpenForTask(slotId), true);
         }
     }
 
@@ -62,27 +62,27 @@ public class XQueueItemTech : XQueueItemBase
         ShowIdle(QueueItemType.Tech, Icon, "Maincity_253", VisitInstitute);
     }
 
-    private void ShowResearch(string slot, JsonTree research)
+    private void ShowResearch(string slotId, JsonTree research)
     {
-        var (tech, level, end) =
+        var (techId, level, endTime) =
             (research.GetString("tech_id"), research.GetInt("tech_lv"), research.GetInt("end_time"));
-        var row = ZubCityController.FindInstituteTechData(tech);
-        var total = row.GetInt($"{tech}.{level}.need_time");
-        Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",
-            end - Now, total);
-        if (StartCountdown(end - Now, FinishAtEnd))
+        var row = ZubCityController.FindInstituteTechData(techId);
+        var totalSeconds = row.GetInt($"{techId}.{level}.need_time");
+        Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(techId))} Lv.{level}",
+            endTime - Now, totalSeconds);
+        if (StartCountdown(endTime - Now, FinishAtEnd))
             Cell.SetAction(XQueueCell.FreeSprite, Finish);
-        else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
-            Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
-        else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
+        else if (Player.GetUnionController().CanHelpBuilding(slotId, ZubCityController.HelpResearch))
+            Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slotId, "2", null));
+        else if (Player.GetUnionController().CanHelpJoinUnion(slotId, ZubCityController.HelpResearch))
             OfferToJoinUnion();
         else
             Cell.SetAction(XQueueCell.SpeedUp,
-                () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
+                () => UIUseSpeedItem.Show(SpeedUpItemType, endTime, totalSeconds, slotId, SpeedUp, true, true));
         RequestArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
 
-        void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), tech, slot, null, true);
+        void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), techId, slotId, null, true);
 
         void FinishAtEnd()
         {
@@ -91,7 +91,8 @@ public class XQueueItemTech : XQueueItemBase
         }
 
         void SpeedUp(JsonTree choice) => City.AccelTechnology(
-            choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, reply =>
+            choice.GetString("itemId"), choice.GetInt("use_num"), slotId, SpeedUpItemType,
+            new XUIEventCallback(this, reply =>
             {
                 if (reply.GetInt("end_time") is >= 1 and var newEnd
                     && newEnd - Now < Player.GetMainActorController().vip_free_time)

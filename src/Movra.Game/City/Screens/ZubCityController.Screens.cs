@@ -4,18 +4,18 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>
-    /// Opens the upgrade screen of the building at a slot. If the building is already under construction, only moves
-    /// the camera to it.
+    /// Opens the upgrade screen of the building at a slot. If the building is under construction, only moves the view
+    /// to it.
     /// </summary>
-    public static void ShowBuildUpgradePanel(string idu)
+    public static void ShowBuildUpgradePanel(string slotId)
     {
         var city = GlobalManager.main_actor!.GetZubCityController();
-        if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
+        if (city.TryGetBuildOnUpgradeQueenData(slotId) is not null)
         {
-            ZhuChengCityController.MoveToBuildIdu(idu, null, true);
+            ZhuChengCityController.MoveToBuildIdu(slotId, null, true);
             return;
         }
-        var type = city.GetBuildByIdu(idu)?.GetString("build_id");
+        var type = city.GetBuildByIdu(slotId)?.GetString("build_id");
         var features = GlobalManager.main_actor!.GetFeatureController();
         if (type == EnumBuildName.Blacksmith && !features.CheckFeatureIsUnlock(type))
         {
@@ -25,37 +25,37 @@ public partial class ZubCityController
         switch (type)
         {
             case EnumBuildName.Castle:
-                UICastleBuildingInfo.Show(idu);
+                UICastleBuildingInfo.Show(slotId);
                 break;
             case EnumBuildName.Door:
-                UICastleWallBuildingInfo.Show(idu);
+                UICastleWallBuildingInfo.Show(slotId);
                 break;
             case "B3" or "B4" or "B5" or "B6" or "B11" or "B17" or "B24":
-                UIResourcesBuildingInfo.Show(idu);
+                UIResourcesBuildingInfo.Show(slotId);
                 break;
             case "B7" or "B8" or "B9" or "B10":
-                UIBarracksBuildingInfo.Show(idu);
+                UIBarracksBuildingInfo.Show(slotId);
                 break;
             case "B12" or "B13" or "B14" or "B15" or "B16" or "B18" or "B19" or "B20" or "B21" or "B22" or "B23" or "B25" or "B26" or "B27"
                 or "B28" or "B29" or "B30" or "B31" or "B32" or "B38":
-                UIFunctionBuildingInfo.Show(idu);
+                UIFunctionBuildingInfo.Show(slotId);
                 break;
         }
     }
 
-    /// <summary>Opens the table that shows what each level of a building gives.</summary>
-    public static void ShowBuildDetailUI(string id, int lv, string idu)
+    /// <summary>Opens the table that lists the benefits of each level of a building.</summary>
+    public static void ShowBuildDetailUI(string buildingType, int level, string slotId)
     {
-        if (GetDetailScreen(id) is not { } show)
-            GlobalManager.LogError("UI Building Detail Not Fount:" + id);
+        if (GetDetailScreen(buildingType) is not { } show)
+            GlobalManager.LogError("UI Building Detail Not Fount:" + buildingType);
         else
-            show(id, lv, idu);
+            show(buildingType, level, slotId);
     }
 
     /// <summary>
-    /// Returns the method that opens the table of levels for a building type, or null if the type has no such table.
+    /// Returns the method that opens the table of levels for a building type, or null if there is no such table.
     /// </summary>
-    internal static Action<string, int, string>? GetDetailScreen(string id) => id switch
+    internal static Action<string, int, string>? GetDetailScreen(string buildingType) => buildingType switch
     {
         EnumBuildName.Castle => UIB1BuildingDetail.Show,
         EnumBuildName.Door => UIB2BuildingDetail.Show,
