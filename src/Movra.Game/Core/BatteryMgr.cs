@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Saves power by lowering the frame rate outside battles, dialogs and map drags. Only works if the player has turned
-/// the automatic frame rate on.
+/// Saves power by lowering the frame rate, except during battles, tutorial dialogs and drags of the world map. Only
+/// works if the player has turned the automatic frame rate on.
 /// </summary>
 public sealed class BatteryMgr : XSmartBehaviour
 {

@@ -29,7 +29,7 @@ public sealed partial class GlobalManager
 
     /// <summary>
     /// Shows a texture on a widget once it is loaded. Until then, or if the texture is missing, the widget shows the
-    /// default texture. If the widget gets another texture in the meantime, it keeps that texture.
+    /// default texture, if one is given. If the widget gets another texture in the meantime, it keeps that texture.
     /// </summary>
     public void LoadBundleTexture(Picture uiTexture, string name, string defName)
     {

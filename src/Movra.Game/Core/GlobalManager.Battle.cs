@@ -10,8 +10,10 @@ public sealed partial class GlobalManager
 
     public bool isBattleEnd => currentBattleState?.battleState == BATTLE_STATE.END;
 
+    /// <summary>Whether the recorded visible actions of a battle are being shown.</summary>
     public bool isPlayback => currentBattleState?.name == "playback";
 
+    /// <summary>Whether a recorded battle is being simulated again.</summary>
     public bool isPlaybackBattle => currentBattleState?.name == "playback_general";
 
     /// <summary>Returns the team that a unit belongs to.</summary>
@@ -30,18 +32,20 @@ public sealed partial class GlobalManager
     public static bool IsPositiveAttackDirection(SceneObject hero) => GridManager.instance.GetDirZFactor(hero) > 0;
 
     /// <summary>Returns the direction along the battlefield in which a unit faces.</summary>
-    public static Vector3 GetAttackDirection(SceneObject go) =>
-        GetAttackDirection() * GridManager.instance.GetDirZFactor(go);
+    public static Vector3 GetAttackDirection(SceneObject unit) =>
+        GetAttackDirection() * GridManager.instance.GetDirZFactor(unit);
 
     public static Vector3 GetCampAttackDirection(string camp) => GetAttackDirection() * GetCampAttackDirFactor(camp);
 
-    public static Vector3 GetCampAttackDirection(SceneObject go) => GetCampAttackDirection(SceneObjectEx.GetCamp(go));
+    public static Vector3 GetCampAttackDirection(SceneObject unit) =>
+        GetCampAttackDirection(SceneObjectEx.GetCamp(unit));
 
     /// <summary>Returns 1 for side A and -1 for side B.</summary>
     public static int GetCampAttackDirFactor(string camp) => camp == instance.currentBattleState!.aPlayerCamp ? 1 : -1;
 
-    public static int GetCampAttackDirFactor(SceneObject go) => GetCampAttackDirFactor(SceneObjectEx.GetCamp(go));
+    public static int GetCampAttackDirFactor(SceneObject unit) => GetCampAttackDirFactor(SceneObjectEx.GetCamp(unit));
 
+    /// <summary>Returns the position of the spawn point to which the battle's grid is bound.</summary>
     public Vector3 GetMidLineOrigin() => GridManager.instance.GetRefPos();
 
     /// <summary>Returns the nearest enemy that a unit can target.</summary>

@@ -34,7 +34,7 @@ public sealed partial class GlobalManager
             StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = url, () => PlayBackGroundMusic(defaultName)));
     }
 
-    /// <summary>Returns to the game's default music if the player has removed the URL of the current music.</summary>
+    /// <summary>Plays the game's default music again if the player has removed the URL of the current music.</summary>
     public void ReturnToDefaultMusic()
     {
         if (m_bgmName != m_defaultMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL
@@ -66,7 +66,7 @@ public sealed partial class GlobalManager
 
     private string NameOrCurrent(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
 
-    // Loads and plays music. Stops if other music has been requested while this music was loading.
+    // Loads music and plays it, unless other music is requested in the meantime.
     private IEnumerator PlayBackGroundMusicAsync(string name)
     {
         if (m_clipName != name || m_bgm.Clip == null)

@@ -7,7 +7,7 @@ public sealed partial class GlobalManager
     private static readonly int s_terrainMask = Layers.Mask("Terrain");
 
     /// <summary>Receives the scene object that a raycast has hit.</summary>
-    public delegate void OnClick3D(SceneObject go);
+    public delegate void OnClick3D(SceneObject hitObject);
 
     /// <summary>Returns the building under the pointer, or null if there is none or a widget covers it.</summary>
     public static SceneObject? RaycastBuilding(out RayHit hit, OnClick3D? callback = null) =>

@@ -40,7 +40,7 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Finds or creates the root of the current scene. Objects that are added to the scene later become its children.
+    /// Finds or creates <see cref="sceneRoot"/>, the parent of the objects that the game adds to the current scene.
     /// </summary>
     internal static void CheckSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
 
@@ -68,7 +68,7 @@ public sealed partial class GlobalManager
         return created;
     }
 
-    public static void DestoryAllChildren(SceneObject go) => go.DestroyAllChildren();
+    public static void DestoryAllChildren(SceneObject parent) => parent.DestroyAllChildren();
 
     public SceneObject? FindObject(string path) => GameHost.Current.Scenes.Find(path);
 

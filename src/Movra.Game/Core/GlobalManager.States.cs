@@ -23,12 +23,13 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>Enters a battle state, or restarts it if it is the current one.</summary>
-    /// <param name="ps">The arguments of the state. Normal battles need "battle_context".</param>
-    public void StartBattle(string type, JsonTree ps) => m_fsm.GotoState(type, restartSame: true, cfg: ps);
+    /// <param name="arguments">The arguments of the state. Normal battles need "battle_context".</param>
+    public void StartBattle(string stateName, JsonTree arguments) =>
+        m_fsm.GotoState(stateName, restartSame: true, cfg: arguments);
 
-    public IEnumerator StartBattleAsync(string type, JsonTree ps)
+    public IEnumerator StartBattleAsync(string stateName, JsonTree arguments)
     {
-        StartBattle(type, ps);
+        StartBattle(stateName, arguments);
         return WaitUntilStateReady();
     }
 
@@ -111,7 +112,7 @@ public sealed partial class GlobalManager
     private void OnFocusLost()
     {
         XUtil.startQvtService();
-        m_lostForceTime = Time.RealNow;
+        m_focusLostTime = Time.RealNow;
         if (isInBattle
             && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
             UIBattlePause.Show();
@@ -124,9 +125,9 @@ public sealed partial class GlobalManager
     private void OnFocusRegained()
     {
         XUtil.stopService();
-        if (m_lostForceTime <= 0 || isQuitting)
+        if (m_focusLostTime <= 0 || isQuitting)
             return;
-        var secondsAway = Time.RealNow - m_lostForceTime;
+        var secondsAway = Time.RealNow - m_focusLostTime;
         if (secondsAway > ConfigManager.misc.GetInt("relogin_threshold") && !isInBattle)
         {
             if (currentState is not (UpdateState or KuvUserPlatformLoginState))

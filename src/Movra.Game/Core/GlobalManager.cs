@@ -13,7 +13,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     private string m_bgmName = "";
     private string m_clipName = "";
     private string m_defaultMusic = "";
-    private double m_lostForceTime = -1;
+    private double m_focusLostTime = -1;
 
     public static GlobalManager instance { get; private set; } = null!;
 
@@ -32,15 +32,18 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static bool IS_NEW_MAP { get; set; }
     public static int MAP_ID { get; set; } = 1;
     public static bool IS_ANCIENT { get; set; }
-    public static bool SELF_IN_ANCIENT { get; set; }
     public static string MAP_ID_ANCIENT { get; set; } = "ancient_map";
     public static string MAP_BINARY_ANCIENT { get; set; } = "ancientmapBinary";
+
+    /// <summary>Whether the player's castle stands in the ancient realm.</summary>
+    public static bool SELF_IN_ANCIENT { get; set; }
 
     // URLs of music that the player has chosen instead of the game's default; empty if there is none.
     public static string MAIN_CITY_BGM_URL { get; set; } = "";
     public static string WORLD_BGM_URL { get; set; } = "";
     public static string OCCUPATION_BGM_URL { get; set; } = "";
 
+    /// <summary>Whether the 3D city is open.</summary>
     public static bool is_csm_city => instance.currentState is CtoCityState;
 
     /// <summary>3 while the world map is open, otherwise 0.</summary>

@@ -5,34 +5,35 @@ public sealed partial class ObjectBuilder
     private const int MaxTilt = 30;
 
     /// <summary>Creates a visual effect, or reuses one from the pool. Returns null if its type is unknown.</summary>
-    public static SceneObject? CreateFxEffect(JsonTree ps)
+    public static SceneObject? CreateFxEffect(JsonTree parameters)
     {
-        if (ps.GetString("uid").Length == 0)
-            ps.SetString("uid", BattleLocalUIDGenerator.NextUID());
-        GlobalManager.instance.playbackRecorder.RecordCreateFx(ps);
-        var id = ps.GetString("fx_id");
-        ps.prototype ??= ConfigManager.GetConfig("fx", id);
-        var type = ps.GetString("type");
-        var go = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero,
+        if (parameters.GetString("uid").Length == 0)
+            parameters.SetString("uid", BattleLocalUIDGenerator.NextUID());
+        GlobalManager.instance.playbackRecorder.RecordCreateFx(parameters);
+        var id = parameters.GetString("fx_id");
+        parameters.prototype ??= ConfigManager.GetConfig("fx", id);
+        var type = parameters.GetString("type");
+        var effect = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero,
             Quaternion.Identity, () =>
             {
                 var created = new SceneObject(id, GlobalManager.sceneRoot);
                 FxBuilder.instance.CreateFxObject(created, id, type);
                 return created;
             });
-        if (go.GetComponent<FxEffect>() is not { } fx)
+        if (effect.GetComponent<FxEffect>() is not { } fx)
         {
             Log.Error("create fx error:" + id);
-            EngineObject.Destroy(go);
+            EngineObject.Destroy(effect);
             return null;
         }
         FxBuilder.instance.AddFx(fx);
-        fx.Init(ps);
-        foreach (var particles in go.GetComponentsInChildren<ParticleSystem>())
+        fx.Init(parameters);
+        foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
             particles.Restart();
-        return go;
+        return effect;
     }
 
+    /// <summary>Ends a visual effect and returns its object to the pool.</summary>
     public static void DestroyFxEffect(FxEffect fx)
     {
         if (fx.State != FxEffect.STATE.INITED)
@@ -50,20 +51,21 @@ public sealed partial class ObjectBuilder
 
     public static void DestroyFxEffect(string uid)
     {
-        if (FxBuilder.instance.GetFxObj(uid) is { ActiveInHierarchy: true } go)
-            DestroyFxEffect(go.Need<FxEffect>());
+        if (FxBuilder.instance.GetFxObj(uid) is { ActiveInHierarchy: true } effect)
+            DestroyFxEffect(effect.Need<FxEffect>());
     }
 
     /// <summary>Creates a trigger that wakes a sleeping unit when an enemy comes near.</summary>
     public static SceneObject CreateSleepAlerter(SceneObject unit)
     {
-        var go = new SceneObject("alerter", GlobalManager.sceneRoot) { Layer = Layers.Get("Trigger"), Tag = "Trigger" };
-        var collider = go.AddComponent<SphereCollider>();
+        var alerter =
+            new SceneObject("alerter", GlobalManager.sceneRoot) { Layer = Layers.Get("Trigger"), Tag = "Trigger" };
+        var collider = alerter.AddComponent<SphereCollider>();
         collider.Center = unit.GetPosition();
         collider.Radius = 1.5f * unit.GetBehaviorController().behaviorCfg.GetFloat("alert_radius");
         collider.IsTrigger = true;
-        go.CheckAddComponent<SleepAlerter>().alerter_object = unit;
-        return go;
+        alerter.CheckAddComponent<SleepAlerter>().alerter_object = unit;
+        return alerter;
     }
 
     /// <summary>Places a gravestone on the terrain. Returns null where there is no terrain.</summary>
@@ -75,16 +77,16 @@ public sealed partial class ObjectBuilder
             if (GlobalManager.RaycastTerrain(down, out var hit) == null)
                 return null;
             var hasGraphics = !BattleMgr.instance.isNoGraphics;
-            var go = ResourceObjectPool.instance.Allocate(
+            var gravestone = ResourceObjectPool.instance.Allocate(
                 GlobalManager.sceneRoot, hasGraphics ? MUBEI_RES : MUBEI_RES_SERVER, hit.Point, Quaternion.Identity);
-            if (go == null)
+            if (gravestone == null)
                 return null;
-            go.Name = "corpse";
-            go.Tag = "Corpse";
-            go.Layer = Layers.Get("Corpse");
-            if (hasGraphics && go.Find("mubei_body") is { } body)
+            gravestone.Name = "corpse";
+            gravestone.Tag = "Corpse";
+            gravestone.Layer = Layers.Get("Corpse");
+            if (hasGraphics && gravestone.Find("mubei_body") is { } body)
                 body.Transform.LocalEulerAngles = new Vector3(Tilt(), Tilt(), Tilt());
-            return go;
+            return gravestone;
         }
         catch (Exception e)
         {
@@ -95,7 +97,7 @@ public sealed partial class ObjectBuilder
         static int Tilt() => GlobalManager.random.Next(-MaxTilt, MaxTilt);
     }
 
-    /// <summary>Adds the templates that any battle may need to the assets to preload.</summary>
+    /// <summary>Extends <paramref name="preloads"/> by the templates that can appear in every battle.</summary>
     public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
         string[] paths = BattleMgr.instance.isNoGraphics

@@ -6,32 +6,32 @@ public sealed partial class ObjectBuilder
     /// Creates the model of a unit. If the unit has a mount, the model is placed on the mount, and the mount is
     /// returned.
     /// </summary>
-    public SceneObject? LoadXObjectResource(JsonTree ps, Vector3 pos, Quaternion orient)
+    public SceneObject? LoadXObjectResource(JsonTree unitProps, Vector3 pos, Quaternion orient)
     {
-        var path = GetModelPath(ps);
+        var path = GetModelPath(unitProps);
         var template = ResourceManager.Load<Template>(path);
         if (template == null)
         {
             Log.Error("res==null " + path);
             return null;
         }
-        var mountPath = ps.GetString("ride_path");
+        var mountPath = unitProps.GetString("ride_path");
         return PlaceOnMount(template.Instantiate(), pos, orient, path, mountPath,
             mountPath.Length == 0 ? null : ResourceManager.Load<Template>(mountPath));
     }
 
-    private IEnumerator LoadXObjectResourceAsync(JsonTree ps, Vector3 pos, Quaternion orient)
+    private IEnumerator LoadXObjectResourceAsync(JsonTree unitProps, Vector3 pos, Quaternion orient)
     {
-        var path = GetModelPath(ps);
+        var path = GetModelPath(unitProps);
         var load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path));
         yield return load.routineHandle;
         if (load.Value is not { } template)
         {
-            Log.Error($"w.Value==null {path} ps:{ps}");
+            Log.Error($"w.Value==null {path} ps:{unitProps}");
             yield break;
         }
         Template? mount = null;
-        var mountPath = ps.GetString("ride_path");
+        var mountPath = unitProps.GetString("ride_path");
         if (mountPath.Length > 0)
         {
             load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(mountPath));
@@ -44,9 +44,9 @@ public sealed partial class ObjectBuilder
     /// <summary>
     /// Returns the path of a unit's model. For battles that aren't shown, this is a simpler model, if there is one.
     /// </summary>
-    internal static string GetModelPath(JsonTree ps)
+    internal static string GetModelPath(JsonTree unitProps)
     {
-        var path = ps.GetString("res_path");
+        var path = unitProps.GetString("res_path");
         return BattleMgr.instance.isNoGraphics && AssetStore.Current.Has<Template>(path + "_server")
             ? path + "_server"
             : path;

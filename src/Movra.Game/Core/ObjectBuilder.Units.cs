@@ -5,11 +5,11 @@ public sealed partial class ObjectBuilder
     /// <summary>Creates the object that represents one side of a battle.</summary>
     public static SceneObject CreateEmptyActor(ACTOR_LIFE life, JsonTree props)
     {
-        var go = new SceneObject(props.GetString("name") is { Length: > 0 } name ? name : "empty_actor");
-        SceneObjectEx.SetParent(go, life == ACTOR_LIFE.DONT_DELETE ? GlobalManager.root : GlobalManager.sceneRoot);
-        InitStore(go, props);
-        go.CheckAddComponent<FormationController>();
-        return go;
+        var actor = new SceneObject(props.GetString("name") is { Length: > 0 } name ? name : "empty_actor");
+        SceneObjectEx.SetParent(actor, life == ACTOR_LIFE.DONT_DELETE ? GlobalManager.root : GlobalManager.sceneRoot);
+        InitStore(actor, props);
+        actor.CheckAddComponent<FormationController>();
+        return actor;
     }
 
     public IEnumerator CreateMonsterAsync(SceneObject master, JsonTree prop, Vector3 pos = default,
@@ -28,15 +28,16 @@ public sealed partial class ObjectBuilder
         Quaternion? orient = null)
     {
         var table = heroProp.ContainsKey("wave_monster_factor") ? "monster" : "hero";
-        var ps = CreateUnitProps(master, heroProp, id => ConfigManager.GetConfig(table, id),
+        var unitProps = CreateUnitProps(master, heroProp, id => ConfigManager.GetConfig(table, id),
             BattleLocalUIDGenerator.NextUID);
-        if (ps.GetString("res_path").Length == 0)
-            Log.Info("create xobject res path null" + ps.GetString("id"));
-        var load = this.StartStepRoutine<SceneObject>(LoadXObjectResourceAsync(ps, pos, orient ?? Quaternion.Identity));
+        if (unitProps.GetString("res_path").Length == 0)
+            Log.Info("create xobject res path null" + unitProps.GetString("id"));
+        var load = this.StartStepRoutine<SceneObject>(
+            LoadXObjectResourceAsync(unitProps, pos, orient ?? Quaternion.Identity));
         yield return load.routineHandle;
         if (load.Value is not { } unit)
             yield break;
-        InitXObject(master, unit, ps, pos, orient ?? Quaternion.Identity);
+        InitXObject(master, unit, unitProps, pos, orient ?? Quaternion.Identity);
         yield return unit;
     }
 
@@ -47,10 +48,10 @@ public sealed partial class ObjectBuilder
     {
         try
         {
-            var ps = CreateUnitProps(master, heroProp, FindUnitRow, BattleLocalUIDGenerator.NextUID);
-            var unit = LoadXObjectResource(ps, pos, orient);
+            var unitProps = CreateUnitProps(master, heroProp, FindUnitRow, BattleLocalUIDGenerator.NextUID);
+            var unit = LoadXObjectResource(unitProps, pos, orient);
             if (unit != null)
-                InitXObject(master, unit, ps, pos, orient);
+                InitXObject(master, unit, unitProps, pos, orient);
             return unit;
         }
         catch (Exception e)
@@ -64,22 +65,23 @@ public sealed partial class ObjectBuilder
     public IEnumerator CreateXViewObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
         Quaternion? orient = null)
     {
-        var ps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
-        var load = this.StartStepRoutine<SceneObject>(LoadXObjectResourceAsync(ps, pos, orient ?? Quaternion.Identity));
+        var unitProps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
+        var load = this.StartStepRoutine<SceneObject>(
+            LoadXObjectResourceAsync(unitProps, pos, orient ?? Quaternion.Identity));
         yield return load.routineHandle;
         if (load.Value is not { } unit)
             yield break;
-        InitXViewObject(master, unit, ps, pos, orient ?? Quaternion.Identity);
+        InitXViewObject(master, unit, unitProps, pos, orient ?? Quaternion.Identity);
         yield return unit;
     }
 
     /// <summary>Synchronous version of <see cref="CreateXViewObjectAsync"/>.</summary>
     public SceneObject? CreateXViewObject(SceneObject master, JsonTree heroProp, Vector3 pos, Quaternion orient)
     {
-        var ps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
-        var unit = LoadXObjectResource(ps, pos, orient);
+        var unitProps = CreateUnitProps(master, heroProp, FindUnitRow, LocalUIDGenerator.NextUID);
+        var unit = LoadXObjectResource(unitProps, pos, orient);
         if (unit != null)
-            InitXViewObject(master, unit, ps, pos, orient);
+            InitXViewObject(master, unit, unitProps, pos, orient);
         return unit;
     }
 
@@ -95,16 +97,16 @@ public sealed partial class ObjectBuilder
     private static JsonTree CreateUnitProps(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> findRow,
         Func<string> newUid)
     {
-        var ps = new JsonTree { prototype = heroProp };
+        var unitProps = new JsonTree { prototype = heroProp };
         if (heroProp.prototype is null && heroProp.GetString("id") is { Length: > 0 } id)
             heroProp.prototype = findRow(id);
-        if (ps.GetString("uid").Length == 0)
+        if (unitProps.GetString("uid").Length == 0)
         {
-            ps.SetString("uid", newUid());
-            ps.FreezeKey("uid");
+            unitProps.SetString("uid", newUid());
+            unitProps.FreezeKey("uid");
         }
-        ps.SetString("camp", SceneObjectEx.GetCamp(master));
-        ps.SetObject("actor", master);
-        return ps;
+        unitProps.SetString("camp", SceneObjectEx.GetCamp(master));
+        unitProps.SetObject("actor", master);
+        return unitProps;
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Reads and applies the settings for sound and music, and reads which information battles show.</summary>
+/// <summary>
+/// The player's settings for sound and music, and whether battles show health bars and floating texts.
+/// </summary>
 public sealed class SettingMgr
 {
     private const string SoundOff = "sound_off";

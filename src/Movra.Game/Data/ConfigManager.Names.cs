@@ -30,7 +30,8 @@ public partial class ConfigManager
 
     private static Dictionary<string, JsonTree> ReadWarZones()
     {
-        // Assigned before the table is read, because <c>GetConfig</c> calls <c>GetScriptName</c>, which needs it.
+        // Sets the field before reading the table, because GetConfig calls GetScriptName, which would otherwise call
+        // this method again.
         var zones = warZoneDic = [];
         foreach (var (_, value) in GetConfig("war_zone") ?? JsonTree.Empty)
         {
@@ -45,7 +46,7 @@ public partial class ConfigManager
         return zones;
     }
 
-    private static string? GetZoneTableName(string scriptName, JsonTree zones)
+    private static string? GetZoneTableName(string scriptName, JsonTree tablesByZone)
     {
         var store = GlobalManager.main_actor != null ? GlobalManager.main_actor.GetComponent<PropController>() : null;
         if (store is null)
@@ -59,7 +60,7 @@ public partial class ConfigManager
             ReportError("cross_zone is null");
             return null;
         }
-        var tableName = zones.GetString($"war{zone}");
+        var tableName = tablesByZone.GetString($"war{zone}");
         if (tableName != "")
             return tableName;
         ReportError($"cross_zone:{scriptName} - war{zone} is null");

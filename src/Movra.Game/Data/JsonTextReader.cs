@@ -5,8 +5,8 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides which type
-/// of list the array becomes.
+/// Reads JSON as the game's servers write it: commas are optional. An array that starts with a string becomes a list of
+/// strings, and an array of numbers becomes a list of integers or floats.
 /// </summary>
 /// <param name="isReceived">Whether the text comes from a server. If so, an unreadable number is read as 0, and a null
 /// in a list of strings as "". Otherwise, either makes the whole text invalid.</param>
@@ -53,7 +53,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
             case '{':
                 return ParseObject();
             case '[':
-                return ParseArrayEx();
+                return ParseList();
             case 't' when TryReadLiteral("true"):
                 return BoxedValues.True;
             case 'f' when TryReadLiteral("false"):
@@ -111,26 +111,26 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         _members = larger;
     }
 
-    private object ParseArrayEx()
+    private object ParseList()
     {
         EnterNested();
         var start = _index;
         object? list = null;
         var firstCharacter = PeekNextToken();
         if (firstCharacter == '"')
-            list = ParseArrayString();
+            list = ParseStringList();
         else if (IsNumberStart(firstCharacter))
-            list = ParseArrayNumber();
+            list = ParseNumberList();
         if (list is null)
         {
             _index = start;
-            list = ParseArray();
+            list = ParseMixedList();
         }
         LeaveNested();
         return list;
     }
 
-    private JsonArray ParseArray()
+    private JsonArray ParseMixedList()
     {
         var list = new JsonArray();
         while (MoveToNextElement())
@@ -138,7 +138,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         return list;
     }
 
-    private List<string> ParseArrayString()
+    private List<string> ParseStringList()
     {
         var list = new List<string>();
         while (MoveToNextElement())
@@ -156,7 +156,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     /// <summary>
     /// Reads a list of integers, or of floats if an element has a fraction. Returns null if an element isn't a number.
     /// </summary>
-    private object? ParseArrayNumber()
+    private object? ParseNumberList()
     {
         var integers = new List<int>();
         List<float>? floats = null;
@@ -198,7 +198,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     }
 
     /// <summary>
-    /// Reads a number without a fraction or exponent. If the next number isn't one, returns false and reads nothing.
+    /// Reads an integer. If the next number has a fraction or an exponent, returns false and reads nothing.
     /// </summary>
     private bool TryReadInteger(out long integer)
     {

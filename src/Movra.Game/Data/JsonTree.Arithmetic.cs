@@ -24,36 +24,36 @@ public partial class JsonTree
     }
 
     /// <summary>Adds each number of another tree to the member with the same key.</summary>
-    public void AddNumberic(JsonTree jt, bool keepPositiveInt = false)
+    public void AddNumberic(JsonTree other, bool keepPositiveInt = false)
     {
         CheckFrozen();
-        foreach (var (key, value) in jt)
+        foreach (var (key, value) in other)
         {
             if (value.IsNumber())
-                AddFloat(key, jt.GetFloat(key), keepPositiveInt);
+                AddFloat(key, other.GetFloat(key), keepPositiveInt);
         }
     }
 
-    public void mulNumberic(JsonTree jt)
+    public void mulNumberic(JsonTree other)
     {
         CheckFrozen();
-        foreach (var (key, value) in jt)
+        foreach (var (key, value) in other)
         {
             if (value.IsNumber())
-                SetFloat(key, GetFloat(key) * jt.GetFloat(key));
+                SetFloat(key, GetFloat(key) * other.GetFloat(key));
         }
     }
 
     /// <summary>
     /// Increases the members whose keys are in the other tree by the fractions given there: 0.2 adds 20 percent.
     /// </summary>
-    public void AddByPercent(JsonTree pers, bool keepPositiveInt = false)
+    public void AddByPercent(JsonTree fractions, bool keepPositiveInt = false)
     {
         CheckFrozen();
-        foreach (var (key, value) in pers)
+        foreach (var (key, value) in fractions)
         {
             if (value.IsNumber())
-                AddFloat(key, pers.GetFloat(key) * GetFloat(key), keepPositiveInt);
+                AddFloat(key, fractions.GetFloat(key) * GetFloat(key), keepPositiveInt);
         }
     }
 

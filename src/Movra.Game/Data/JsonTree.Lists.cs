@@ -29,8 +29,8 @@ public partial class JsonTree
         GetNumberList(path, ToFloat) ?? SharedEmptyList(s_emptyFloatList, "s_emptyFloatList");
 
     /// <summary>
-    /// Returns a new list with the trees that a list or tree contains. If there are other values too, logs an error and
-    /// returns an empty list; in data from a server, only leaves them out.
+    /// Returns a new list with the trees that a list or tree contains. Other values are left out if the data comes from
+    /// a server. Otherwise, they cause an error in the log and an empty result.
     /// </summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// Writes values by path. If a tree on the path is missing, it is created and replaces any other value there.
+// Writes values by path. Creates the trees that are missing on the path, also in place of values that aren't trees.
 public partial class JsonTree
 {
     public void SetString(string path, string? value, bool oneKey = false)

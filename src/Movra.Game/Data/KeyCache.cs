@@ -17,9 +17,9 @@ internal static class KeyCache
         if (name.Length is 0 or > MaxLength)
             return (name.ToString(), hash);
         ref var entry = ref s_keys[hash & (Capacity - 1)];
-        var known = entry;
-        if (known is null || !name.SequenceEqual(known))
-            entry = known = name.ToString();
-        return (known, hash);
+        var cachedKey = entry;
+        if (cachedKey is null || !name.SequenceEqual(cachedKey))
+            entry = cachedKey = name.ToString();
+        return (cachedKey, hash);
     }
 }

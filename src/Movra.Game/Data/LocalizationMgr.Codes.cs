@@ -74,8 +74,10 @@ public partial class LocalizationMgr
         return code;
     }
 
+    /// <summary>Determines the short code of the device's language.</summary>
     public static void CheckAndSetUserLanguage() =>
         SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
 
+    /// <summary>Sets the short code of the device's language. The game's language doesn't change.</summary>
     public static void SetLang(string code) => instance.m_lang_device = code == "" ? DEFAULT_LANGUAGE_SHORT_CODE : code;
 }

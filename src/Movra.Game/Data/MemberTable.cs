@@ -128,10 +128,10 @@ internal struct MemberTable
         var hash = (ulong)key.Length;
         for (; key.Length > 4; key = key[4..])
             hash = Mixed(hash, MemoryMarshal.Read<ulong>(MemoryMarshal.AsBytes(key)));
-        var rest = 0ul;
+        var lastCharacters = 0ul;
         foreach (var c in key)
-            rest = rest << 16 | c;
-        return (int)(Mixed(hash, rest) >> 32);
+            lastCharacters = lastCharacters << 16 | c;
+        return (int)(Mixed(hash, lastCharacters) >> 32);
 
         static ulong Mixed(ulong hash, ulong characters) =>
             (ulong.RotateLeft(hash, 23) ^ characters) * 0x9E3779B97F4A7C15;
@@ -171,7 +171,7 @@ internal struct MemberTable
     }
 
     private readonly bool IsKey(int index, ReadOnlySpan<char> key) =>
-        _members![index].Key is { } own && key.SequenceEqual(own);
+        _members![index].Key is { } storedKey && key.SequenceEqual(storedKey);
 
     private void Insert(string key, int hash, object? value)
     {

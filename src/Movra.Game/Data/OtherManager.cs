@@ -28,7 +28,8 @@ public sealed class OtherManager
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];
 
     /// <summary>
-    /// The plain "content" of the text copied last, and its link as "url". Null if the text was copied with its markup.
+    /// The text that was copied last, split into its plain "content" and its link "url". Null if the text was copied
+    /// with its markup.
     /// </summary>
     public JsonTree? s_translatObj { get; private set; }
 
@@ -57,6 +58,9 @@ public sealed class OtherManager
     /// <summary>Returns the volume from 0 to 1.</summary>
     public float GetVoiceValue(string key) => m_value_voice.GetFloat(GetVoiceValueKey(key), 1);
 
+    /// <summary>
+    /// Turns a sound setting on or off. <see cref="Voice_Sound"/> also switches all others except the music.
+    /// </summary>
     public void SetVoiceOnOff(string key, string onoff)
     {
         m_value_voice[GetVoiceOnOffKey(key)] = onoff;

@@ -25,7 +25,7 @@ public sealed class PropController : XSmartBehaviour
     [NotInTemplate]
     public JsonTree m_jsonTree { get; set; } = new();
 
-    // The event arguments shared by all changes of a single property.
+    // The arguments of every event that reports the change of a single property.
     private JsonTree ChangeArgs => m_changeArgs ??= JsonTree.Create("go", Object);
 
     private EventController? Events =>
@@ -139,13 +139,13 @@ public sealed class PropController : XSmartBehaviour
 
     public void FirePropertyChangeEvent(string path) => FirePropertyChangeEvent(path, ChangeArgs);
 
-    public void FirePropertyChangeEvent(string path, JsonTree p)
+    public void FirePropertyChangeEvent(string path, JsonTree arguments)
     {
         Span<char> name = stackalloc char[256];
         if (path != "" && name.TryWrite($"{ChangeEvent}.{path}", out var length))
-            Events?.FireEvent(name[..length], p);
+            Events?.FireEvent(name[..length], arguments);
         else
-            Events?.FireEvent(GetEventName(path), p);
+            Events?.FireEvent(GetEventName(path), arguments);
     }
 
     public void FirePropertyChangeEvent(JsonTree change_set) =>

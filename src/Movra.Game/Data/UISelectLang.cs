@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the game's languages and, after asking the player, changes to the selected one.</summary>
 public sealed class UISelectLang : XUI
 {
-    private static readonly Color s_current = new(0.55f, 0.94f, 0.4f);
+    private static readonly Color s_currentColor = new(0.55f, 0.94f, 0.4f);
 
     private StdCallbackFunc? m_cb;
     private XList m_list = null!;
@@ -49,7 +49,7 @@ public sealed class UISelectLang : XUI
             var (lang, name) = (languages[i].GetString("lang"), languages[i].GetString("name"));
             var label = m_list[i].Object.NeedInChildren<Label>();
             label.SetTextKey(name);
-            label.Color = lang == m_currentLang ? s_current : Color.White;
+            label.Color = lang == m_currentLang ? s_currentColor : Color.White;
             m_list[i].Object.FindSubObject("check")?.SetActive(lang == m_currentLang);
             var clicks = m_list[i].Object.Need<Button>().Handlers;
             clicks.Clear();

@@ -121,12 +121,12 @@ public sealed class UISelectLanguage : XUI
         m_list.Resize(count);
         for (var i = 0; i < m_list.count; i++)
         {
-            var go = m_list[i].Object;
+            var entry = m_list[i].Object;
             var (name, text, isCurrent) = getEntry(i);
-            go.Name = name;
-            go.Need("Label").Need<Label>().Text = text;
-            go.SetListener(() => Select(name));
-            SetChecked(go, isCurrent);
+            entry.Name = name;
+            entry.Need("Label").Need<Label>().Text = text;
+            entry.SetListener(() => Select(name));
+            SetChecked(entry, isCurrent);
             if (isCurrent)
                 m_select = name;
         }
@@ -139,7 +139,7 @@ public sealed class UISelectLanguage : XUI
             SetChecked(widget.Object, widget.Object.Name == name);
     }
 
-    private static void SetChecked(SceneObject go, bool selected) => go.Need("check").SetActive(selected);
+    private static void SetChecked(SceneObject entry, bool selected) => entry.Need("check").SetActive(selected);
 
     private void Confirm()
     {

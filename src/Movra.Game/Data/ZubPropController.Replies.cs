@@ -82,63 +82,63 @@ public partial class ZubPropController
     }
 
     /// <summary>Adds the new amounts of items and resources to a change set.</summary>
-    public void FillSyncItemsUpdatePropertySet(List<JsonTree> syncItem, JsonTree jt)
+    public void FillSyncItemsUpdatePropertySet(List<JsonTree> items, JsonTree changes)
     {
-        foreach (var item in syncItem)
+        foreach (var item in items)
         {
             var id = item.GetString("itemId");
             var amount = item.GetInt64("num");
-            var num = int.CreateSaturating(amount);
+            var clampedAmount = int.CreateSaturating(amount);
             if (s_resources.Contains(id))
             {
-                jt["user_info.score." + id] = amount == num ? (object)num : amount;
+                changes["user_info.score." + id] = amount == clampedAmount ? (object)clampedAmount : amount;
                 if (item.GetInt("tp") == 1)
                     Object.FindTaskController()
                         ?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
-            UpdateItem(item, id, num, jt);
+            UpdateItem(item, id, clampedAmount, changes);
             if (item.GetSubJsonTree("newHeroInfo") is { } hero)
-                AddHero(hero, jt);
+                AddHero(hero, changes);
         }
     }
 
-    private void UpdateItem(JsonTree item, string id, int num, JsonTree jt)
+    private void UpdateItem(JsonTree item, string id, int newAmount, JsonTree changes)
     {
         switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
         {
-            case HallowItemType when Object.FindHallowrController() is { } hallows:
+            case HallowItemType when Object.FindHallowrController() is { } hallowController:
                 if (item.ContainsKey("useTime"))
-                    hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
-                if (num != 0)
-                    hallows.addHallowData(id);
+                    hallowController.SetHallowNextUseTime(id, item.GetInt("useTime"));
+                if (newAmount != 0)
+                    hallowController.addHallowData(id);
                 else
-                    hallows.removeHallowData(id);
+                    hallowController.removeHallowData(id);
                 break;
             case ThemeItemType:
                 const string path = "themeActivity.theme_item_num";
-                jt[path] = jt.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
+                changes[path] = changes.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
                 break;
         }
         // The jigsaw event keeps a second copy of the number of pieces.
         if (id == "PUZZLE" && m_propCtrl.GetSubJsonTree(JigsawPath) != null)
-            jt[JigsawPath + ".n"] = num;
+            changes[JigsawPath + ".n"] = newAmount;
         if (item.GetSubJsonTree("heroEq") is { } equipment)
         {
-            jt["bagView.hero_equip_new." + equipment.GetString("unid")] =
-                num == 0 ? null : JsonTree.Create("id", id, "exp", equipment.GetInt("exp"), "num", num);
+            changes["bagView.hero_equip_new." + equipment.GetString("unid")] =
+                newAmount == 0 ? null : JsonTree.Create("id", id, "exp", equipment.GetInt("exp"), "num", newAmount);
         }
         else
         {
-            jt["bagView.item_list." + id] = num == 0 ? null : num;
+            changes["bagView.item_list." + id] = newAmount == 0 ? null : newAmount;
         }
     }
 
-    private void AddHero(JsonTree hero, JsonTree jt)
+    private void AddHero(JsonTree hero, JsonTree changes)
     {
-        const string sword = "lord.sword";
-        if (!jt.ContainsKey(sword))
-            jt[sword] = m_propCtrl.GetInt(sword) + hero.GetInt("sword");
+        const string powerPath = "lord.sword";
+        if (!changes.ContainsKey(powerPath))
+            changes[powerPath] = m_propCtrl.GetInt(powerPath) + hero.GetInt("sword");
         var id = hero.GetString("id");
         Object.FindHeroController()?.AddHeroData(hero);
         Object.FindGuideController()?.SetHandleState($"hero.{id}.activate", false);

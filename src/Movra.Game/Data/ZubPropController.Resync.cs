@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubPropController
 {
-    private const string City = "maincity", Lord = "lord", Wall = "wall_data";
+    private const string CitySection = "maincity", LordSection = "lord", WallSection = "wall_data";
 
     /// <summary>
     /// The event fired after all data of the player has been fetched again. Its arguments contain that data, for
@@ -16,9 +16,9 @@ public partial class ZubPropController
     /// </summary>
     private static readonly string[] s_comparedSections =
     [
-        "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
+        "user_info", "bagView", LordSection, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
-        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", Wall,
+        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", WallSection,
         "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
     ];
 
@@ -47,8 +47,8 @@ public partial class ZubPropController
         Log.Info($"resynced with the server: {string.Join(' ', changes.Keys)}");
         if (!changes.IsEmpty)
             m_propCtrl.UpdatePropertySet(changes);
-        if (data.GetSubJsonTree(City) is { } city
-            && JsonTree.ToText(city) != JsonTree.ToText(m_propCtrl.GetObject(City)))
+        if (data.GetSubJsonTree(CitySection) is { } city
+            && JsonTree.ToText(city) != JsonTree.ToText(m_propCtrl.GetObject(CitySection)))
         {
             var buildings = Object.GetZubCityController();
             buildings.SetMainCityData(city);
@@ -62,7 +62,7 @@ public partial class ZubPropController
         // The sections of the lord and the wall also contain values from other sources, so only the received keys are
         // compared. If a key contains a dot, the whole tree is replaced, because the key would be read as a path.
         if (current is JsonTree old && received is JsonTree tree
-            && (path is Lord or Wall ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
+            && (path is LordSection or WallSection ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
             && !keys.Exists(static key => key.Contains('.')))
         {
             foreach (var key in keys)

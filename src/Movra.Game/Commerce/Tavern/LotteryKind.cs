@@ -15,33 +15,37 @@ internal readonly record struct LotteryKind(int Type)
     /// <summary>Whether more than ten are drawn at once.</summary>
     public bool IsBatch => Type > 4;
 
-    public string Item => Costs.GetString("cost_type");
+    public string CurrencyItem => Costs.GetString("cost_type");
 
     public int Cost => Costs.GetInt("cost_num");
 
     public int Draws => IsAdvanced ? Cost : Cost / PointsPerDraw;
 
-    public int Owned => GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
+    public int OwnedCurrency => GlobalManager.main_actor!.GetZubItemController().GetItemCount(CurrencyItem);
 
-    public bool IsAffordable => Owned >= Cost;
+    public bool IsAffordable => OwnedCurrency >= Cost;
 
     private JsonTree Costs => ConfigManager.GetConfig("f_hero_call", Type) ?? JsonTree.Empty;
 
     public static LotteryKind Single(bool isAdvanced) => new(isAdvanced ? 3 : 1);
 
-    /// <summary>Returns the largest draw that the player can afford, but at least the one that draws ten.</summary>
+    /// <summary>
+    /// Returns the largest draw that the player can afford. The smallest result is the type with ten draws, even if it
+    /// is too expensive.
+    /// </summary>
     public static LotteryKind LargestAffordable(bool isAdvanced)
     {
-        var ten = isAdvanced ? 4 : 2;
-        var batch = isAdvanced ? 7 : 5;
-        return new(new LotteryKind(batch + 1).IsAffordable ? batch + 1 : new LotteryKind(batch).IsAffordable
-            ? batch : ten);
+        var tenDraws = isAdvanced ? 4 : 2;
+        var smallerBatch = isAdvanced ? 7 : 5;
+        return new(new LotteryKind(smallerBatch + 1).IsAffordable
+            ? smallerBatch + 1 : new LotteryKind(smallerBatch).IsAffordable
+            ? smallerBatch : tenDraws);
     }
 
     /// <summary>Shows the price on a button.</summary>
     public void ShowCost(SceneObject button)
     {
-        button.SetSprite("ItemIcon", ItemTable.ItemIcon(Item));
+        button.SetSprite("ItemIcon", ItemTable.ItemIcon(CurrencyItem));
         button.SetText("NeedItemCount", Cost);
     }
 }

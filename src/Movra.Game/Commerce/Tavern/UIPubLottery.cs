@@ -6,11 +6,11 @@ namespace Movra.Game;
 [RequiresChild("onceDesc", typeof(Label))]
 public class UIPubLottery : ShopScreen
 {
-    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", BadgeNode = "publotter";
-    private const string FreeDraws = "lottery.free_one";
+    private const string ScreenName = "PubLotteryUI", TenButtonTarget = "btn_tavern_diamond_ten",
+        BadgeKey = "publotter";
+    private const string FreeDrawsPath = "lottery.free_one";
 
-    /// <summary>The castle level at which the tutorial teaches the player to draw ten at once.</summary>
-    private const int LessonCastleLevel = 5, Ten = 10;
+    private const int TenDrawsLessonCastleLevel = 5, Ten = 10;
 
     private LOTTERYTYPE m_curType = LOTTERYTYPE.ADVANCED;
 
@@ -24,15 +24,15 @@ public class UIPubLottery : ShopScreen
 
     private static GuideManager Guides => GlobalManager.instance.guideMgr;
 
-    private static bool IsHeroAwaited => TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.HERO_NUM) == true;
+    private static bool IsTaskWaitingForHero => TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.HERO_NUM) == true;
 
     private bool IsAdvanced => m_curType == LOTTERYTYPE.ADVANCED;
 
-    private bool advanceFree => IsAdvanced && Store.GetInt(FreeDraws) > 0;
+    private bool advanceFree => IsAdvanced && Store.GetInt(FreeDrawsPath) > 0;
 
-    private bool IsLesson =>
-        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonCastleLevel
-            && LotteryKind.Single(true).Owned >= Ten;
+    private bool IsTenDrawsLesson =>
+        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == TenDrawsLessonCastleLevel
+            && LotteryKind.Single(true).OwnedCurrency >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
@@ -62,13 +62,14 @@ public class UIPubLottery : ShopScreen
         OnTap("TenBtn", () => StartLottery(LotteryKind.LargestAffordable(IsAdvanced)));
         OnTap("friendBtn", () => SelectTab(LOTTERYTYPE.FRIEND));
         OnTap("advancedBtn", () => SelectTab(LOTTERYTYPE.ADVANCED));
-        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).Item, null));
+        xSubObject("Item1")
+            .SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).CurrencyItem, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
-        RedrawOn(DrawTab, BagPath, "user_info.score", FreeDraws);
-        RedPoints.SetEventListener(BadgeNode, this, _ => UpdateBadges());
+        RedrawOn(DrawTab, BagPath, "user_info.score", FreeDrawsPath);
+        RedPoints.SetEventListener(BadgeKey, this, _ => UpdateBadges());
         Player.GetEventController().SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
-            if (!IsHeroAwaited)
+            if (!IsTaskWaitingForHero)
                 return;
             PointAt("Close");
             TaskManager.instance.waitTask = null;
@@ -80,14 +81,14 @@ public class UIPubLottery : ShopScreen
     {
         WeakGuideManager.lastLotteryType = -1;
         SelectTab((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
-        if (IsHeroAwaited)
+        if (IsTaskWaitingForHero)
             PointAt("OnceBtn");
         Guides.TriggerGuide("EnterView", ScreenName);
-        GuideActionManager.ForceAddClickRect(TenTarget, xSubObject("TenBtn"));
-        Guides.TriggerGuide("RegisteredControl", TenTarget);
+        GuideActionManager.ForceAddClickRect(TenButtonTarget, xSubObject("TenBtn"));
+        Guides.TriggerGuide("RegisteredControl", TenButtonTarget);
     }
 
-    private static bool HasBadge(string node) => RedPoints.IsNeedHandle($"{BadgeNode}.{node}");
+    private static bool HasBadge(string redPointKey) => RedPoints.IsNeedHandle($"{BadgeKey}.{redPointKey}");
 
     private void PointAt(string button) =>
         ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
@@ -100,41 +101,42 @@ public class UIPubLottery : ShopScreen
 
     private void DrawTab()
     {
-        var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
-        var many = LotteryKind.LargestAffordable(IsAdvanced);
+        var (onceButton, tenButton) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
+        var multipleDraws = LotteryKind.LargestAffordable(IsAdvanced);
         var isUnavailable = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
-        var isLocked = isUnavailable || IsLesson;
+        var isLocked = isUnavailable || IsTenDrawsLesson;
         SetActive("advancedBtn/Selected", IsAdvanced);
         SetActive("friendBtn/Selected", !IsAdvanced);
         SetText("LabReward", IsAdvanced
             ? Text("pub_tips5")
-            : Localization.Join(Text("FriendPoint_tips1"), Text("FriendPoint_owned", LotteryKind.Single(false).Owned)));
+            : Localization.Join(Text("FriendPoint_tips1"),
+                Text("FriendPoint_owned", LotteryKind.Single(false).OwnedCurrency)));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
-        SetText("tenDesc", Text("pub_ten", many.Draws));
-        LotteryKind.Single(IsAdvanced).ShowCost(once);
-        many.ShowCost(ten);
-        once.SetActive("lock", isLocked);
-        once.SetActive("ItemIcon", !isLocked && !advanceFree);
-        once.SetActive("btnName", !isLocked && advanceFree);
-        xButton("OnceBtn").Enabled = !IsLesson;
-        ten.SetActive("lock", isUnavailable);
-        ten.SetActive("ItemIcon", !isUnavailable);
+        SetText("tenDesc", Text("pub_ten", multipleDraws.Draws));
+        LotteryKind.Single(IsAdvanced).ShowCost(onceButton);
+        multipleDraws.ShowCost(tenButton);
+        onceButton.SetActive("lock", isLocked);
+        onceButton.SetActive("ItemIcon", !isLocked && !advanceFree);
+        onceButton.SetActive("btnName", !isLocked && advanceFree);
+        xButton("OnceBtn").Enabled = !IsTenDrawsLesson;
+        tenButton.SetActive("lock", isUnavailable);
+        tenButton.SetActive("ItemIcon", !isUnavailable);
 
         var bar = xWidget<XTopResInfo>("TopResInfo");
         var scrolls = LotteryKind.Single(true);
-        bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
-        bar.SetResValue(scrolls.Owned, Diamonds, -1);
+        bar.SetResIcon(ItemIcon(scrolls.CurrencyItem), "D", null);
+        bar.SetResValue(scrolls.OwnedCurrency, Diamonds, -1);
         UpdateBadges();
     }
 
     private void UpdateBadges()
     {
-        var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
-        var hasOther = HasBadge(other + ".one") || HasBadge(other + ".ten");
-        SetActive("one_point", HasBadge(own + ".one") && !IsLesson);
-        SetActive("ten_point", HasBadge(own + ".ten"));
-        SetActive("friendBtn/point", IsAdvanced && hasOther);
-        SetActive("advancedBtn/point", !IsAdvanced && hasOther);
+        var (tabKey, otherTabKey) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
+        var hasOtherTabBadge = HasBadge(otherTabKey + ".one") || HasBadge(otherTabKey + ".ten");
+        SetActive("one_point", HasBadge(tabKey + ".one") && !IsTenDrawsLesson);
+        SetActive("ten_point", HasBadge(tabKey + ".ten"));
+        SetActive("friendBtn/point", IsAdvanced && hasOtherTabBadge);
+        SetActive("advancedBtn/point", !IsAdvanced && hasOtherTabBadge);
     }
 
     private void StartLottery(LotteryKind kind)
@@ -148,7 +150,8 @@ public class UIPubLottery : ShopScreen
                 UpdateUI();
             });
         else if (IsAdvanced)
-            UIBuyItems.ShowUI(kind.Item, (kind.IsSingle ? kind.Cost : Ten) - kind.Owned, null, Vector3.Zero);
+            UIBuyItems.ShowUI(kind.CurrencyItem, (kind.IsSingle ? kind.Cost : Ten) - kind.OwnedCurrency, null,
+                Vector3.Zero);
         else
             ShowMessage("msg_FriendPoint_tips1");
     }

@@ -5,14 +5,15 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Deals the drawn prizes as cards, then turns them over one by one. Pauses to present each new hero.
+/// Deals the visible cards of a draw face down, then turns them over one by one. Pauses at each hero to present it.
 /// </summary>
 public class UIShowLotteryRewards : ShopScreen
 {
-    private const int Slots = 10, Columns = 4, Gap = 18;
-    private const float FirstDeal = 0.05f, DealStep = 0.25f, FlipStep = 0.2f, HalfTurn = 0.1f, LoneScale = 1.8f;
+    private const int SlotCount = 10, Columns = 4, Gap = 18;
+    private const float FirstDealDelay = 0.05f, DealInterval = 0.25f, FlipInterval = 0.2f, HalfFlipDuration = 0.1f,
+        SingleCardScale = 1.8f;
 
-    private static readonly Vector3 s_firstOfTen = new(-150, 224, 0);
+    private static readonly Vector3 s_firstCardPosition = new(-150, 224, 0);
 
     private LotteryKind m_type;
     private JsonTree rewardsCfg = JsonTree.Empty;
@@ -23,7 +24,7 @@ public class UIShowLotteryRewards : ShopScreen
 
     private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel");
 
-    private XList Batch => xWidget<XList>("publot");
+    private XList BatchList => xWidget<XList>("publot");
 
     public static void Show(int type, JsonTree rewards)
     {
@@ -84,10 +85,11 @@ public class UIShowLotteryRewards : ShopScreen
             UIMgr.instance.OnEvent("PubLotteryUI", "UpdateUI");
             CloseUI();
         });
-        OnTap("AgainBtn", DrawAgain);
+        OnTap("AgainBtn", RepeatLottery);
         xSubObject("Item1").SetListener(static () => UIFriendList.Show(null));
-        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).Item, null));
-        RedrawOn(DrawCosts, BagPath);
+        xSubObject("Item2")
+            .SetListener(static () => UIGetItem.Show("Item", LotteryKind.Single(true).CurrencyItem, null));
+        RedrawOn(ShowCosts, BagPath);
     }
 
     protected override void Draw()
@@ -104,7 +106,7 @@ public class UIShowLotteryRewards : ShopScreen
             Tween.StopAll(slot);
             slot.SetActive(false);
         }
-        Batch.Clear();
+        BatchList.Clear();
         // Resets the scale, which is larger for a single card. Otherwise, the scroll view would start at the wrong
         // position.
         xSubObject("rewardPanel").SetScale(1);
@@ -115,27 +117,28 @@ public class UIShowLotteryRewards : ShopScreen
     {
         rewardsCfg = rewards;
         SetActive("BtnInfo", false);
-        DrawCosts();
+        ShowCosts();
         HideCards();
         Scroll.Enabled = false;
         UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
 
         var keys = rewards.GetKeys();
         var cards = m_cards = ArrangeCards(rewards.Count);
-        var hidden = Math.Min(cards.Count, m_type.IsBatch ? Math.Max(Slots, VisibleCards(cards)) : Slots);
-        var firstFlip = FirstDeal + hidden * DealStep + 0.1f;
+        var faceDownCount =
+            Math.Min(cards.Count, m_type.IsBatch ? Math.Max(SlotCount, CountVisibleCards(cards)) : SlotCount);
+        var firstFlip = FirstDealDelay + faceDownCount * DealInterval + 0.1f;
         foreach (var (k, card) in cards.Index())
         {
             ShowFace(card, keys[k]);
-            SetFaceUp(card, isUp: k >= hidden);
-            if (k >= hidden)
+            SetFaceUp(card, isUp: k >= faceDownCount);
+            if (k >= faceDownCount)
                 continue;
             card.SetScale(0);
-            m_timeSeq.AddDelayedAction(FirstDeal + k * DealStep, null,
+            m_timeSeq.AddDelayedAction(FirstDealDelay + k * DealInterval, null,
                 (_, _) => Tween.Scale(card, Vector3.One, 0.2f).Ease(Easing.OutBack));
-            m_timeSeq.AddDelayedAction(firstFlip + k * FlipStep, null, (_, _) => Flip(card, keys[k]));
+            m_timeSeq.AddDelayedAction(firstFlip + k * FlipInterval, null, (_, _) => Flip(card, keys[k]));
         }
-        m_timeSeq.AddDelayedAction(firstFlip + hidden * FlipStep, null, (_, _) => EndDeal());
+        m_timeSeq.AddDelayedAction(firstFlip + faceDownCount * FlipInterval, null, (_, _) => EndDeal());
         m_timeSeq.Begin();
     }
 
@@ -145,33 +148,34 @@ public class UIShowLotteryRewards : ShopScreen
         Scroll.Enabled = m_type.IsBatch;
     }
 
-    private int VisibleCards(List<SceneObject> cards) =>
+    private int CountVisibleCards(List<SceneObject> cards) =>
         cards.Count == 0 ? 0
-        : (int)MathF.Ceiling(Scroll.Panel.ViewSize.Y / (cards[0].Need<Widget>().Height + Batch.y_padding)) * Columns;
+        : (int)MathF.Ceiling(
+            Scroll.Panel.ViewSize.Y / (cards[0].Need<Widget>().Height + BatchList.y_padding)) * Columns;
 
     private List<SceneObject> ArrangeCards(int count)
     {
         var panel = xSubObject("rewardPanel");
-        panel.SetActive(count <= Slots);
-        if (count <= Slots)
+        panel.SetActive(count <= SlotCount);
+        if (count <= SlotCount)
         {
             List<SceneObject> slots = [.. panel.GetSubObjects().Take(count)];
             slots.ForEach(static slot => slot.SetActive(true));
-            panel.SetScale(count == 1 ? LoneScale : 1);
+            panel.SetScale(count == 1 ? SingleCardScale : 1);
             if (count > 0)
-                slots[0].Transform.LocalPosition = count == 1 ? Vector3.Zero : s_firstOfTen;
+                slots[0].Transform.LocalPosition = count == 1 ? Vector3.Zero : s_firstCardPosition;
             return slots;
         }
-        Batch.Resize(count);
-        Batch.Layout(true);
-        var rest = count % Columns;
-        for (var i = 0; i < rest; i++)
+        BatchList.Resize(count);
+        BatchList.Layout(true);
+        var lastRowCount = count % Columns;
+        for (var i = 0; i < lastRowCount; i++)
         {
-            var card = Batch[count - rest + i];
-            var x = card.Width / 2 - (rest * (card.Width + Gap) - Gap) / 2 + i * (card.Width + Gap);
+            var card = BatchList[count - lastRowCount + i];
+            var x = card.Width / 2 - (lastRowCount * (card.Width + Gap) - Gap) / 2 + i * (card.Width + Gap);
             card.Transform.LocalPosition = card.Transform.LocalPosition with { X = x };
         }
-        return [.. Batch.Select(static card => card.Object)];
+        return [.. BatchList.Select(static card => card.Object)];
     }
 
     private void ShowFace(SceneObject card, string key)
@@ -210,25 +214,25 @@ public class UIShowLotteryRewards : ShopScreen
                     CloseUI();
             }, false);
         }
-        Tween.Scale(card, new Vector3(0, 1.1f, 1), HalfTurn).Then(() =>
+        Tween.Scale(card, new Vector3(0, 1.1f, 1), HalfFlipDuration).Then(() =>
         {
             SetFaceUp(card, isUp: true);
-            Tween.Scale(card, Vector3.One, HalfTurn);
+            Tween.Scale(card, Vector3.One, HalfFlipDuration);
         });
     }
 
-    private void DrawCosts()
+    private void ShowCosts()
     {
         var bar = xWidget<XTopResInfo>("TopResInfo");
         var points = LotteryKind.Single(false);
         var scrolls = LotteryKind.Single(true);
-        bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
-        bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
+        bar.SetResIcon(ItemIcon(points.CurrencyItem), ItemIcon(scrolls.CurrencyItem), "D");
+        bar.SetResValue(points.OwnedCurrency, scrolls.OwnedCurrency, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn"));
         SetText("AgainDesc", Text("pub_tenTimes", nextType.Draws));
     }
 
-    private void DrawAgain()
+    private void RepeatLottery()
     {
         var kind = m_type = nextType;
         if (kind.IsAffordable)
@@ -237,8 +241,8 @@ public class UIShowLotteryRewards : ShopScreen
                 kind.Type, WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("reward") ?? JsonTree.Empty)));
             return;
         }
-        if (Table("item_sell").ContainsKey(kind.Item))
-            UIBuyItems.ShowUI(kind.Item, kind.Cost - kind.Owned, null, Vector3.Zero);
-        ShowMessage($"{Text("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
+        if (Table("item_sell").ContainsKey(kind.CurrencyItem))
+            UIBuyItems.ShowUI(kind.CurrencyItem, kind.Cost - kind.OwnedCurrency, null, Vector3.Zero);
+        ShowMessage($"{Text("msg_code_9")}[00FFFF]{ItemName(kind.CurrencyItem)}[-]");
     }
 }

@@ -9,9 +9,10 @@ namespace Movra.Game;
 /// </summary>
 public class ZubLotteryController : XActorBehaviour
 {
-    private const string Changed = "update_lottery";
+    private const string ChangedEvent = "update_lottery";
     private const string FriendDrawsTask = "23", AdvancedDrawsTask = "24";
 
+    /// <summary>The number of requests for the tavern's state so far. All requests of this class contain it.</summary>
     private int openI;
 
     private PropController Store => Object.GetPropController();
@@ -19,27 +20,29 @@ public class ZubLotteryController : XActorBehaviour
     private ZubItemController Items => Object.GetZubItemController();
 
     /// <summary>Creates the record of a newly drawn hero. It is used until the server sends the full record.</summary>
-    public static JsonTree SetHeroJson(JsonTree heroCfg)
+    public static JsonTree SetHeroJson(JsonTree prize)
     {
-        var (id, sword) = (heroCfg.GetString("id"), heroCfg.GetInt("sword"));
+        var (id, sword) = (prize.GetString("id"), prize.GetInt("sword"));
         var row = Row("hero", id);
         return JsonTree.Create(
-            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", heroCfg.GetInt("star", 1), "max_star", 5,
+            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", prize.GetInt("star", 1), "max_star", 5,
             "military_lv", 1, "skills", JsonTree.Create(row.GetString("sk5"), 1, row.GetString("sk3"), 1), "lock", "",
-            "skill_m", new JsonTree(), "quality", heroCfg.GetInt("quality", 1), "brech", 0, "sword", sword,
+            "skill_m", new JsonTree(), "quality", prize.GetInt("quality", 1), "brech", 0, "sword", sword,
             "fairy_", new JsonTree(), "hero_pos", 0, "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0,
             "soldier_max_num", 0, "fsword", sword, "soul_stone", 0);
     }
 
+    /// <summary>Requests the state of the tavern, such as the number of free draws.</summary>
     public void ViewLottery(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.viewLottery", JsonTree.Create("openI", ++openI),
             (_, _, _, reply) =>
             {
                 Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
-                ScheduleFreeDraw(reply.GetInt("free_top.time"));
+                ReloadAfter(reply.GetInt("free_top.time"));
                 cb?.Invoke(reply);
             });
 
+    /// <summary>Draws prizes and adds them to the player's items and heroes.</summary>
     public void Lottery(int type, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.lottery", JsonTree.Create("type", type, "openI", openI),
             (_, _, _, reply) =>
@@ -55,12 +58,14 @@ public class ZubLotteryController : XActorBehaviour
                     Items.SetItemData(stone, count);
             });
 
+    /// <summary>Ends the waiting time for the free draw that otherwise costs friendship points.</summary>
     public void UpdataLotteryFreeState()
     {
         Store.UpdatePropertySet(new JsonTree { ["lottery.free_normal.time"] = 0 });
-        GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty);
+        GlobalManager.instance.eventService.FireEvent(ChangedEvent, JsonTree.Empty);
     }
 
+    /// <summary>Adds drawn prizes to the player's items and heroes.</summary>
     public void AddRewardData(JsonTree rewardCfg)
     {
         var (items, changes) = (new JsonTree(), new JsonTree());
@@ -95,9 +100,9 @@ public class ZubLotteryController : XActorBehaviour
         ViewLottery(null);
     }
 
-    private void ScheduleFreeDraw(int seconds) =>
-        TimerMgr.instance.SetDelayTimer(this, nameof(ScheduleFreeDraw), seconds, () =>
-            ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty)));
+    private void ReloadAfter(int seconds) =>
+        TimerMgr.instance.SetDelayTimer(this, nameof(ReloadAfter), seconds, () =>
+            ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(ChangedEvent, JsonTree.Empty)));
 
     private void SaveFreeState(bool isFriends, JsonTree reply, int draws)
     {
@@ -106,7 +111,7 @@ public class ZubLotteryController : XActorBehaviour
         if (isFriends)
             DelayCall(wait, _ => UpdataLotteryFreeState());
         else
-            ScheduleFreeDraw(wait);
+            ReloadAfter(wait);
         Object.GetZubActivityController()
             .UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
         Store.UpdatePropertySet(new JsonTree
@@ -115,7 +120,7 @@ public class ZubLotteryController : XActorBehaviour
             [record + ".time"] = wait,
             ["maincity.is_lottery_free"] = false,
         });
-        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty),
+        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(ChangedEvent, JsonTree.Empty),
             "Error From ZubLotteryController.Lottery, ");
     }
 }

@@ -24,13 +24,13 @@ public class UIVIP : ShopScreen
     internal static void ShowStanding(SceneObject parent)
     {
         var next = ConfigManager.GetConfig(VIPController.LevelTable, Level + 1);
-        var need = (next ?? Row(VIPController.LevelTable, $"{Level}")).GetInt("need_score");
-        var score = next is null ? need : Store.GetInt("user_info.vip_score");
+        var requiredScore = (next ?? Row(VIPController.LevelTable, $"{Level}")).GetInt("need_score");
+        var score = next is null ? requiredScore : Store.GetInt("user_info.vip_score");
         parent.SetText("VIP/value", Level);
-        parent.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
-        parent.SetText("VipExpProcess/value", NumberFormat.Fraction(score, need));
+        parent.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / requiredScore;
+        parent.SetText("VipExpProcess/value", NumberFormat.Fraction(score, requiredScore));
         parent.SetText("nextScore", next is null
-            ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score:N0}[-]");
+            ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{requiredScore - score:N0}[-]");
     }
 
     protected override void OnStart()

@@ -8,10 +8,10 @@ public class UIVIPLevelUp : ShopScreen
     public UIVIPLevelUp() => m_clickThrough = true;
 
     public static void Show(int preVipLv, int curVipLv) =>
-        UIMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+        UIMgr.instance.ShowUI(ScreenName, CreateArguments(preVipLv, curVipLv));
 
     public static void ShowInQueue(int preVipLv, int curVipLv) =>
-        UIShowQueueMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+        UIShowQueueMgr.instance.ShowUI(ScreenName, CreateArguments(preVipLv, curVipLv));
 
     public override void OnClickScreen() => CloseUI();
 
@@ -22,5 +22,6 @@ public class UIVIPLevelUp : ShopScreen
         SetText("CurrentVIPLevel", Args.GetInt("curLevel"));
     }
 
-    private static JsonTree Levels(int last, int now) => JsonTree.Create("lastLevel", last, "curLevel", now);
+    private static JsonTree CreateArguments(int previousLevel, int currentLevel) =>
+        JsonTree.Create("lastLevel", previousLevel, "curLevel", currentLevel);
 }

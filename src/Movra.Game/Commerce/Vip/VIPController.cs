@@ -10,10 +10,10 @@ public class VIPController : XActorBehaviour
     public const string LevelTable = "payment_vip_effect";
 
     private const string LevelPath = "user_info.vip_lv", GreetedDayKey = "vip_day";
-    private const int NoLevel = 99;
+    private const int UnavailableLevel = 99;
 
     /// <summary>The "pop_type" with which the server asks the client to present the surprise boxes.</summary>
-    private const int SurpriseBoxes = 3;
+    private const int SurpriseBoxPopType = 3;
 
     private bool m_isGreeted;
 
@@ -22,23 +22,24 @@ public class VIPController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>Returns the lowest VIP level that has a privilege.</summary>
+    /// <summary>Returns the lowest VIP level that has a privilege, or 99 if none has it.</summary>
     public static int GetVipLimitLv(string key) =>
         Table(LevelTable).SubTrees().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
-            .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(NoLevel).Min();
+            .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(UnavailableLevel).Min();
 
     /// <summary>
     /// Returns the privileges of some levels in display order. The value of each privilege lists all these levels, as
     /// in "0/5/10".
     /// </summary>
-    public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
+    public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree levelTable)
     {
-        var levels = group.ConvertAll(level => cfg.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
+        var levels = group.ConvertAll(level => levelTable.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
         return [.. levels.SelectMany(static effects => effects.GetKeys()).Distinct().OrderBy(getVipShowSort)
             .Select(key => JsonTree.Create(
                 key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
     }
 
+    /// <summary>Formats the value of a privilege for display, for example as "20%".</summary>
     public static string GetValue(string key, object? value)
     {
         var number = Convert.ToSingle(value ?? 0, CultureInfo.InvariantCulture);
@@ -61,6 +62,7 @@ public class VIPController : XActorBehaviour
             CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Requests the player's VIP data and passes it to the callback.</summary>
     public static void GetVipView(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.vipView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
@@ -70,14 +72,15 @@ public class VIPController : XActorBehaviour
         var changes = new JsonTree();
         foreach (var key in (ReadOnlySpan<string>)["vip_score", "vip_lv", "vip_login", "vip_next_score"])
             changes["user_info." + key] = view.GetInt(key);
-        if (view.GetInt("flash_time") is > 0 and var left)
-            changes["panic_buying.last_time"] = left + TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
+        if (view.GetInt("flash_time") is > 0 and var secondsLeft)
+            changes["panic_buying.last_time"] =
+                secondsLeft + TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(changes);
     });
 
     /// <summary>
-    /// Called when the player sees the city. Shows the VIP points of the day's first login, and once per session the
-    /// surprise boxes.
+    /// Called when the main screen shows the city. Once a day, except on the player's first day, shows the VIP points
+    /// for signing in. Once per session, presents the surprise boxes if the server asks for it.
     /// </summary>
     public void GreetPlayer()
     {
@@ -85,11 +88,11 @@ public class VIPController : XActorBehaviour
             return;
         var storage = Object.Need<PlayerLocalStorageController>();
         var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsPerDay;
-        var last = storage.GetInt(GreetedDayKey);
+        var lastDay = storage.GetInt(GreetedDayKey);
         storage.SetInt(GreetedDayKey, today);
-        if (last > 0 && last != today)
+        if (lastDay > 0 && lastDay != today)
             UILoginShowVip.ShowInQueue();
-        if (!m_isGreeted && Store.GetInt("payment_first.pop_type") == SurpriseBoxes
+        if (!m_isGreeted && Store.GetInt("payment_first.pop_type") == SurpriseBoxPopType
             && Object.GetZubActivityController().CheckRandomBox())
             UIWelfareActivity.ShowInQueue(UIWelfareActivity.WelfareActivityConst.RandomGift);
         m_isGreeted = true;

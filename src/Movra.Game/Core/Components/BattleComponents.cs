@@ -17,7 +17,7 @@ internal sealed class BattleComponents
     {
         All = [.. components.OfType<XBattleSmartBehaviour>()];
         m_byPhase = [.. Enum.GetValues<BattlePhase>()
-            .Select(phase => Array.FindAll(All, part => OverridesPhaseMethod(part.GetType(), phase)))];
+            .Select(phase => Array.FindAll(All, component => OverridesPhaseMethod(component.GetType(), phase)))];
     }
 
     public XBattleSmartBehaviour[] All { get; }

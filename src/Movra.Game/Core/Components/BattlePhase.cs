@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The phases of a battle step in which components are updated. Every third step is a logic step.</summary>
+/// <summary>
+/// The phases in which a battle step updates its components. Every third step uses the two logic phases instead of <see
+/// cref="Update"/> and <see cref="LateUpdate"/>.
+/// </summary>
 internal enum BattlePhase
 {
     Update,

@@ -3,17 +3,17 @@ namespace Movra.Game;
 public abstract partial class XBattleSmartBehaviour
 {
     private readonly List<DelayCallData> m_delayCallList = [];
-    private readonly List<CsCallbackFunc> m_callOnTheFrameEnd = [];
+    private readonly List<CsCallbackFunc> m_frameEndCalls = [];
 
     /// <summary>
     /// Returns whether callbacks are pending: those for the end of the current battle step if <paramref name="atEnd"/>
     /// is true, otherwise those for a later step.
     /// </summary>
-    internal bool HasPendingCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
+    internal bool HasPendingCalls(bool atEnd) => (atEnd ? m_frameEndCalls.Count : m_delayCallList.Count) > 0;
 
     /// <summary>
-    /// Runs a callback after the given number of seconds. They are counted in battle time, or in game time if <see
-    /// cref="isAutoUpdate"/> is set.
+    /// Runs a callback after the given number of seconds of battle time, or of game time if <see cref="isAutoUpdate"/>
+    /// is set.
     /// </summary>
     public void DelayCall(float delay, CsCallbackFunc callback)
     {
@@ -53,7 +53,7 @@ public abstract partial class XBattleSmartBehaviour
         if (isAutoUpdate)
             StartRoutine(FrameCalls.AtEndOfFrame(callback));
         else
-            m_callOnTheFrameEnd.Add(callback);
+            m_frameEndCalls.Add(callback);
     }
 
     /// <summary>Second phase of a battle step: runs the delayed callbacks that are due, newest first.</summary>
@@ -76,12 +76,12 @@ public abstract partial class XBattleSmartBehaviour
     /// </summary>
     public void ManualCallOnTheFrameEnd()
     {
-        for (var i = m_callOnTheFrameEnd.Count - 1; i >= 0; i--)
+        for (var i = m_frameEndCalls.Count - 1; i >= 0; i--)
         {
-            if (i >= m_callOnTheFrameEnd.Count)
+            if (i >= m_frameEndCalls.Count)
                 continue;
-            var call = m_callOnTheFrameEnd[i];
-            m_callOnTheFrameEnd.RemoveAt(i);
+            var call = m_frameEndCalls[i];
+            m_frameEndCalls.RemoveAt(i);
             InvokeSafely(call);
         }
     }
@@ -90,7 +90,7 @@ public abstract partial class XBattleSmartBehaviour
     protected virtual void Clear()
     {
         m_delayCallList.Clear();
-        m_callOnTheFrameEnd.Clear();
+        m_frameEndCalls.Clear();
     }
 
     /// <summary>Runs a callback. Exceptions are only logged, so that the battle continues.</summary>

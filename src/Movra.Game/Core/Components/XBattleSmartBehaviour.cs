@@ -18,11 +18,11 @@ public abstract partial class XBattleSmartBehaviour : Component
     /// </summary>
     protected float m_waitInterval = 0.1f;
 
-    private int m_fixedInterval = 1;
-    private int m_fixedCount;
+    private int m_stepsPerUpdate = 1;
+    private int m_stepsSinceUpdate;
     private bool m_paused;
     private float m_lastPauseTime;
-    private float m_pauseKeepTime;
+    private float m_totalPauseTime;
     private bool m_useSmartUpdate;
     private bool m_startMethodCalled;
     private bool m_isInitTime;
@@ -36,7 +36,7 @@ public abstract partial class XBattleSmartBehaviour : Component
     internal BattleComponents UpdatedComponents { get => field ??= new BattleComponents(this); private protected set; }
 
     /// <summary>Returns the battle time, not counting the time for which this component was paused.</summary>
-    public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
+    public float GetTime() => BattleTimeMgr.instance.GetTime() - m_totalPauseTime;
 
     /// <summary>Starts the component if it hasn't started yet. If that fails, the next call tries again.</summary>
     public void Start()
@@ -51,8 +51,8 @@ public abstract partial class XBattleSmartBehaviour : Component
     public void StartSmartUpdate()
     {
         m_useSmartUpdate = true;
-        m_fixedInterval = Math.Max(1, (int)MathF.Ceiling(ToSteps(m_waitInterval)));
-        m_fixedCount = 0;
+        m_stepsPerUpdate = Math.Max(1, (int)MathF.Ceiling(ToSteps(m_waitInterval)));
+        m_stepsSinceUpdate = 0;
     }
 
     public virtual void Pause()
@@ -68,7 +68,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         if (!m_paused)
             return;
         m_paused = false;
-        m_pauseKeepTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
+        m_totalPauseTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
     }
 
     /// <summary>First phase of a battle step: calls the update methods.</summary>
@@ -84,9 +84,9 @@ public abstract partial class XBattleSmartBehaviour : Component
                     OnLogicFrameUpdate();
             }
             // Counts steps during a pause too, so that an overdue call follows right after the pause.
-            if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused)
+            if (!m_useSmartUpdate || ++m_stepsSinceUpdate < m_stepsPerUpdate || m_paused)
                 return;
-            m_fixedCount = 0;
+            m_stepsSinceUpdate = 0;
             SmartUpdate();
         }
         catch (Exception e)
@@ -131,7 +131,7 @@ public abstract partial class XBattleSmartBehaviour : Component
         m_paused = false;
         m_useSmartUpdate = false;
         m_lastPauseTime = 0;
-        m_pauseKeepTime = 0;
+        m_totalPauseTime = 0;
         m_isInitTime = true;
     }
 

@@ -7,14 +7,14 @@ namespace Movra.Game;
 public class XPauseable
 {
     protected float m_lastPauseTime;
-    protected float m_pauseKeepTime;
+    protected float m_totalPauseTime;
     protected bool m_paused;
 
     public virtual void Init()
     {
         m_paused = false;
         m_lastPauseTime = 0;
-        m_pauseKeepTime = 0;
+        m_totalPauseTime = 0;
     }
 
     public virtual void Pause()
@@ -30,13 +30,13 @@ public class XPauseable
         if (!m_paused)
             return;
         m_paused = false;
-        m_pauseKeepTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
+        m_totalPauseTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
     }
 
     public virtual bool IsPause() => m_paused;
 
     /// <summary>Moves the clock forward by the given number of seconds.</summary>
-    public virtual void AddSeconds(float sec) => m_pauseKeepTime -= sec;
+    public virtual void AddSeconds(float sec) => m_totalPauseTime -= sec;
 
-    public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
+    public float GetTime() => BattleTimeMgr.instance.GetTime() - m_totalPauseTime;
 }

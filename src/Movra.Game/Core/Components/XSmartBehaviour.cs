@@ -7,14 +7,14 @@ namespace Movra.Game;
 /// </summary>
 public abstract class XSmartBehaviour : Component
 {
-    private int m_fixedInterval = 1;
-    private int m_fixedCount;
+    private int m_stepsPerUpdate = 1;
+    private int m_stepsSinceUpdate;
     private bool m_paused;
     private bool m_useSmartUpdate;
     private bool m_startCalled;
-    private bool m_startMethodCalled;
+    private bool m_hasReachedFrame;
     private bool m_isInitTime;
-    private Dictionary<string, int>? m_nextFrameOnceList;
+    private Dictionary<string, int>? m_lastOnceFrames;
 
     /// <summary>
     /// The desired interval between two calls of <see cref="SmartUpdate"/>, in seconds. <see cref="StartSmartUpdate"/>
@@ -23,7 +23,7 @@ public abstract class XSmartBehaviour : Component
     protected float m_waitInterval = 0.1f;
 
     /// <summary>Whether the component has reached its first rendered frame.</summary>
-    public bool isStarted => m_startMethodCalled;
+    public bool isStarted => m_hasReachedFrame;
 
     /// <summary>Starts the component now instead of before its first frame. Further calls do nothing.</summary>
     public void Start()
@@ -48,14 +48,14 @@ public abstract class XSmartBehaviour : Component
     public void StartSmartUpdate()
     {
         m_useSmartUpdate = true;
-        m_fixedInterval = Math.Max(1, (int)MathF.Ceiling(m_waitInterval / Time.FixedStep));
-        m_fixedCount = 0;
+        m_stepsPerUpdate = Math.Max(1, (int)MathF.Ceiling(m_waitInterval / Time.FixedStep));
+        m_stepsSinceUpdate = 0;
     }
 
     public void StopSmartUpdate()
     {
         m_useSmartUpdate = false;
-        m_fixedCount = 0;
+        m_stepsSinceUpdate = 0;
     }
 
     public bool IsPaused() => m_paused;
@@ -77,8 +77,8 @@ public abstract class XSmartBehaviour : Component
         IEnumerator RunAfterDelay()
         {
             yield return Wait.Seconds(delay);
-            // Stops here if the object is being destroyed in this frame, for example because the player signs out. It
-            // must not send requests any more.
+            // Skips the callback if the object is being destroyed in this frame, for example because the player signs
+            // out. The callback must not send requests any more.
             if (Object.IsDying)
                 yield break;
             try
@@ -107,11 +107,11 @@ public abstract class XSmartBehaviour : Component
     /// </summary>
     public void NextFrameOnce(string name, CsCallbackFunc? callback)
     {
-        m_nextFrameOnceList ??= [];
+        m_lastOnceFrames ??= [];
         var frame = Time.Frame;
-        if (m_nextFrameOnceList.TryGetValue(name, out var lastFrame) && lastFrame == frame)
+        if (m_lastOnceFrames.TryGetValue(name, out var lastFrame) && lastFrame == frame)
             return;
-        m_nextFrameOnceList[name] = frame;
+        m_lastOnceFrames[name] = frame;
         if (callback != null)
             NextFrame(callback);
     }
@@ -164,14 +164,14 @@ public abstract class XSmartBehaviour : Component
 
     protected sealed override void OnStarted() => Start();
 
-    protected override void OnDisabled() => m_nextFrameOnceList?.Clear();
+    protected override void OnDisabled() => m_lastOnceFrames?.Clear();
 
     protected sealed override void OnFixedStep()
     {
         // Counts steps during a pause too, so that an overdue call follows right after the pause.
-        if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused || Object.IsDying)
+        if (!m_useSmartUpdate || ++m_stepsSinceUpdate < m_stepsPerUpdate || m_paused || Object.IsDying)
             return;
-        m_fixedCount = 0;
+        m_stepsSinceUpdate = 0;
         try
         {
             SmartUpdate();
@@ -184,7 +184,7 @@ public abstract class XSmartBehaviour : Component
 
     protected sealed override void OnFrame()
     {
-        m_startMethodCalled = true;
+        m_hasReachedFrame = true;
         if (m_paused)
             return;
         try

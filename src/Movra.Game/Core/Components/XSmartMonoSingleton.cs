@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A component with a single instance: <see cref="instance"/> returns the one created last.</summary>
+/// <summary>
+/// Base class of components that normally exist once. <see cref="instance"/> returns the one created last.
+/// </summary>
 public abstract class XSmartMonoSingleton<T> : XSmartBehaviour where T : XSmartMonoSingleton<T>
 {
     private static T? _instance;

@@ -12,45 +12,45 @@ public sealed class EventController : XBattleSmartBehaviour
 
     /// <summary>Registers a listener. An existing listener with the same owner and callback is replaced.</summary>
     /// <param name="once">Whether to remove the listener after its first call.</param>
-    public void SetEventListener(string name, Component? owner, CsCallbackFunc csfunc, bool once = false)
+    public void SetEventListener(string name, Component? owner, CsCallbackFunc callback, bool once = false)
     {
         if (!m_eventMap.TryGetValue(name, out var listeners))
             m_eventMap.Add(name, listeners = new EventListeners(name));
-        listeners.Add(owner, csfunc, once);
+        listeners.Add(owner, callback, once);
     }
 
-    public void RemoveEventListener(string name, Component? owner, CsCallbackFunc csfunc)
+    public void RemoveEventListener(string name, Component? owner, CsCallbackFunc callback)
     {
         if (m_eventMap.TryGetValue(name, out var listeners))
-            listeners.Remove(owner, csfunc);
+            listeners.Remove(owner, callback);
     }
 
     /// <summary>
     /// Fires an event for each leading part of a dotted name, then for the whole name: "a", "a.b", "a.b.c".
     /// </summary>
-    public void FireEvent(ReadOnlySpan<char> name, JsonTree? ps)
+    public void FireEvent(ReadOnlySpan<char> name, JsonTree? arguments)
     {
         for (var i = 0; i < name.Length; i++)
         {
             if (name[i] == '.')
-                Fire(name[..i], ps);
+                Fire(name[..i], arguments);
         }
-        Fire(name, ps);
+        Fire(name, arguments);
     }
 
     public void FireEvent(XEvent e) => FireEvent(e.eventName, e.ps);
 
     /// <summary>Fires an event only for this exact name, not for its leading parts.</summary>
-    public void FireEventDirect(string name, JsonTree? ps) => Fire(name, ps);
+    public void FireEventDirect(string name, JsonTree? arguments) => Fire(name, arguments);
 
     /// <summary>
     /// Fires an event for every node of a tree, named after the path of the node. Nested nodes come first.
     /// </summary>
-    public void FireEventTreeRecursive(JsonTree change_set, string? _parent_path, JsonTree? ps)
+    public void FireEventTreeRecursive(JsonTree change_set, string? _parent_path, JsonTree? arguments)
     {
         var path = ArrayPool<char>.Shared.Rent(256);
         var start = string.IsNullOrEmpty(_parent_path) ? 0 : Append(ref path, 0, _parent_path);
-        FireTree(change_set, ref path, start, ps);
+        FireTree(change_set, ref path, start, arguments);
         ArrayPool<char>.Shared.Return(path);
     }
 
@@ -61,7 +61,7 @@ public sealed class EventController : XBattleSmartBehaviour
         m_eventMap.Clear();
     }
 
-    private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? ps)
+    private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? arguments)
     {
         // Iterates over a copy, because listeners may change the tree, which is often part of the property store.
         var pairs = ArrayPool<KeyValuePair<string, object?>>.Shared.Rent(tree.Count + (tree.prototype?.Count ?? 0));
@@ -77,8 +77,8 @@ public sealed class EventController : XBattleSmartBehaviour
                     length = Append(ref path, length, ".");
                 length = Append(ref path, length, key);
                 if (value is JsonTree branch)
-                    FireTree(branch, ref path, length, ps);
-                Fire(path.AsSpan(0, length), ps);
+                    FireTree(branch, ref path, length, arguments);
+                Fire(path.AsSpan(0, length), arguments);
             }
         }
         catch (Exception e)
@@ -91,10 +91,10 @@ public sealed class EventController : XBattleSmartBehaviour
         }
     }
 
-    private void Fire(ReadOnlySpan<char> name, JsonTree? ps)
+    private void Fire(ReadOnlySpan<char> name, JsonTree? arguments)
     {
         if (m_eventMap.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var listeners))
-            listeners.Fire(ps ?? JsonTree.Empty);
+            listeners.Fire(arguments ?? JsonTree.Empty);
     }
 
     private static int Append(ref char[] path, int length, string text)

@@ -6,29 +6,29 @@ internal sealed class EventListeners(string name)
     private readonly List<XEventHandler> m_handlers = [];
     private int m_activeFireCount;
 
-    public void Add(Component? owner, CsCallbackFunc f, bool once)
+    public void Add(Component? owner, CsCallbackFunc callback, bool once)
     {
         var isAnyDestroyed = false;
         foreach (var handler in m_handlers)
         {
-            if (handler.IsReplacedBy(owner, f))
+            if (handler.IsReplacedBy(owner, callback))
                 handler.FlagDestroy();
             isAnyDestroyed |= handler.IsDestroy();
         }
         if (isAnyDestroyed)
             RemoveDestroyed();
-        m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
+        m_handlers.Add(XEventHandler.AllocateHandler(owner, callback, once));
     }
 
     /// <summary>
     /// Removes a listener. Searches from the end, because most removed listeners were added recently.
     /// </summary>
-    public void Remove(Component? owner, CsCallbackFunc f)
+    public void Remove(Component? owner, CsCallbackFunc callback)
     {
         for (var i = m_handlers.Count - 1; i >= 0; i--)
         {
             var handler = m_handlers[i];
-            if (!handler.Matches(owner, f))
+            if (!handler.Matches(owner, callback))
                 continue;
             handler.FlagDestroy();
             if (m_activeFireCount > 0)
@@ -49,13 +49,13 @@ internal sealed class EventListeners(string name)
     /// <summary>
     /// Calls the listeners, newest first. Listeners that are added meanwhile only receive later events.
     /// </summary>
-    public void Fire(JsonTree ps)
+    public void Fire(JsonTree arguments)
     {
         if (m_handlers.Count == 0)
             return;
         var e = XEvent.AllocateEvent();
         e.eventName = name;
-        e.ps = ps;
+        e.ps = arguments;
         var destroyed = false;
         m_activeFireCount++;
         for (var i = m_handlers.Count - 1; i >= 0; i--)
@@ -70,8 +70,7 @@ internal sealed class EventListeners(string name)
     }
 
     /// <summary>
-    /// Removes destroyed listeners. Does nothing while <see cref="Fire"/> iterates over the list, which may also happen
-    /// in a nested call.
+    /// Removes destroyed listeners, unless a call of <see cref="Fire"/> is still iterating over the list.
     /// </summary>
     private void RemoveDestroyed()
     {

@@ -16,12 +16,12 @@ public sealed class XEventHandler : IResetable
     }
 
     /// <summary>Creates a handler without an owner, to be called directly.</summary>
-    public XEventHandler(CsCallbackFunc f) => m_csfunc = f;
+    public XEventHandler(CsCallbackFunc callback) => m_csfunc = callback;
 
-    public static XEventHandler AllocateHandler(Component? owner, CsCallbackFunc f, bool once)
+    public static XEventHandler AllocateHandler(Component? owner, CsCallbackFunc callback, bool once)
     {
         var handler = s_eventPool.Allocate();
-        handler.Init(owner, f, once);
+        handler.Init(owner, callback, once);
         return handler;
     }
 
@@ -72,14 +72,15 @@ public sealed class XEventHandler : IResetable
     }
 
     /// <summary>Returns whether this listener has to be removed when the given listener is registered.</summary>
-    internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) =>
-        (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
+    internal bool IsReplacedBy(Component? owner, CsCallbackFunc callback) =>
+        (!m_use_behavior || m_behavior == owner) && callback.Equals(m_csfunc);
 
-    internal bool Matches(Component? owner, CsCallbackFunc f) => m_behavior == owner && f.Equals(m_csfunc);
+    internal bool Matches(Component? owner, CsCallbackFunc callback) =>
+        m_behavior == owner && callback.Equals(m_csfunc);
 
-    private void Init(Component? owner, CsCallbackFunc f, bool once)
+    private void Init(Component? owner, CsCallbackFunc callback, bool once)
     {
-        m_csfunc = f;
+        m_csfunc = callback;
         m_behavior = owner;
         m_use_behavior = owner != null;
         m_once = once;

@@ -8,18 +8,18 @@ public static partial class SceneObjectEx
     private const int OverlayQueue = 4000;
 
     /// <summary>Returns the child with the given name, or the descendant at a path such as "a/b".</summary>
-    public static SceneObject? FindSubObject(this SceneObject go, string name) => go.Find(name);
+    public static SceneObject? FindSubObject(this SceneObject obj, string name) => obj.Find(name);
 
     /// <summary>Returns the first descendant with the given name or path, at any depth.</summary>
-    public static SceneObject? FindSubObjectRecursive(this SceneObject go, string name) => go.FindDeep(name);
+    public static SceneObject? FindSubObjectRecursive(this SceneObject obj, string name) => obj.FindDeep(name);
 
     /// <summary>
     /// Returns a descendant by names separated by dots. Each name is searched for at any depth below the previous
     /// match.
     /// </summary>
-    public static SceneObject? FindSubObjectRecursiveByPath(this SceneObject go, string path)
+    public static SceneObject? FindSubObjectRecursiveByPath(this SceneObject obj, string path)
     {
-        SceneObject? current = go;
+        SceneObject? current = obj;
         foreach (var name in path.Split('.'))
             if ((current = current.FindDeep(name)) == null)
                 return null;
@@ -27,16 +27,16 @@ public static partial class SceneObjectEx
     }
 
     /// <summary>Returns the direct children in order, except those that are being destroyed.</summary>
-    public static IEnumerable<SceneObject> GetSubObjects(this SceneObject go)
+    public static IEnumerable<SceneObject> GetSubObjects(this SceneObject obj)
     {
-        for (var i = 0; i < go.ChildCount; i++)
-            if (!go.Children[i].IsDying)
-                yield return go.Children[i];
+        for (var i = 0; i < obj.ChildCount; i++)
+            if (!obj.Children[i].IsDying)
+                yield return obj.Children[i];
     }
 
-    public static void DestroyAllChildren(this SceneObject go)
+    public static void DestroyAllChildren(this SceneObject obj)
     {
-        foreach (var child in go.Children)
+        foreach (var child in obj.Children)
             EngineObject.Destroy(child);
     }
 
@@ -62,78 +62,78 @@ public static partial class SceneObjectEx
     /// </summary>
     /// <param name="resetLocal">Whether to place the object at its parent's origin. If false, it keeps its position in
     /// the world.</param>
-    public static void SetParent(SceneObject go, SceneObject? parent, bool resetLocal = true)
+    public static void SetParent(SceneObject obj, SceneObject? parent, bool resetLocal = true)
     {
-        go.SetParent(parent);
+        obj.SetParent(parent);
         if (parent != null)
-            go.Layer = parent.Layer;
+            obj.Layer = parent.Layer;
         if (resetLocal)
-            go.Transform.ResetLocal();
+            obj.Transform.ResetLocal();
     }
 
     /// <summary>Copies the position, rotation and local scale of another object.</summary>
-    public static void SyncTransform(this SceneObject go, SceneObject? target)
+    public static void SyncTransform(this SceneObject obj, SceneObject? target)
     {
         if (target == null)
         {
             Log.Error("target is null");
             return;
         }
-        go.Transform.Position = target.Transform.Position;
-        go.Transform.Rotation = target.Transform.Rotation;
-        go.Transform.LocalScale = target.Transform.LocalScale;
+        obj.Transform.Position = target.Transform.Position;
+        obj.Transform.Rotation = target.Transform.Rotation;
+        obj.Transform.LocalScale = target.Transform.LocalScale;
     }
 
-    public static void SetScale(this SceneObject go, float scale) => go.Transform.LocalScale = new Vector3(scale);
+    public static void SetScale(this SceneObject obj, float scale) => obj.Transform.LocalScale = new Vector3(scale);
 
-    public static void SetScale(this SceneObject go, Vector3 scale) => go.Transform.LocalScale = scale;
+    public static void SetScale(this SceneObject obj, Vector3 scale) => obj.Transform.LocalScale = scale;
 
-    public static void SetPosition(this SceneObject go, Vector3 position) => go.Transform.Position = position;
+    public static void SetPosition(this SceneObject obj, Vector3 position) => obj.Transform.Position = position;
 
-    public static void SetPosition(this SceneObject go, float x, float y, float z) =>
-        go.SetPosition(new Vector3(x, y, z));
+    public static void SetPosition(this SceneObject obj, float x, float y, float z) =>
+        obj.SetPosition(new Vector3(x, y, z));
 
-    public static Vector3 GetPosition(this SceneObject go) => go.Transform.Position;
+    public static Vector3 GetPosition(this SceneObject obj) => obj.Transform.Position;
 
-    public static void SetOrientation(this SceneObject go, Quaternion orientation) =>
-        go.Transform.Rotation = orientation;
+    public static void SetOrientation(this SceneObject obj, Quaternion orientation) =>
+        obj.Transform.Rotation = orientation;
 
-    public static Quaternion GetOrientation(this SceneObject go) => go.Transform.Rotation;
+    public static Quaternion GetOrientation(this SceneObject obj) => obj.Transform.Rotation;
 
-    public static void SetForward(this SceneObject go, Vector3 forward) => go.Transform.Forward = forward;
+    public static void SetForward(this SceneObject obj, Vector3 forward) => obj.Transform.Forward = forward;
 
-    public static void LookAt(this SceneObject go, Vector3 point) => go.Transform.LookAt(point);
+    public static void LookAt(this SceneObject obj, Vector3 point) => obj.Transform.LookAt(point);
 
     /// <summary>Turns a unit towards another. Towers don't turn.</summary>
-    public static void LookAt(this SceneObject go, SceneObject? target)
+    public static void LookAt(this SceneObject obj, SceneObject? target)
     {
-        if (target != null && target != go && !go.IsTower())
-            go.LookAt(target.GetPosition());
+        if (target != null && target != obj && !obj.IsTower())
+            obj.LookAt(target.GetPosition());
     }
 
     /// <summary>
     /// Turns the animated model of an object, but not the object itself, towards a point on the terrain.
     /// </summary>
-    public static void LookAtGroundPosition(this SceneObject go, Vector3 point)
+    public static void LookAtGroundPosition(this SceneObject obj, Vector3 point)
     {
-        var from = go.GetPosition();
-        if (point != from && go.GetComponentInChildren<Animator>() is { } model)
+        var from = obj.GetPosition();
+        if (point != from && obj.GetComponentInChildren<Animator>() is { } model)
             model.Transform.Forward = point with { Y = GlobalManager.GetHeight(point.X, point.Z) } - from;
     }
 
     /// <summary>Draws an object on top of all others, or in the normal order again.</summary>
-    public static void SetOverlay(this SceneObject go, bool on)
+    public static void SetOverlay(this SceneObject obj, bool on)
     {
         var queue = on ? OverlayQueue : -1;
         // The meshes of a figure share one material, so their drawing order is set on the whole figure.
-        foreach (var figure in go.GetComponentsInChildren<Toon>())
+        foreach (var figure in obj.GetComponentsInChildren<Toon>())
             figure.RenderQueue = queue;
-        foreach (var renderer in go.GetComponentsInChildren<Renderer>())
+        foreach (var renderer in obj.GetComponentsInChildren<Renderer>())
             if (renderer is not MeshRenderer { ShaderName: "Toon" })
                 renderer.OwnMaterial.RenderQueue = queue;
     }
 
     /// <summary>Fires an event on the object's own event bus.</summary>
-    public static void FireEvent(this SceneObject go, string name, JsonTree? ps) =>
-        go.GetEventController().FireEvent(name, ps);
+    public static void FireEvent(this SceneObject obj, string name, JsonTree? arguments) =>
+        obj.GetEventController().FireEvent(name, arguments);
 }

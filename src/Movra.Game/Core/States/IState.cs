@@ -86,7 +86,7 @@ public abstract class IState(string name) : XPauseable
     public virtual bool CanTransferTo(string new_state, JsonTree ps) => true;
 
     /// <summary>
-    /// Returns whether this state stays the current one and takes in the new state by <see cref="AddCompatibleState"/>.
+    /// Returns whether the new state is added to this one by <see cref="AddCompatibleState"/> instead of replacing it.
     /// </summary>
     public virtual bool CanComposite(string new_state, JsonTree ps) => false;
 

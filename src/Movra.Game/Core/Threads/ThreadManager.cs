@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs work on the thread pool and passes the results back to the main thread.</summary>
+/// <summary>Runs actions on the thread pool or on the main thread, and reports their exceptions.</summary>
 public static class ThreadManager
 {
     public static void RunAsync(Action action) => RunAsync(static a => ((Action)a!)(), action);

@@ -55,6 +55,7 @@ public sealed class TimeMgr : XSmartBehaviour
     public DateTime UnixTimeStampToDateTime(long unixTimeStamp) =>
         UnixTimeStampToDateTime((int)Math.Min(unixTimeStamp, int.MaxValue));
 
+    /// <summary>Subtracts the whole hours by which the server's clock is ahead of the device's.</summary>
     public DateTime ServerHoursToLocalHours(DateTime svrTime) => svrTime.AddHours(-m_hoursDelta);
 
     /// <summary>Formats a unix time as a date in the server's time zone.</summary>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <param name="index">The position of the callback if the callbacks are sorted by delay.</param>
+/// <param name="index">The callback's position in the sequence, which is sorted by delay.</param>
 public delegate void TimeSequenceCallBack(object? userdata, int index);
 
 /// <summary>Runs callbacks at fixed delays after <see cref="Begin"/>, in game time.</summary>

@@ -7,6 +7,8 @@ namespace Movra.Game;
 public sealed class TimerMgr : XSmartBehaviour
 {
     private readonly Dictionary<string, Timer> m_timerDic = [];
+
+    // The timers changed since the last check, by name. An empty entry removes a timer.
     private readonly Dictionary<string, Timer> m_add_timerDic = [];
     private readonly List<string> m_to_remove = [];
 

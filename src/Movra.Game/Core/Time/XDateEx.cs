@@ -11,6 +11,7 @@ public static class XDateEx
     /// <summary>Returns 1 for Monday to 7 for Sunday.</summary>
     public static int GetWeekDay(DateTime dt) => dt.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)dt.DayOfWeek;
 
+    /// <summary>Returns the short name of the weekday in the player's language, such as "Mon".</summary>
     public static string GetWeekSortDay(DateTime dt) => Localization.Get("word_week_" + GetWeekDay(dt));
 
     /// <summary>Returns the given time of day on the server's current date, in the device's time zone.</summary>

@@ -31,7 +31,7 @@ public static partial class XUtil
     public static void ScanFile(string[] path, string[] mimeType) =>
         Services.Call("MediaScannerConnection", "scanFile", string.Join(';', path), string.Join(';', mimeType));
 
-    /// <summary>Returns the folder for videos that the player should be able to find.</summary>
+    /// <summary>Returns the folder for photos and videos that the player takes in the game.</summary>
     public static string GetDcimDirectory(string subDir)
     {
         Log.Info("call " + Messenger);

@@ -68,27 +68,30 @@ public static partial class XUtil
     /// </summary>
     /// <param name="include_inside">The return value for a segment that lies entirely inside.</param>
     public static bool GetRelationLine(
-        Vector2 p1, Vector2 p2, Vector2 lb, Vector2 rt, out Vector2 ps1, out Vector2 ps2, bool include_inside)
+        Vector2 p1, Vector2 p2, Vector2 lowerLeft, Vector2 upperRight, out Vector2 clippedStart, out Vector2 clippedEnd,
+        bool include_inside)
     {
-        (ps1, ps2) = (p1, p2);
+        (clippedStart, clippedEnd) = (p1, p2);
         var (inside1, inside2) = (IsInside(p1), IsInside(p2));
         if (inside1 && inside2)
             return include_inside;
-        var crossings = LineSegmentRectIntersect(new Vector4(p1, p2.X, p2.Y), new Vector4(lb, rt.X, rt.Y),
+        var crossings =
+            LineSegmentRectIntersect(new Vector4(p1, p2.X, p2.Y), new Vector4(lowerLeft, upperRight.X, upperRight.Y),
             out var a, out var b);
         if (crossings == 0)
             return inside1 || inside2;
         if (inside2)
-            ps1 = a;
+            clippedStart = a;
         else if (inside1)
-            ps2 = crossings == 2 ? b : a;
+            clippedEnd = crossings == 2 ? b : a;
         else if (crossings == 2)
-            (ps1, ps2) = (a, b);
+            (clippedStart, clippedEnd) = (a, b);
         else
             return false;
         return true;
 
-        bool IsInside(Vector2 p) => p.X >= lb.X && p.X <= rt.X && p.Y >= lb.Y && p.Y <= rt.Y;
+        bool IsInside(Vector2 p) =>
+            p.X >= lowerLeft.X && p.X <= upperRight.X && p.Y >= lowerLeft.Y && p.Y <= upperRight.Y;
     }
 
     /// <summary>Returns the distance between two cells of the world map as a text with one decimal place.</summary>

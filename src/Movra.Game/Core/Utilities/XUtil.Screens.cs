@@ -4,7 +4,10 @@ public static partial class XUtil
 {
     public static Texture CreateQrCodeTexture(QrCode data, int pixelsPerModule) => new(data.ToPixels(pixelsPerModule));
 
-    /// <summary>Describes whether a player is online or, if not, how long ago the player last signed in.</summary>
+    /// <summary>
+    /// Describes whether a player is online. With <paramref name="showDetailTime"/>, says for offline players how long
+    /// ago they last signed in.
+    /// </summary>
     /// <param name="lastLoginTime">Unix time in seconds; 0 if unknown.</param>
     public static string GetOnlineDesc(bool isOnline, int lastLoginTime, bool showDetailTime)
     {

@@ -6,10 +6,10 @@ namespace Movra.Game;
 // Uploads, downloads and shows the portraits of players.
 public partial class ZubPropController
 {
-    private const int MaxPictureBytes = 8 << 20, MaxHeads = 100;
-    private const float HeadCacheSeconds = 60;
+    private const int MaxPictureBytes = 8 << 20, MaxPortraits = 100;
+    private const float PortraitCacheSeconds = 60;
 
-    /// <summary>The id of the player whose portrait each widget should show.</summary>
+    /// <summary>The id of the player whose uploaded portrait a widget shows or is waiting for.</summary>
     private static readonly ConditionalWeakTable<Picture, string> s_shownPlayers = [];
 
     /// <summary>
@@ -20,7 +20,7 @@ public partial class ZubPropController
     /// <summary>
     /// Downloaded portraits by player id. A chat may show the same player fifty times, but needs only one texture.
     /// </summary>
-    private readonly Dictionary<string, (StepRoutine<Texture> Fetch, double Since)> m_heads = [];
+    private readonly Dictionary<string, (StepRoutine<Texture> Fetch, double Since)> m_portraits = [];
 
     /// <summary>Uploads the player's own portrait.</summary>
     public void UploadHeadIcon(byte[] bytes, XCallbackFunc? cb)
@@ -34,7 +34,8 @@ public partial class ZubPropController
     /// </summary>
     public void ShowHead(Picture widget, string standardPortrait, string? uploaderId)
     {
-        // Clear the widget if it showed another player before, because rows of lists are reused.
+        // Clears the widget if it showed another player. Otherwise, that player's uploaded portrait would stay if both
+        // have the same standard portrait.
         if (!s_shownPlayers.TryGetValue(widget, out var previousUploader)
             ? uploaderId != null
             : previousUploader != uploaderId)
@@ -49,16 +50,17 @@ public partial class ZubPropController
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
         s_shownPlayers.AddOrUpdate(widget, uidk);
-        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > HeadCacheSeconds)
+        if (!m_portraits.TryGetValue(uidk, out var portrait) || Time.RealNow - portrait.Since > PortraitCacheSeconds)
         {
-            if (m_heads.Count >= MaxHeads)
-                m_heads.Clear();
-            m_heads[uidk] = head = (this.StartStepRoutine<Texture>(FetchHead(uidk)), Time.RealNow);
+            if (m_portraits.Count >= MaxPortraits)
+                m_portraits.Clear();
+            m_portraits[uidk] = portrait = (this.StartStepRoutine<Texture>(DownloadPortrait(uidk)), Time.RealNow);
         }
-        while (!head.Fetch.isOver && this != null)
+        while (!portrait.Fetch.isOver && this != null)
             yield return null;
-        if (widget == null || head.Fetch.Value is not { } texture || !s_shownPlayers.TryGetValue(widget, out var shown)
-            || shown != uidk)
+        if (widget == null || portrait.Fetch.Value is not { } texture
+            || !s_shownPlayers.TryGetValue(widget, out var shownPlayer)
+            || shownPlayer != uidk)
             yield break;
         widget.Texture = texture;
         widget.Uv = new Rect(0, 0, 1, 1);
@@ -67,7 +69,7 @@ public partial class ZubPropController
     /// <summary>
     /// Downloads a portrait and yields its texture. Checks the file first, because it may be malicious.
     /// </summary>
-    private static IEnumerator FetchHead(string uidk)
+    private static IEnumerator DownloadPortrait(string uidk)
     {
         var url = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
         var request = WebRequest.Get($"{url}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
@@ -107,7 +109,7 @@ public partial class ZubPropController
             UIMgr.instance.ShowMessage(Localization.Get(msg));
             yield break;
         }
-        m_heads.Remove(uidk);
+        m_portraits.Remove(uidk);
         UIMgr.instance.ShowMessage(Localization.Get("msg_new_avator"));
         cb?.Invoke(reply.GetSubJsonTree("info", JsonTree.Empty));
     }
