@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A test battle in a random scene between two teams of the player's heroes, "a_team" and "b_team". It reports heroes
-/// that are stuck in the air.
+/// A test battle in a random scene. The parameters "a_team" and "b_team" list which of the player's heroes fight on
+/// each side. Reports heroes that are stuck in the air.
 /// </summary>
 public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
@@ -23,11 +23,11 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
 
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides()
     {
-        var (from, to) = (aPlayer!.GetPropController(), bPlayer!.GetPropController());
-        to.SetString("title.activated", from.GetString("title.activated"));
+        var (aStore, bStore) = (aPlayer!.GetPropController(), bPlayer!.GetPropController());
+        bStore.SetString("title.activated", aStore.GetString("title.activated"));
         foreach (var key in (ReadOnlySpan<string>)["town", "war_temple", "artifact"])
-            if (from.GetSubJsonTree(key) is { } tree)
-                to.SetSubJsonTree(key, tree.Clone());
+            if (aStore.GetSubJsonTree(key) is { } tree)
+                bStore.SetSubJsonTree(key, tree.Clone());
         return (FindHeroes("a_team"), FindHeroes("b_team"));
 
         List<JsonTree> FindHeroes(string key) =>

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs battles between random teams one after another. If a verification service is set, it checks the results.
+/// Runs one battle with random heroes after another, and can have their records checked by a verification service.
 /// </summary>
 public class CombatTestManager : XSmartBehaviour
 {
@@ -12,12 +12,14 @@ public class CombatTestManager : XSmartBehaviour
 
     private List<string> m_levelIds = [];
     private int m_currentLevelIDIndex;
+
+    /// <summary>The number of battles that follow the current one.</summary>
     private int m_battleTimes;
 
     /// <summary>The frame rate before the test run, or null if no run is in progress.</summary>
-    private int? m_usualFrameRate;
+    private int? m_originalFrameRate;
 
-    public bool isRunning => m_usualFrameRate is not null;
+    public bool isRunning => m_originalFrameRate is not null;
 
     private static ApplicationState Application => GameHost.Current.Application;
 
@@ -99,8 +101,8 @@ public class CombatTestManager : XSmartBehaviour
         return JsonTree.Create("pk_type", type, "replay", JsonTree.Create(
             "user_input", inputs, "a_formation", "", "playerdata", sides, "t", 180, "scene", "jingjichang"));
 
-        static JsonTree CreateSide(string name, int number, int level, int heroes) => JsonTree.Create(
-            "heros", GetRandomHeros(heroes), "name", name, "head", "1001", "uid", $"{number}", "lv", level,
+        static JsonTree CreateSide(string name, int number, int level, int teamSize) => JsonTree.Create(
+            "heros", GetRandomHeros(teamSize), "name", name, "head", "1001", "uid", $"{number}", "lv", level,
             "isnpc", number == 2);
     }
 
@@ -112,18 +114,18 @@ public class CombatTestManager : XSmartBehaviour
             DebugSettings.Save("battle_log_client_" + time, log);
     }
 
-    private void StartCampaign(int firstLevelIndex, int battles, CsCallbackFunc onFirstOver)
+    private void StartCampaign(int firstLevelIndex, int followingBattles, CsCallbackFunc onFirstOver)
     {
         m_levelIds = GetAllLevelIDs();
         m_currentLevelIDIndex = firstLevelIndex;
         if (m_levelIds.Count > 0)
-            AutoTestMainlineCombat(battles, onFirstOver);
+            AutoTestMainlineCombat(followingBattles, onFirstOver);
     }
 
-    private void StartBattle(int moreBattles, JsonTree data, CsCallbackFunc onOver)
+    private void StartBattle(int followingBattles, JsonTree data, CsCallbackFunc onOver)
     {
-        m_battleTimes = moreBattles;
-        m_usualFrameRate ??= Application.TargetFrameRate;
+        m_battleTimes = followingBattles;
+        m_originalFrameRate ??= Application.TargetFrameRate;
         if (!PlaybackMgr.instance.StartPlaybackBatteByPKData("test_combat", data, new XEventHandler(onOver)))
         {
             EndRun();
@@ -150,36 +152,36 @@ public class CombatTestManager : XSmartBehaviour
     /// Sends the record of a battle to the verification service, then continues the test run. Skips the check if no
     /// service is set.
     /// </summary>
-    private void VerifyBattle(JsonTree report, int type, string? level, Action next)
+    private void VerifyBattle(JsonTree report, int type, string? levelId, Action startNext)
     {
         if (DebugSettings.Get("battle_verify_url") is not { Length: > 0 } url)
         {
-            ContinueRun(next);
+            ContinueRun(startNext);
             return;
         }
         var record = JsonTree.Create(
             "replay", report["replay"], "playback_seq", report["playback_seq"],
             "winner", report.GetString("result") == "success" ? 1 : 2,
             "battleLog", GlobalManager.instance.currentBattleState!.GetBattleDebugInfo(), "pk_type", type,
-            "level_id", level);
+            "level_id", levelId);
         GlobalManager.instance.http.Post(url + "/battleverify/setpk", record.ToString(), (_, _, status, text) =>
         {
-            if (status == "ok" && JsonTree.Parse(text!)?.GetString("error") is var verdict)
+            if (status == "ok" && JsonTree.Parse(text!)?.GetString("error") is var resultCode)
             {
-                if (verdict == "ok")
+                if (resultCode == "ok")
                     Log.Info("check ok");
                 else
-                    Log.Error(verdict ?? "the verdict is no JSON");
+                    Log.Error(resultCode ?? "the reply isn't JSON");
             }
-            ContinueRun(next);
+            ContinueRun(startNext);
         }, new() { ["Content-Type"] = "application/json" });
     }
 
-    // Continues in the next frame, because the code that called this method hasn't finished yet.
-    private void ContinueRun(Action next) => NextFrame(_ =>
+    // Starts the next battle one frame later, because the end of the current one may still be in progress.
+    private void ContinueRun(Action startNext) => NextFrame(_ =>
     {
         if (isRunning && m_battleTimes > 0)
-            next();
+            startNext();
         else
             EndRun();
     });
@@ -187,10 +189,10 @@ public class CombatTestManager : XSmartBehaviour
     private void EndRun()
     {
         StopSmartUpdate();
-        if (m_usualFrameRate is not { } usual)
+        if (m_originalFrameRate is not { } frameRate)
             return;
-        Application.TargetFrameRate = usual;
+        Application.TargetFrameRate = frameRate;
         Time.Scale = 1;
-        m_usualFrameRate = null;
+        m_originalFrameRate = null;
     }
 }

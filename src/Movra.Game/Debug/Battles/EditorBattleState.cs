@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A battle for trying out skills. The five heroes on each side do nothing by themselves and hardly ever die. Rage
-/// skills cost no rage.
+/// A battle for trying out skills. The heroes, at most five on each side, do nothing by themselves and hardly ever die.
+/// Rage skills cost no rage.
 /// </summary>
 public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
@@ -29,7 +29,7 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
             hero.GetBehaviorController().SetBehaviorID(aiID);
     }
 
-    /// <summary>Overrides the check for a side without heroes, which would end the battle.</summary>
+    /// <summary>Keeps the battle running even if a side has no heroes.</summary>
     protected override void OnFirstStep()
     {
     }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tests effects on units: whether they hit, do damage, prevent healing and combine, and whether all special effects of
-/// the table can be added and removed.
+/// Tests that effects hit, do damage, prevent healing and combine, and that all special effects in the table "effect"
+/// can be added and removed.
 /// </summary>
 public class EffectTestController : TestControllerBase
 {
@@ -37,10 +37,10 @@ public class EffectTestController : TestControllerBase
         Assert(Effects.AddEffect(m_aHero!, JsonTree.Create("level", level), PlainEffect) != "");
         Effects.RemoveAllEffect();
 
-        var own = m_aHero!.GetEffectController();
-        own.RemoveAllEffect();
-        Assert(own.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
-        Assert(own.AddEffect(m_aHero!, JsonTree.Empty,
+        var ownEffects = m_aHero!.GetEffectController();
+        ownEffects.RemoveAllEffect();
+        Assert(ownEffects.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
+        Assert(ownEffects.AddEffect(m_aHero!, JsonTree.Empty,
             JsonTree.Create("effect_id", PlainEffect, "must_be_hit", true)) != "");
     }
 
@@ -65,12 +65,12 @@ public class EffectTestController : TestControllerBase
     public IEnumerator TestCannotBeHealed()
     {
         yield return CreateBothHeroes();
-        var block = StartEffect(AddEffect("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
+        var healBlock = StartEffect(AddEffect("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
         var halfHealth = Health / 2;
         m_bHero!.GetPropController().SetInt("hp", halfHealth, false);
         DoHeal(m_aHero!, m_bHero!, 1, Skill);
         Assert(Health == halfHealth);
-        block.AddSeconds(10.1f);
+        healBlock.AddSeconds(10.1f);
         Effects.__UpdateStateImmediately();
         DoHeal(m_aHero!, m_bHero!, 1, Skill);
         Assert(Health > halfHealth);
@@ -84,14 +84,15 @@ public class EffectTestController : TestControllerBase
         Freeze();
         AddEffect("effect_type", "HitBack", "keep_time", 10f, "distance", 5f);
         yield return Wait.Seconds(2);
-        var (behavior, clips) = (m_bHero!.GetBehaviorController(), m_bHero!.GetAnimationController());
-        var all = (XCompositeState)behavior.currentState!;
-        Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
+        var (behavior, animations) = (m_bHero!.GetBehaviorController(), m_bHero!.GetAnimationController());
+        var composite = (XCompositeState)behavior.currentState!;
+        Assert(composite.GetSubStateCount() == 3 && animations.isPaused, detail: composite.desc);
         StartEffect(Freeze());
-        Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
-        all.GetSubState("Frozen")!.AddSeconds(5.1f);
+        Assert(composite.GetSubStateCount() == 3 && animations.isPaused, detail: composite.desc);
+        composite.GetSubState("Frozen")!.AddSeconds(5.1f);
         behavior.Think();
-        Assert(all.GetSubState("Frozen") is null && all.GetSubStateCount() == 2 && !clips.isPaused, detail: all.desc);
+        Assert(composite.GetSubState("Frozen") is null && composite.GetSubStateCount() == 2 && !animations.isPaused,
+            detail: composite.desc);
 
         string Freeze() => AddEffect("effect_type", "Frozen", "keep_time", 5f, "fx_id", "stun");
     }
@@ -123,9 +124,9 @@ public class EffectTestController : TestControllerBase
         yield return CreateBHero();
     }
 
-    private string AddEffect(params ReadOnlySpan<object?> columns)
+    private string AddEffect(params ReadOnlySpan<object?> namesAndValues)
     {
-        var row = JsonTree.Create(columns);
+        var row = JsonTree.Create(namesAndValues);
         var uid = Effects.AddEffect(m_bHero!, Skill, row);
         Assert(uid != "", detail: row.GetString("effect_id"));
         return uid;

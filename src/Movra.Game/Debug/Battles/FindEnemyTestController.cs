@@ -18,7 +18,9 @@ public class FindEnemyTestController : TestControllerBase
     /// <summary>The sideways offset of each column: first the middle, then alternately left and right.</summary>
     private static readonly int[] s_columnOffsets = [0, -1, 1, -2, 2];
 
-    /// <summary>The unit that each filter should return first. Column 0 stands for any column.</summary>
+    /// <summary>
+    /// The row and column in which each filter should find its unit, counted from 1. Column 0 stands for any column.
+    /// </summary>
     private static readonly (TARGET_FILTER_TYPE Filter, int Row, int Column)[] s_expectedTargets =
     [
         (CLOSET, 1, 1), (FARTHEST, 9, 4), (MIN_HP, 1, 1), (MAX_HP, 9, 5), (MIN_MAX_HP, 1, 1), (MAX_MAX_HP, 9, 5),
@@ -29,20 +31,23 @@ public class FindEnemyTestController : TestControllerBase
 
     private SceneObject? aPlayerHero;
 
+    /// <summary>Returns the ID of the cell in the middle of the first block's front row.</summary>
     public static int GetAPlayerHeadGrid() => Grid.GetGridID(CellCenter(0, FORMATION_LENGTH - 1));
 
+    /// <summary>Returns the ID of the cell in the middle of the second block's front row.</summary>
     public static int GetBPlayerHeadGrid() => Grid.GetGridID(CellCenter(0, BPlayerWaveDist));
 
+    /// <summary>Returns the positions of a block's units by row and column.</summary>
     public static Vector3[,] GetHeroPosList(SceneObject master, int headGrid)
     {
-        var head = Grid.GetGridCenter(headGrid);
+        var frontCenter = Grid.GetGridCenter(headGrid);
         var forward = GlobalManager.GetCampAttackDirection(master);
         var right = Grid.GetRightDirection() * GlobalManager.GetCampAttackDirFactor(master);
         var positions = new Vector3[FORMATION_LENGTH, FORMATION_WIDTH];
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < FORMATION_WIDTH; column++)
                 positions[row, column] = GridManagerBase.OnGround(
-                    head + right * (s_columnOffsets[column] * GridManagerBase.GRID_SIZE_X)
+                    frontCenter + right * (s_columnOffsets[column] * GridManagerBase.GRID_SIZE_X)
                         - forward * (row * GridManagerBase.GRID_SIZE_Z));
         return positions;
     }
@@ -61,9 +66,9 @@ public class FindEnemyTestController : TestControllerBase
     public IEnumerator CreateHeros()
     {
         aPlayerHero = null;
-        foreach (var (side, head) in new[] { (aPlayer, GetAPlayerHeadGrid()), (bPlayer, GetBPlayerHeadGrid()) })
+        foreach (var (side, headGrid) in new[] { (aPlayer, GetAPlayerHeadGrid()), (bPlayer, GetBPlayerHeadGrid()) })
         {
-            var positions = GetHeroPosList(side, head);
+            var positions = GetHeroPosList(side, headGrid);
             for (var index = 0; index < positions.Length; index++)
             {
                 var (row, column) = Math.DivRem(index, FORMATION_WIDTH);
@@ -97,14 +102,15 @@ public class FindEnemyTestController : TestControllerBase
     {
         Log.Info("begin test findxobject");
         var battle = GlobalManager.instance.currentBattleState!;
-        var front = battle.FindEnemy(aPlayerHero!)!.GetPosition();
+        var nearestEnemyPosition = battle.FindEnemy(aPlayerHero!)!.GetPosition();
 
         // Distances are measured from the nearest enemy, who stands in the first row.
         for (var i = 0; i < FORMATION_LENGTH; i++)
-            Assert(Find(i, i) is { Count: 5 } line && line.TrueForAll(unit => Read(unit, "row") == i + 1), detail: i);
+            Assert(Find(i, i) is { Count: 5 } rowUnits && rowUnits.TrueForAll(unit => Read(unit, "row") == i + 1),
+                detail: i);
         for (var i = 0; i < FORMATION_LENGTH - 1; i++)
-            Assert(Find(i, i + 1) is { Count: 10 } pair
-                && pair.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
+            Assert(Find(i, i + 1) is { Count: 10 } units
+                && units.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
 
         // A rectangle is symmetrical around its centre cell, so even side lengths are increased by one.
         var pivot = Find(4, 4, num: 1, filter: CLOSET).Single().GetPosition();
@@ -132,7 +138,8 @@ public class FindEnemyTestController : TestControllerBase
             Vector3? around = null, bool includeSelf = false) => ObjectSearcher.FindXObjects(new FindParam
             {
                 self = aPlayerHero, attackerCamp = battle.aPlayerCamp, attackerPos = aPlayerHero!.GetPosition(),
-                refPos = around ?? front, near = near, far = far, targetCamp = camp, num = num, filter = filter,
+                refPos = around ?? nearestEnemyPosition, near = near, far = far, targetCamp = camp, num = num, filter =
+                filter,
                 includeSelf = includeSelf,
                 distanceType = around is null ? FindParam.DISTANCES_TYPE.DIRECTION : FindParam.DISTANCES_TYPE.RECT,
             });

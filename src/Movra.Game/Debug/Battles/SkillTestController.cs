@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tests that skills aim within their range, that a rage skill does damage and ends, and that a stunned hero can't use
-/// a rage skill.
+/// Tests that skills aim within their range, that a rage skill does damage and ends, and that heroes can't use it while
+/// they are stunned, frozen or knocked back.
 /// </summary>
 public class SkillTestController : TestControllerBase
 {
-    /// <summary>A hero that every player owns.</summary>
+    /// <summary>A hero that the player must own.</summary>
     private const string HeroId = "H21";
 
     private const int Casts = 5;
@@ -38,52 +38,52 @@ public class SkillTestController : TestControllerBase
     public IEnumerator TestActiveSkillLeanback()
     {
         yield return CreateCaster();
-        var active = m_aHero!.GetActiveSkillController();
+        var rageSkill = m_aHero!.GetActiveSkillController();
         var hasEnded = false;
         m_aHero!.GetEventController().SetEventListener(
-            "use_skill_end", this, e => hasEnded |= e.ps.GetString("skill_id") == active.activeSkillID);
-        var scale = Time.Scale;
+            "use_skill_end", this, e => hasEnded |= e.ps.GetString("skill_id") == rageSkill.activeSkillID);
+        var originalTimeScale = Time.Scale;
         Time.Scale = TestManager.instance.time_scale;
         for (var i = 0; i < Casts; i++)
         {
             yield return PrepareCast();
             var health = m_bHero!.GetCombatController().GetHP();
             hasEnded = false;
-            var isCast = active.UseActiveSkill() is not null;
+            var isCast = rageSkill.UseActiveSkill() is not null;
             Assert(isCast);
             while (isCast && !hasEnded && m_aHero != null)
             {
-                Assert(active.IsActiveSkillState());
+                Assert(rageSkill.IsActiveSkillState());
                 yield return Wait.Seconds(0.1f);
             }
-            Assert(!active.IsActiveSkillState()
+            Assert(!rageSkill.IsActiveSkillState()
                 && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController().GetHP() < health));
             yield return Wait.Seconds(2);
         }
-        Time.Scale = scale;
+        Time.Scale = originalTimeScale;
     }
 
     public IEnumerator TestActiveSkill()
     {
         yield return CreateCaster();
         yield return PrepareCast();
-        var (behavior, active) = (m_aHero!.GetBehaviorController(), m_aHero!.GetActiveSkillController());
+        var (behavior, rageSkill) = (m_aHero!.GetBehaviorController(), m_aHero!.GetActiveSkillController());
         behavior.skill_dist_ready = true;
-        Assert(active.IsCanUseActiveSkill());
+        Assert(rageSkill.IsCanUseActiveSkill());
         foreach (var state in new[] { "HitBack", "Dizzy", "Frozen" })
         {
             behavior.GotoState(state, JsonTree.Create("keep_time", 3f, "distance", 5f));
-            Assert(!active.IsCanUseActiveSkill(), detail: state);
+            Assert(!rageSkill.IsCanUseActiveSkill(), detail: state);
             behavior.currentState!.AddSeconds(3.1f);
             behavior.currentState.OnLogicFrameUpdate();
             behavior.Think();
-            // After a stun, another step is needed to change the animation clip.
+            // After the time jump, a stun first changes its clip, and ends only in the next step.
             if (state == "Dizzy")
                 behavior.Think();
             Assert(behavior.currentStateName == "Alert", detail: behavior.currentState!.desc);
         }
-        Assert(active.IsCanUseActiveSkill());
-        Assert(active.UseActiveSkill() is not null);
+        Assert(rageSkill.IsCanUseActiveSkill());
+        Assert(rageSkill.UseActiveSkill() is not null);
     }
 
     private IEnumerator CreateCaster()

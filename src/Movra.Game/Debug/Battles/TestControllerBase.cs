@@ -38,17 +38,19 @@ public abstract class TestControllerBase : XActorBehaviour
         .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>()
         .Select(static hero => HeroController.GetHeroProp(hero));
 
-    public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType,
+    public static DamageCalResult DoDamage(SceneObject attacker, SceneObject target, float depth,
+        DAMAGE_TYPE damageType,
         JsonTree skillProp) =>
-            CombatController.DoDamage(b,
-                DamageObject.GetDamageContext(AttackContext.Create(a, skillProp)) with { damageType = damageType },
+            CombatController.DoDamage(target,
+                DamageObject.GetDamageContext(
+                    AttackContext.Create(attacker, skillProp)) with { damageType = damageType },
                 depth);
 
-    public static void DoHeal(SceneObject a, SceneObject b, float depth, JsonTree skillProp)
+    public static void DoHeal(SceneObject healer, SceneObject target, float depth, JsonTree skillProp)
     {
         var context = new HealContext();
-        context.Init(a, skillProp);
-        CombatController.DoHeal(b, context, depth);
+        context.Init(healer, skillProp);
+        CombatController.DoHeal(target, context, depth);
     }
 
     public void __Test() => StartRoutine(Test());

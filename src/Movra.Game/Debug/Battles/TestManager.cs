@@ -41,7 +41,7 @@ public class TestManager : XSmartBehaviour
 
     public void HandleLog(LogKind kind, string text)
     {
-        // Exceptions are logged at a higher level than errors. They count too, because they end a test early.
+        // Counts exceptions too (the kind above Error), because they end a test early.
         if (kind >= LogKind.Error)
             testError = text;
     }
@@ -62,10 +62,10 @@ public class TestManager : XSmartBehaviour
 
     public void TestProto3()
     {
-        const int Number = 1003;
+        const int MessageNumber = 1003;
         var bytes = new ZubPb3.ACK_ERR { Kick = 1, Msg = "aaaaaaaaaaadafds", Code = Ok }.ToByteArray();
-        Log.Info(Movra.Protocol.SocketMessages.NameOf(Number));
-        Log.Info($"{Movra.Protocol.SocketMessages.BodyOf(Number)!.Parser.ParseFrom(bytes)}");
+        Log.Info(Movra.Protocol.SocketMessages.NameOf(MessageNumber));
+        Log.Info($"{Movra.Protocol.SocketMessages.BodyOf(MessageNumber)!.Parser.ParseFrom(bytes)}");
     }
 
     protected override void OnCreated() => instance = this;
@@ -79,9 +79,9 @@ public class TestManager : XSmartBehaviour
         Log.Info("begin total test");
         UIMgr.instance.ShowMessage("begin total test");
         Log.Written += HandleLog;
-        XSmartBehaviour[] services =
+        XSmartBehaviour[] managers =
             [ResourceManager.instance, ResourceObjectPool.instance, EmptyObjectPool.instance, ObjectBuilder.instance];
-        foreach (var service in services)
+        foreach (var service in managers)
             yield return StartRoutine(service.Test());
         LocalizationMgr.instance.Test();
         Log.Info("begin actor controller test");

@@ -6,19 +6,19 @@ namespace Movra.Game;
 /// </summary>
 public static class DebugCommands
 {
-    /// <returns>Whether the text was one of these words. The chat then doesn't send it as a message.</returns>
+    /// <returns>True if the text was a debug word, which the chat then doesn't send as a message.</returns>
     public static bool TryRun(string text)
     {
-        if (Is("overlay"))
+        if (IsWordFor("overlay"))
         {
             DebugInfo.showDebug = true;
             DebugInfo.DumpResourceInfo();
         }
-        else if (Is("exceptions"))
+        else if (IsWordFor("exceptions"))
         {
             UIShowException.Show("");
         }
-        else if (Is("socket_log"))
+        else if (IsWordFor("socket_log"))
         {
             UIShowWebLog.Show();
         }
@@ -28,6 +28,6 @@ public static class DebugCommands
         }
         return true;
 
-        bool Is(string tool) => text.Length > 0 && text == DebugSettings.Get("debug_words." + tool);
+        bool IsWordFor(string tool) => text.Length > 0 && text == DebugSettings.Get("debug_words." + tool);
     }
 }

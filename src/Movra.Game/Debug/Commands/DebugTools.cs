@@ -33,11 +33,11 @@ public static class DebugTools
         ("Mirror battle", StartMirrorBattle),
         ("Editor battle",
             static () => StartBattle("editor", GlobalManager.main_actor!, TestControllerBase.CloneMainActor(), 0)),
-        ("Editor: fight", static () => Editor?.ResetActorAI("1")),
+        ("Editor: fight", static () => EditorBattle?.ResetActorAI("1")),
         ("Editor: line up", static () =>
         {
-            Editor?.ResetActorPosition();
-            Editor?.ResetOpponentPosition();
+            EditorBattle?.ResetActorPosition();
+            EditorBattle?.ResetOpponentPosition();
         }),
         ("Skill area", ShowSkillArea),
         ("Overlaps", static () => FirstHero?.CheckAddComponent<ShowPenetration>()),
@@ -63,7 +63,7 @@ public static class DebugTools
 
     public static CombatTestManager CombatTests => GlobalManager.root.Need<CombatTestManager>();
 
-    private static EditorBattleState? Editor => GlobalManager.instance.currentState as EditorBattleState;
+    private static EditorBattleState? EditorBattle => GlobalManager.instance.currentState as EditorBattleState;
 
     private static SceneObject? FirstHero =>
         GlobalManager.instance.currentBattleState?.aPlayerFormation?.FirstOrDefault();
@@ -79,10 +79,11 @@ public static class DebugTools
     /// <summary>Creates a figure in front of the camera, shifted sideways by the given distance.</summary>
     private static SceneObject CreateFigure(float offset)
     {
-        var view = GlobalManager.mainCamera!.Transform;
+        var cameraTransform = GlobalManager.mainCamera!.Transform;
         var figure = GlobalManager.CreateTemplate(
-            GlobalManager.sceneRoot, "models/figure/warrior", view.TransformPoint(new Vector3(offset, -1, 14)),
-            view.Rotation * Rotations.FromEuler(0, 180, 0))!;
+            GlobalManager.sceneRoot, "models/figure/warrior",
+            cameraTransform.TransformPoint(new Vector3(offset, -1, 14)),
+            cameraTransform.Rotation * Rotations.FromEuler(0, 180, 0))!;
         figure.Name = ProbeObjectName;
         return figure;
     }
@@ -100,9 +101,9 @@ public static class DebugTools
 
     private static void StartForestBattle()
     {
-        StartBattle("combat_test", Side(), Side(), 180);
+        StartBattle("combat_test", CreateSide(), CreateSide(), 180);
 
-        static SceneObject Side() =>
+        static SceneObject CreateSide() =>
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE,
                 JsonTree.Create("heros", CombatTestManager.GetRandomHeros(5)));
     }
@@ -115,15 +116,15 @@ public static class DebugTools
         StartBattle("combat_test2", GlobalManager.main_actor!, TestControllerBase.CloneMainActor(), 180, team);
     }
 
-    private static void StartBattle(string state, SceneObject a, SceneObject b, int seconds, JsonTree? team = null)
+    private static void StartBattle(string stateName, SceneObject a, SceneObject b, int seconds, JsonTree? team = null)
     {
-        var over = new XEventHandler(static e =>
+        var onOver = new XEventHandler(static e =>
         {
             if (e.eventName == "battle_over")
                 CityMgr.instance.EnterCity();
         });
-        GlobalManager.instance.StartBattle(state, JsonTree.Create(
-            "battle_context", BattleContext.CreateBattleContext(a, b, BattleContext.ArenaPk, "", seconds, over),
+        GlobalManager.instance.StartBattle(stateName, JsonTree.Create(
+            "battle_context", BattleContext.CreateBattleContext(a, b, BattleContext.ArenaPk, "", seconds, onOver),
             "a_team", team, "b_team", team));
     }
 }

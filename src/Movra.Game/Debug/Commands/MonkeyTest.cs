@@ -4,14 +4,15 @@ namespace Movra.Game;
 public sealed class MonkeyTest : XSmartBehaviour
 {
     private const int m_maxEvents = 100_000;
+
+    /// <summary>The number of random points that are tried before giving up.</summary>
     private const int MAX_WAIT_TIMES = 50;
     private const int RoundsPerScreen = 500;
     private const float ClickChance = 60;
     private const float DragChance = 40;
 
     /// <summary>
-    /// Widgets that mostly close or pause something. The number is the percentage of clicks on them that are carried
-    /// out.
+    /// The chance in percent that an object is accepted as a target, by its name. Other objects are always accepted.
     /// </summary>
     private static readonly Dictionary<string, int> m_uiProb =
         new() { ["ScreenModalShade"] = 10, ["UI"] = 5, ["ui"] = 5, ["PauseBtn"] = 1 };
@@ -84,7 +85,7 @@ public sealed class MonkeyTest : XSmartBehaviour
 
     private IEnumerator Play(int maxCount)
     {
-        var first = Time.Frame;
+        var startFrame = Time.Frame;
         for (var round = 1; round < maxCount; round++)
         {
             yield return Wait.Until(static () => UIMgr.instance.isInputEnabled);
@@ -99,7 +100,7 @@ public sealed class MonkeyTest : XSmartBehaviour
             }
             yield return null;
         }
-        Log.Info($"monkey test over used_f={Time.Frame - first}");
+        Log.Info($"monkey test over used_f={Time.Frame - startFrame}");
         StopAndRestoreSettings();
     }
 

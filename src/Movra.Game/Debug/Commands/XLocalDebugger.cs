@@ -13,10 +13,12 @@ public sealed class XLocalDebugger : XSmartBehaviour
 
     public static XLocalDebugger instance => GlobalManager.sdk_node.CheckAddComponent<XLocalDebugger>();
 
+    /// <summary>Whether the city logs how it is dragged.</summary>
     public static bool isShowMainCityDebug { get; private set; }
 
     private static IDeviceServices Device => DeviceInfo.Current.Services;
 
+    /// <summary>Provokes an "application not responding" error on devices that support this.</summary>
     public static void ForceAnr() => Device.Call(DebuggerService, "Anr");
 
     public static void SetSystemProperty(string name, string value) =>
@@ -44,13 +46,12 @@ public sealed class XLocalDebugger : XSmartBehaviour
     /// </summary>
     public bool CheckIsCacheCmd(string cmdType, int curN)
     {
-        var hasRun = m_cmdCache.TryGetValue(cmdType, out var last) && last == curN;
+        var hasRun = m_cmdCache.TryGetValue(cmdType, out var lastNumber) && lastNumber == curN;
         m_cmdCache[cmdType] = curN;
         return hasRun;
     }
 
-    /// <param name="text">A JSON object, or keys and values separated by spaces: "cmd timeScale n 1 timeScale
-    /// 2".</param>
+    /// <param name="text">A JSON object, or keys and values like "cmd monkey n 1 count 5".</param>
     [Callable]
     public void OnGetSystemProperty(string text)
     {
@@ -108,7 +109,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
 
     private void Run(string commandName, JsonTree command)
     {
-        var screens = UIMgr.instance;
+        var uiManager = UIMgr.instance;
         switch (commandName)
         {
             case "crash" or "crash2":
@@ -132,11 +133,11 @@ public sealed class XLocalDebugger : XSmartBehaviour
                 break;
             case "showUIs":
                 var lines =
-                    GlobalManager.uiRoot.Children.Select(ui => $"{ui.Name}isactive:{screens.IsUIActive(ui.Name)}\n");
+                    GlobalManager.uiRoot.Children.Select(ui => $"{ui.Name}isactive:{uiManager.IsUIActive(ui.Name)}\n");
                 Log.Info($"showUIs Start:{string.Concat(lines)}showUIs End");
                 break;
             case "showUIHistory":
-                screens.DebugShowUIRecentlyUIs();
+                uiManager.DebugShowUIRecentlyUIs();
                 break;
             case "showTouchInfo":
                 ShowTouchInfo();
@@ -152,7 +153,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
                 break;
             case "changeScrollViewFactor":
                 foreach (var name in (ReadOnlySpan<string>)["MainCityUI", "WorldMapUI"])
-                    screens.FindUI(name)?.FindDeep("mapnode")?.GetComponent<ScrollView>()
+                    uiManager.FindUI(name)?.FindDeep("mapnode")?.GetComponent<ScrollView>()
                         ?.MomentumAmount = command.GetInt("m");
                 break;
             case "httpStress":

@@ -40,8 +40,7 @@ public partial class DebugInfo : Component
     }
 
     /// <summary>
-    /// Creates an overlay above all screens. Closing the screens doesn't close the overlay, because it isn't a screen
-    /// itself.
+    /// Creates an overlay. It stays open when all screens are closed, because it isn't a screen itself.
     /// </summary>
     public static SceneObject CreateOverlay(string template)
     {
@@ -68,19 +67,19 @@ public partial class DebugInfo : Component
         """;
 
     /// <summary>
-    /// Describes performance and traffic. Memory is in MiB: "total" is used by the whole program, "used" is reserved
-    /// for objects, "mono" is the size of the heap and its occupied part, and "gc" is occupied by objects.
+    /// Describes performance and traffic. Memory is in MiB: "total" is used by the whole program, "used" is committed
+    /// for the heap, "mono" is the heap's size and its occupied part, and "gc" is occupied by objects.
     /// </summary>
     public static string GetProfilerInfo()
     {
         var memory = GC.GetGCMemoryInfo();
-        var used = GC.GetTotalMemory(false) / MiB;
+        var objectMemory = GC.GetTotalMemory(false) / MiB;
         m_sb.Clear().Append(CultureInfo.InvariantCulture, $"""
             fps {fps} battleLogicFps {battleLogicFps}
             total {Environment.WorkingSet / MiB}
             used {memory.TotalCommittedBytes / MiB}
             mono {memory.HeapSizeBytes / MiB},{(memory.HeapSizeBytes - memory.FragmentedBytes) / MiB}
-            gc {used}
+            gc {objectMemory}
             """);
         (string, MsgStat)[] channels = [("ws_send", socket_send), ("ws_rcv", socket_rcv), ("http_send", http_send),
             ("http_rcv", http_rcv)];
@@ -94,10 +93,11 @@ public partial class DebugInfo : Component
     {
         var loaded = AssetStore.Current.Loaded.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
             .Concat(AllObjects().SelectMany(static o => o.Components)
-                .Where(static part => part is XUI or ParticleSystem)
-                .Select(static part => (Kind: part is XUI ? nameof(XUI) : part.GetType().Name, part.Name)));
-        foreach (var kind in loaded.GroupBy(static thing => thing.Kind, static thing => thing.Name))
-            Log.Info($"{kind.Key} {kind.Count()}\n{string.Join('\n', kind)}");
+                .Where(static component => component is XUI or ParticleSystem)
+                .Select(static component =>
+                    (Kind: component is XUI ? nameof(XUI) : component.GetType().Name, component.Name)));
+        foreach (var group in loaded.GroupBy(static entry => entry.Kind, static entry => entry.Name))
+            Log.Info($"{group.Key} {group.Count()}\n{string.Join('\n', group)}");
         AssetBundleManager.instance.DumpBundleInfo();
     }
 
@@ -125,14 +125,14 @@ public partial class DebugInfo : Component
     {
         frames++;
         var seconds = Time.RealNow - lastInterval;
-        var steps = GlobalManager.instance.battleTimeMgr.frameCount;
+        var stepCount = GlobalManager.instance.battleTimeMgr.frameCount;
         if (seconds <= updateInterval)
             return;
         // Math.Max prevents a negative rate after a new battle has begun, because every battle counts its steps from 0.
-        (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
+        (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, stepCount - logicFrames) / seconds));
         lastInterval = Time.RealNow;
         frames = 0;
-        logicFrames = steps;
+        logicFrames = stepCount;
         Object.Need<Label>().Text = GetProfilerInfo();
         var panel = Object.GetComponentInParent<Panel>()!;
         if (UIMgr.GetMaxPanelDepth(panel) is var highest && panel.Depth < highest)

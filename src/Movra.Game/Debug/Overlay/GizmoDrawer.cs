@@ -5,29 +5,29 @@ namespace Movra.Game;
 /// </summary>
 public abstract class GizmoDrawer : Component
 {
-    private const float Width = 0.05f;
+    private const float LineWidth = 0.05f;
     private const int CircleSides = 16;
 
     private readonly List<Line> m_lines = [];
-    private int m_used;
+    private int m_usedCount;
 
     protected abstract void OnDrawGizmos();
 
     protected override void OnLateFrame()
     {
-        m_used = 0;
+        m_usedCount = 0;
         OnDrawGizmos();
         for (var i = 0; i < m_lines.Count; i++)
-            m_lines[i].Enabled = i < m_used;
+            m_lines[i].Enabled = i < m_usedCount;
     }
 
     protected void DrawLine(Vector3 from, Vector3 to, string color)
     {
-        if (m_used == m_lines.Count)
+        if (m_usedCount == m_lines.Count)
             m_lines.Add(new SceneObject("gizmo", Object).AddComponent<Line>());
-        var line = m_lines[m_used++];
+        var line = m_lines[m_usedCount++];
         line.Set(from, to);
-        line.StartWidth = line.EndWidth = Width;
+        line.StartWidth = line.EndWidth = LineWidth;
         line.StartColor = line.EndColor = XColorTable.NameToColor(color);
     }
 

@@ -32,8 +32,8 @@ public sealed class HeroEditorGizmos : GizmoDrawer
     {
         if (selectHero == null || selectSkillProp is not { } skill)
             return;
-        var range = skill.GetIntList("small_target_range") is { Count: > 0 } small
-            ? small
+        var range = skill.GetIntList("small_target_range") is { Count: > 0 } smallRange
+            ? smallRange
             : skill.GetIntList("landmine_range");
         var living = targets.FindAll(static target => target != null && target.ActiveInHierarchy);
         if (XSkillExecuteState.IsSkillFindSpot(skill))
@@ -49,10 +49,10 @@ public sealed class HeroEditorGizmos : GizmoDrawer
         living.ForEach(target => DrawSphere(target.GetPosition(), 1, "green"));
         if (findTargetResult.areaCenter != Vector3.Zero)
         {
-            // The markers lie across the battlefield, so their length and width are swapped.
-            var mark = new Vector3(m_size.Z, m_size.Y, m_size.X);
-            DrawBox(findTargetResult.areaFront, mark, "blue");
-            DrawBox(findTargetResult.areaFar, mark, "blue");
+            // Turns the markers by 90 degrees, because the borders of the area lie across the battlefield.
+            var markerSize = new Vector3(m_size.Z, m_size.Y, m_size.X);
+            DrawBox(findTargetResult.areaFront, markerSize, "blue");
+            DrawBox(findTargetResult.areaFar, markerSize, "blue");
             DrawBox(findTargetResult.areaCenter, new Vector3(0.1f), "blue");
         }
         if ((TARGET_TYPE)skill.GetInt("target_type") == TARGET_TYPE.SPOT_FRONT)
@@ -69,9 +69,9 @@ public sealed class HeroEditorGizmos : GizmoDrawer
         grid.GetGridAreaRange(
             selectHero!.GetCombatController().camp, center, width, length, 0, out var x0, out var x1, out var z0,
             out var z1);
-        var across = width * GridManagerBase.GRID_SIZE_X;
+        var worldWidth = width * GridManagerBase.GRID_SIZE_X;
         DrawBox(
             (grid.GetGridCenter(x0, z0) + grid.GetGridCenter(x1, z1)) / 2,
-            new Vector3(across, across + extraHeight, length * GridManagerBase.GRID_SIZE_Z), color);
+            new Vector3(worldWidth, worldWidth + extraHeight, length * GridManagerBase.GRID_SIZE_Z), color);
     }
 }

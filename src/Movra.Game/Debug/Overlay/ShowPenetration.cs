@@ -10,12 +10,12 @@ public sealed class ShowPenetration : GizmoDrawer
 
     protected override void OnDrawGizmos()
     {
-        if (Object.GetComponent<Collider>() is not { } own)
+        if (Object.GetComponent<Collider>() is not { } collider)
             return;
         PhysicsWorld.Current.OverlapSphere(Transform.Position, radius, neighbours);
         foreach (var other in neighbours.Take(maxNeighbours))
         {
-            if (other == own || !PhysicsWorld.TryGetPenetration(own, other, out var direction, out var depth))
+            if (other == collider || !PhysicsWorld.TryGetPenetration(collider, other, out var direction, out var depth))
                 continue;
             DrawLine(other.Transform.Position, other.Transform.Position + direction * depth, "red");
             Log.Info("overlapped");

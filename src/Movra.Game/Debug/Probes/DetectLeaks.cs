@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class DetectLeaks : Component
 {
-    /// <summary>Logs the path of every scene object.</summary>
+    /// <summary>Logs the path of each scene object, from the object up to its root.</summary>
     public static void PrintMemory(IEnumerable<EngineObject> objects)
     {
         foreach (var path in objects.OfType<SceneObject>().Select(PathOf).Order(StringComparer.Ordinal))
@@ -42,9 +42,9 @@ public sealed class DetectLeaks : Component
         {
             yield return Wait.RealSeconds(0.5f);
             Object.Need<Label>().Text =
-                string.Join("    ", LoadedObjects().CountBy(static thing => thing.GetType().Name)
-                .OrderByDescending(static kind => kind.Key, StringComparer.Ordinal)
-                .Select(static kind => $"{kind.Key}: {kind.Value}"));
+                string.Join("    ", LoadedObjects().CountBy(static loadedObject => loadedObject.GetType().Name)
+                .OrderByDescending(static group => group.Key, StringComparer.Ordinal)
+                .Select(static group => $"{group.Key}: {group.Value}"));
         }
     }
 }

@@ -9,15 +9,15 @@ public sealed class EFPlay : Component
     public string EFTemplate = "";
 
     private SceneObject? EFTemplateClone;
-    private RoutineHandle? m_waiting;
+    private RoutineHandle? m_delay;
 
     [Callable]
     public void OnCreateObject()
     {
         // For a new object, this method is called twice: by the pool and by OnStarted. The second call restarts the
         // delay.
-        StopRoutine(m_waiting);
-        m_waiting = StartRoutine(WaitAndPrint(waitTime));
+        StopRoutine(m_delay);
+        m_delay = StartRoutine(WaitAndPrint(waitTime));
     }
 
     [Callable]
@@ -30,6 +30,7 @@ public sealed class EFPlay : Component
 
     protected override void OnStarted() => OnCreateObject();
 
+    /// <summary>Plays the effect after a delay.</summary>
     private IEnumerator WaitAndPrint(float seconds)
     {
         yield return Wait.Seconds(seconds);

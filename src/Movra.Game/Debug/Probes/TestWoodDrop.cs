@@ -7,6 +7,8 @@ public sealed class TestWoodDrop : Component
     public string wood = "DroppedLog";
 
     public float offset = 0.2f;
+
+    /// <summary>The speed at which the objects are thrown.</summary>
     public float force = 2;
 
     protected override void OnFrame()

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Checks that animation clips and random numbers are exactly reproducible (keys A, B and H), and logs positions and
-/// durations (keys C to G).
+/// Checks that animation clips (key A) and random numbers (key B) are exactly reproducible. The keys C to H run other
+/// tests and measurements.
 /// </summary>
 public sealed class PlayAnimationSample : AnimationSampler
 {
@@ -55,10 +55,10 @@ public sealed class PlayAnimationSample : AnimationSampler
         AreEqual(Array.ConvertAll(values, MathF.Truncate), Array.ConvertAll(values, MathF.Round));
     }
 
-    private static void Measure(string name, Action work)
+    private static void Measure(string name, Action action)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        work();
+        action();
         Log.Info($"{name}: {watch.ElapsedMilliseconds} ms");
     }
 

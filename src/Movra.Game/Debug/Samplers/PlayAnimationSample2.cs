@@ -23,23 +23,25 @@ public sealed class PlayAnimationSample2 : AnimationSampler
     {
         if (!Keys.WasPressed(Key.A))
             return;
-        var frames = Stride;
-        var length = (int)MathF.Round(Clip.FrameRate * Clip.Length);
-        if (m_curFrameIndex >= length && Clip.IsLoop)
+        var framesToAdvance = Stride;
+        var clipFrames = (int)MathF.Round(Clip.FrameRate * Clip.Length);
+        if (m_curFrameIndex >= clipFrames && Clip.IsLoop)
         {
-            m_curFrameIndex %= length;
+            m_curFrameIndex %= clipFrames;
             SetClipTime(m_isRewind ? Clip.Length : 0);
-            frames = m_curFrameIndex + 1;
+            framesToAdvance = m_curFrameIndex + 1;
         }
-        else if (m_curFrameIndex >= length)
+        else if (m_curFrameIndex >= clipFrames)
         {
-            frames = length + 2 - m_curFrameCount;
+            framesToAdvance = clipFrames + 2 - m_curFrameCount;
         }
-        if (frames >= 1)
-            ClipPlayer.Step(m_isRewind ? -Math.Min(ClipPlayer.Time, frames * SecondsPerStep) : frames * SecondsPerStep);
+        if (framesToAdvance >= 1)
+            ClipPlayer.Step(m_isRewind
+                ? -Math.Min(ClipPlayer.Time, framesToAdvance * SecondsPerStep) : framesToAdvance * SecondsPerStep);
         m_curFrameIndex += Stride;
         m_curFrameCount += Stride;
-        var (own, other) = (AttachPointOf(Object), AttachPointOf(go!));
-        Log.Info($"{AttachPoint}:{Format(own)} name:{Format(other)} diff:{Format(own - other)} {m_curFrameIndex}");
+        var (ownPoint, otherPoint) = (AttachPointOf(Object), AttachPointOf(go!));
+        Log.Info($"{AttachPoint}:{Format(ownPoint)} name:{Format(otherPoint)} "
+            + $"diff:{Format(ownPoint - otherPoint)} {m_curFrameIndex}");
     }
 }

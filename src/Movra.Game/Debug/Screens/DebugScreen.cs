@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of screens for developers. Such a screen closes at once if the debugging tools are unavailable, because
-/// it can be opened by name without a check.
+/// Base class of screens for developers. They close at once if the debugging tools are switched off, because opening a
+/// screen by its name doesn't check this.
 /// </summary>
 public abstract class DebugScreen : XUI
 {
@@ -17,18 +17,18 @@ public abstract class DebugScreen : XUI
             CloseUI();
     }
 
-    protected static void OpenIfDebugging(string name, JsonTree? ps = null)
+    protected static void OpenIfDebugging(string name, JsonTree? arguments = null)
     {
         if (DebugSettings.IsOn)
-            UIMgr.instance.ShowUI(name, ps);
+            UIMgr.instance.ShowUI(name, arguments);
     }
 
-    protected virtual void OnOpened(JsonTree ps)
+    protected virtual void OnOpened(JsonTree arguments)
     {
     }
 
     /// <summary>
     /// Returns the text input of the object at a path or, if the object has none, the first one below it.
     /// </summary>
-    protected TextInput Input(string path) => Object.Need(path).NeedInChildren<TextInput>();
+    protected TextInput FindInput(string path) => Object.Need(path).NeedInChildren<TextInput>();
 }

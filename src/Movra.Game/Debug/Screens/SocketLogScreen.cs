@@ -17,15 +17,15 @@ public abstract class SocketLogScreen : DebugScreen
         xButton("saveBtn").SetListener(Save);
     }
 
-    protected override void OnOpened(JsonTree ps) => RecordingToggle.SetSilently(socketCtrl?.saveLog == true);
+    protected override void OnOpened(JsonTree arguments) => RecordingToggle.SetSilently(socketCtrl?.saveLog == true);
 
     private void Save()
     {
         if (socketCtrl is not { } socket)
             return;
-        var name = DeviceClock.Now.ToString("'tcpLog_'HH-mm-ss", CultureInfo.InvariantCulture);
+        var fileName = DeviceClock.Now.ToString("'tcpLog_'HH-mm-ss", CultureInfo.InvariantCulture);
         xLabel("path").Text = Markup.Escape(
-            DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
+            DebugSettings.Save(fileName, string.Concat(socket.log.Select(static line => line + "\n"))));
         socket.log.Clear();
     }
 }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public class UIDebugMenu : DebugScreen
 {
-    private int m_commands;
+    private int m_lastCommandNumber;
 
     public static void Show() => OpenIfDebugging("DebugMenuUI");
 
@@ -25,11 +25,11 @@ public class UIDebugMenu : DebugScreen
                 GlobalManager.instance.StartRoutine(RunWhenLoaded(run));
             });
         }
-        Input("command").Submitted = text =>
+        FindInput("command").Submitted = text =>
         {
             CloseUI();
             if (!DebugCommands.TryRun(text))
-                XLocalDebugger.instance.OnGetSystemProperty($"n {--m_commands} cmd {text}");
+                XLocalDebugger.instance.OnGetSystemProperty($"n {--m_lastCommandNumber} cmd {text}");
         };
     }
 

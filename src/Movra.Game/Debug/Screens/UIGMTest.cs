@@ -8,21 +8,23 @@ public class UIGMTest : SocketLogScreen
 {
     private const string PasswordField = "ContainerInput_password";
 
+    /// <summary>The password from the debug settings. If it is empty, the tools stay locked.</summary>
     private static string pass_word_ok => DebugSettings.Get("gm_password");
 
-    private TextInput BattleData => Input("check_battle_data_input");
+    private TextInput BattleData => FindInput("check_battle_data_input");
 
     public static void Show() => OpenIfDebugging("GMTestUI");
 
     /// <summary>Signs in as another player. The server checks whether the game master is allowed to do this.</summary>
-    public static void LoginGM(string uid, string k, string gmid)
+    public static void LoginGM(string uid, string kingdomId, string gameMasterId)
     {
-        if (uid == "" || k == "" || gmid == "")
+        if (uid == "" || kingdomId == "" || gameMasterId == "")
             UIMgr.instance.ShowMessage("clan_search_3");
         else if (pass_word_ok != "")
             GlobalManager.instance.GotoState(
                 "UserPlatformLogin",
-                JsonTree.Create("GmInfo", JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid)));
+                JsonTree.Create("GmInfo",
+                    JsonTree.Create("admintouid", uid, "worldid", kingdomId, "adminsid", gameMasterId)));
     }
 
     protected override void OnStart()
@@ -44,15 +46,15 @@ public class UIGMTest : SocketLogScreen
         });
     }
 
-    protected override void OnOpened(JsonTree ps)
+    protected override void OnOpened(JsonTree arguments)
     {
-        base.OnOpened(ps);
+        base.OnOpened(arguments);
         ShowTools(false);
     }
 
     private void ShowTools(bool isUnlocked)
     {
-        Input(PasswordField).Text = "";
+        FindInput(PasswordField).Text = "";
         xSubObject(PasswordField).SetActive(!isUnlocked);
         xSubObject("ContainerInput").SetActive(isUnlocked);
     }
@@ -60,10 +62,10 @@ public class UIGMTest : SocketLogScreen
     private void Confirm()
     {
         if (xSubObject(PasswordField).ActiveSelf)
-            ShowTools(pass_word_ok != "" && Input(PasswordField).Text == pass_word_ok);
+            ShowTools(pass_word_ok != "" && FindInput(PasswordField).Text == pass_word_ok);
         else
-            LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text,
-                Input("ContainerInput_adminsid").Text);
+            LoginGM(FindInput("ContainerInput_admintouid").Text, FindInput("ContainerInput_worldid").Text,
+                FindInput("ContainerInput_adminsid").Text);
     }
 
     private void ReplayBattle()
@@ -76,8 +78,8 @@ public class UIGMTest : SocketLogScreen
         try
         {
             var data = Parse(text);
-            if (data.GetString("attack_json") is { Length: > 0 } inner)
-                data.SetSubJsonTree("replay", Parse(inner).GetSubJsonTree("replay"));
+            if (data.GetString("attack_json") is { Length: > 0 } replayJson)
+                data.SetSubJsonTree("replay", Parse(replayJson).GetSubJsonTree("replay"));
             DebugTools.CombatTests.GSStartPlaybackBattle(data);
         }
         catch (Exception e)
@@ -87,6 +89,6 @@ public class UIGMTest : SocketLogScreen
         }
 
         static JsonTree Parse(string json) =>
-            JsonTree.Parse(json.Trim()) ?? throw new FormatException("the battle's data is no JSON");
+            JsonTree.Parse(json.Trim()) ?? throw new FormatException("the battle's data isn't JSON");
     }
 }

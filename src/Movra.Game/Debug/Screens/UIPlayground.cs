@@ -5,25 +5,25 @@ namespace Movra.Game;
 [RequiresChild("vb_glow")]
 public class UIPlayground : DebugScreen
 {
-    private const int TopLevel = 11;
+    private const int MaxLevel = 11;
     private const int ExperienceGain = 192;
 
     private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar");
 
     public static new void Test() => OpenIfDebugging("PlaygroundUI");
 
-    protected override void OnOpened(JsonTree ps)
+    protected override void OnOpened(JsonTree arguments)
     {
-        Bar.SetTargetValue(10, 1, false, TopLevel, Enumerable.Range(1, TopLevel).ToDictionary(
+        Bar.SetTargetValue(10, 1, false, MaxLevel, Enumerable.Range(1, MaxLevel).ToDictionary(
             static level => level,
             static level =>
                 HeroController.GetHeroLevelupNeedExp(level + 1) - HeroController.GetHeroLevelupNeedExp(level)));
         xButton("play").SetListener(Play);
     }
 
-    private static TimeSequence NewSequence(SceneObject on)
+    private static TimeSequence NewSequence(SceneObject owner)
     {
-        var sequence = on.CheckAddComponent<TimeSequence>();
+        var sequence = owner.CheckAddComponent<TimeSequence>();
         sequence.Clear();
         return sequence;
     }
@@ -44,14 +44,14 @@ public class UIPlayground : DebugScreen
                 Bar.ReduceValue(ExperienceGain, true);
         });
 
-        var box = xWidget<XViewBox>("vb");
-        box.SetItem("HEP");
-        box.Object.SetScale(2.5f);
+        var viewBox = xWidget<XViewBox>("vb");
+        viewBox.SetItem("HEP");
+        viewBox.Object.SetScale(2.5f);
         var sequence = NewSequence(Object);
-        sequence.AddDelayedAction(0, null, (_, _) => ScaleTween.Begin(box.Object, 0.4f, Vector3.One));
+        sequence.AddDelayedAction(0, null, (_, _) => ScaleTween.Begin(viewBox.Object, 0.4f, Vector3.One));
         sequence.AddDelayedAction(0, null, (_, _) => MoveIconsTo("layout_1"));
-        sequence.AddDelayedAction(0.4f, null, (_, _) => box.StartGlow("vb_glow"));
-        sequence.AddDelayedAction(0.7f, null, (_, _) => box.EndGlow());
+        sequence.AddDelayedAction(0.4f, null, (_, _) => viewBox.StartGlow("vb_glow"));
+        sequence.AddDelayedAction(0.7f, null, (_, _) => viewBox.EndGlow());
         sequence.AddDelayedAction(5, null, (_, _) => MoveIconsTo("layout_2"));
         sequence.Begin();
     }

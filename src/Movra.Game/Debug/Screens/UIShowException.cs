@@ -20,9 +20,9 @@ public class UIShowException : DebugScreen
         });
     }
 
-    protected override void OnOpened(JsonTree ps)
+    protected override void OnOpened(JsonTree arguments)
     {
-        if (ps.GetString("error") is { Length: > 0 } error)
+        if (arguments.GetString("error") is { Length: > 0 } error)
             exceptions.Enqueue(
                 FormattableString.Invariant($"{GlobalManager.instance.serverUTCTime}:{Secrets.Mask(error)}"));
         if (exceptions.Count > MaxEntries)

@@ -13,12 +13,12 @@ public class UITestCSM : DebugScreen
         base.OnStart();
         xButton("btn_ok").SetListener(Apply);
         Object.Need("focusMapIdu/btn").GetComponent<Button>()
-            .SetListener(() => FocusCamera(Input("focusMapIdu").Text, "zhucheng"));
+            .SetListener(() => FocusCamera(FindInput("focusMapIdu").Text, "zhucheng"));
         xButton("btn_camera_dikuaibaozha").SetListener(() => FocusCamera("1", "dikuaibaozha"));
     }
 
     private int? ReadNumber(string path) =>
-        int.TryParse(Input(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
+        int.TryParse(FindInput(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     private void Apply()
     {
@@ -29,23 +29,24 @@ public class UITestCSM : DebugScreen
             Log.Info("B1 lv is " + level);
             store.SetInt("maincity.building_list.1.build_lv", level);
         }
-        if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block
+        if (FindInput("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block
             && ReadNumber("ctoWaitUnlockIdu/InputState") is { } state)
             CTOMapController.Current?.SetDiKuaiData(block, (DiKuaiState)state);
-        if (Input("curLevel").Text == "")
+        if (FindInput("curLevel").Text == "")
             return;
         store.SetInt("highAttack.pass", store.GetInt("highAttack.pass") + 1);
         GlobalManager.instance.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", true));
         CityMgr.instance.EnterCity();
     }
 
-    private void FocusCamera(string block, string camera)
+    private void FocusCamera(string block, string cameraRow)
     {
         CloseUI();
         if (block != ""
             && GlobalManager.instance.FindObject("City")?.Find($"map/{block}/mapIdu_other/fireBtnPoint") is { } target)
             GlobalManager.cameraController.GotoState(
                 "City", true, false,
-                JsonTree.Create("to", CameraController.Row(camera), "reset", false, "target", target, "canDrag", true));
+                JsonTree.Create("to", CameraController.Row(cameraRow), "reset", false, "target", target, "canDrag",
+                    true));
     }
 }

@@ -4,13 +4,13 @@ namespace Movra.Game;
 // and battles get the same numbers.
 public partial class HeroController
 {
-    private const int PassiveSkill = 4;
+    private const int PassiveSkillType = 4;
 
     public static int QualityCount => HeroRule.Qualities;
 
     /// <summary>
-    /// Returns how much each attribute of a hero grows for each unit of the level factor. Returns null if the hero's
-    /// row has no values for this quality and star.
+    /// Returns the growth of each attribute, without the factor for the hero's level. Returns null if the hero's row
+    /// has no values for this quality and star.
     /// </summary>
     public static JsonTree? GetHeroGrowUp(string id, int quality, int star) =>
         quality >= 1 && quality <= QualityCount
@@ -75,7 +75,7 @@ public partial class HeroController
         {
             var row = ConfigManager.GetConfig("skill", skill.GetString("skill_id"));
             skill.prototype ??= row;
-            if (!skill.GetBool("usable") || row?.GetInt("skill_type") != PassiveSkill)
+            if (!skill.GetBool("usable") || row?.GetInt("skill_type") != PassiveSkillType)
                 continue;
             foreach (var segment in Localization.Get(skill.GetString("levelup_desc")).Split('{'))
             {
@@ -83,10 +83,10 @@ public partial class HeroController
                 var end = segment.IndexOf('}');
                 if (start == 0 || end < start)
                     continue;
-                var effect = segment[start..end];
-                var name = ConfigManager.GetConfig("effect", effect)?.GetString("numeric_type") ?? "";
+                var effectId = segment[start..end];
+                var name = ConfigManager.GetConfig("effect", effectId)?.GetString("numeric_type") ?? "";
                 if (PropertyFormatMgr.IsShowDetail(name)
-                    && SkillController.GetSkillEffectValue(skill, effect) is not 0 and var value)
+                    && SkillController.GetSkillEffectValue(skill, effectId) is not 0 and var value)
                     AddBonus(bonuses, name, value);
             }
         }
@@ -111,7 +111,7 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Returns the hero's "cp", the complete attributes. Adds an empty one to the hero if it is missing.
+    /// Returns the hero's "cp", the complete attributes. Adds an empty set to the hero if there is none.
     /// </summary>
     public static JsonTree GetCombatProps(JsonTree hero)
     {
@@ -132,16 +132,18 @@ public partial class HeroController
             if (value is not JsonTree skill || ConfigManager.GetConfig("war_temple_skill", id) is not { } row
                 || !row.GetIntList("effect_hero").Contains(NumberOf(hero)))
                 continue;
-            var effect = row.GetString("effect_id");
-            if (ConfigManager.GetConfig("effect", effect)?.GetString("numeric_type") is { Length: > 0 } name)
-                sum.AddFloat(name, SkillController.GetSkillEffectValue(skill, effect), true);
+            var effectId = row.GetString("effect_id");
+            if (ConfigManager.GetConfig("effect", effectId)?.GetString("numeric_type") is { Length: > 0 } name)
+                sum.AddFloat(name, SkillController.GetSkillEffectValue(skill, effectId), true);
         }
         return sum;
     }
 
     public JsonTree? GetCombatProps(string heroID) => GetHeroByID(heroID) is { } hero ? GetCombatProps(hero) : null;
 
-    /// <summary>Returns how many times as fast a hero grows with its current stars as with its initial stars.</summary>
+    /// <summary>
+    /// Returns the hero's growth with its current stars, divided by the growth with its initial stars.
+    /// </summary>
     public float GetHeroStarCpGrow(JsonTree hero) =>
         GrowthRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
 

@@ -10,6 +10,7 @@ public partial class HeroController
     public static int GetHeroSword(JsonTree hero_n_cp, int lv) =>
         (int)MathF.Round(CalculatePower(hero_n_cp, hero_n_cp.GetKeys(), lv));
 
+    /// <summary>Returns a hero's power without skills and titles.</summary>
     public static int GetHeroSword(JsonTree hero) => GetHeroSword(
         hero.GetSubJsonTree("n_cp") ?? GetHeroProp(hero).GetSubJsonTree("n_cp")!,
         hero.GetInt("lv") is not 0 and var lv ? lv : hero.GetInt("level"));
@@ -49,6 +50,7 @@ public partial class HeroController
 
     public int GetAllHeroCombatPower() => this.Sum(GetCombatPower);
 
+    /// <summary>Stores a hero's power, also in the line-ups that contain the hero.</summary>
     public void SetHeroSword(string heroIdu, int sword)
     {
         var changes = new JsonTree();
@@ -65,20 +67,20 @@ public partial class HeroController
         {
             if (rules.GetSubJsonTree(name) is not { } rule)
                 continue;
-            var weight = new PowerRule(
+            var powerRule = new PowerRule(
                 rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"),
                 rule.GetFloat("factor"));
-            sum += weight.CalculatePower(name, props.GetFloat(name), attack, level, DamageObject.Rates);
+            sum += powerRule.CalculatePower(name, props.GetFloat(name), attack, level, DamageObject.Rates);
         }
         return sum;
     }
 
-    private void SetHeroSwordToJsonTree(string heroIdu, int sword, JsonTree jt)
+    private void SetHeroSwordToJsonTree(string heroIdu, int sword, JsonTree changes)
     {
-        jt[PathOf(heroIdu, "sword")] = sword;
-        jt[PathOf(heroIdu, "fsword")] = sword;
+        changes[PathOf(heroIdu, "sword")] = sword;
+        changes[PathOf(heroIdu, "fsword")] = sword;
         foreach (var lineUp in s_lineUpPaths)
             if (Store.GetSubJsonTree(lineUp + heroIdu) is not null)
-                jt[$"{lineUp}{heroIdu}.fsword"] = sword;
+                changes[$"{lineUp}{heroIdu}.fsword"] = sword;
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows all attributes of a hero. Some also have a rate that results from the value, such as the time between attacks.
+/// Shows a hero's attributes. For some, also shows what the value means, such as the seconds between attacks.
 /// </summary>
 public class UIHeroAttribute : HeroScreen
 {
@@ -15,8 +15,8 @@ public class UIHeroAttribute : HeroScreen
         var props = hero.GetSubJsonTree("n_cp")!;
         xWidget<XHeroHead>("head").SetHead(hero);
         xLabel("HeroDesc").SetTextKey(hero.GetString("desc"));
-        var shown = props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false));
-        xWidget<XList>("AttributeList").Refill(shown, (row, key) =>
+        var names = props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false));
+        xWidget<XList>("AttributeList").Refill(names, (row, key) =>
         {
             var rate = PropertyFormatMgr.GetPropRate(key, props.GetFloat(key), hero.GetInt("lv"));
             row.GetWidget<Label>("name").Text = "[A45D1D]" + Text(key);

@@ -17,6 +17,7 @@ public readonly struct ZubBuffData
     /// </summary>
     public int Judge { get; }
 
+    /// <summary>The buff's type from the table. It has no effect on the texts.</summary>
     public int type_num { get; }
 
     /// <summary>

@@ -61,21 +61,21 @@ public partial class UIHero
             });
     }
 
-    private void OnShowHeroPart(JsonTree ps)
+    private void OnShowHeroPart(JsonTree arguments)
     {
-        if (ps.IsEmpty)
+        if (arguments.IsEmpty)
             return;
-        // Hides the buttons while a dialog is open on top, because it may cover only part of them.
-        SetActive("buttom_close_group", ps.GetBool("isShow"));
-        if (!ps.GetBool("isShow"))
+        // Hides the buttons while a dialog is open, because the dialog may cover only part of them.
+        SetActive("buttom_close_group", arguments.GetBool("isShow"));
+        if (!arguments.GetBool("isShow"))
             xSubObject("np_btng").SetActive(false);
-        SetTopPos(ps.GetInt("type"));
+        SetTopPos(arguments.GetInt("type"));
     }
 
-    private void SetTopPos(int type)
+    private void SetTopPos(int coverType)
     {
-        xWidget<Widget>("Header").Top = type == 0 ? 0 : CoveredHeaderTop;
-        if (type != 0 || FindChild("xingxing_piao") is not { ActiveSelf: true } flyingStar)
+        xWidget<Widget>("Header").Top = coverType == 0 ? 0 : CoveredHeaderTop;
+        if (coverType != 0 || FindChild("xingxing_piao") is not { ActiveSelf: true } flyingStar)
             return;
         // Ends a running star animation early, so that the new star is shown at once.
         Tween.StopAll(flyingStar);

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Shows arrows at the buttons that the current hint or task asks the player to tap.
 public partial class UIHero
 {
-    /// <summary>The highest hero level at which an arrow still points at the upgrade button.</summary>
+    /// <summary>Up to this hero level, an arrow recommends the upgrade button even without a task.</summary>
     private const int MaxGuidedLevel = 10;
 
     private static readonly string[] s_screensAllowedWithArrow = ["LevelUI", "HeroUI", "FlowListUI"];

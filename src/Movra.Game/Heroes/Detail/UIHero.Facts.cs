@@ -26,7 +26,7 @@ public partial class UIHero
     }
 
     /// <summary>
-    /// Shows a hero's stars, as many of them lit as the hero has, and the gem for the hero's quality.
+    /// Shows the stars that a hero can reach, lights those that it has, and shows the icon of its quality.
     /// </summary>
     public static void UpdateHeroStarGroup(JsonTree hero, IReadOnlyList<Sprite> star_list, Sprite? star_quality)
     {
@@ -108,8 +108,8 @@ public partial class UIHero
         var counter = label.Object.GetOrAddComponent<XCounter>();
         counter.isGrouped = true;
         if (isAnimated && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
-            out var shown))
-            counter.StartCount(shown, value, 1);
+            out var shownValue))
+            counter.StartCount(shownValue, value, 1);
         else
             counter.SetTarget(value);
     }
@@ -122,15 +122,15 @@ public partial class UIHero
         var button = xWidget<XIconButton>("btn_soul");
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);
-        var stone = m_heroCfg.GetString("soulstone");
-        var owned = Items.GetItemCount(stone);
+        var stoneId = m_heroCfg.GetString("soulstone");
+        var owned = Items.GetItemCount(stoneId);
         var needed = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
         button.SetIcon(star < MaxStars ? "icon_hunshi" : "btn_pinzhi");
         button.SetLabel(star < MaxStars ? NumberFormat.Fraction(owned, needed) : Text("H_Breach_tips6"));
         button.button.SetListener(() =>
         {
-            if (m_heroIsLock || Items.GetItemCount(stone) < needed)
-                UIGetItem.Show("soulStone", stone, null);
+            if (m_heroIsLock || Items.GetItemCount(stoneId) < needed)
+                UIGetItem.Show("soulStone", stoneId, null);
             else if (star < MaxStars)
                 UIHeroUpgradeStar.Show(m_hero_id, m_heroIds);
             else if (Heroes.HeroCanUpQuality(hero, false))
@@ -141,13 +141,13 @@ public partial class UIHero
     private void UpdateEcChangeStoneBtn(bool show)
     {
         var button = xWidget<XIconButton>("btn_exSoul");
-        var stone = HeroController.GetHeroSStrong(m_hero_id) ?? "";
-        button.Object.SetActive(show && !m_heroIsLock && stone.Length > 0 && Items.GetItemCount(stone) > 0);
+        var stoneId = HeroController.GetHeroSStrong(m_hero_id) ?? "";
+        button.Object.SetActive(show && !m_heroIsLock && stoneId.Length > 0 && Items.GetItemCount(stoneId) > 0);
         if (!button.Object.ActiveSelf)
             return;
-        button.SetIcon(stone);
-        button.SetLabel(NumberFormat.Grouped(Items.GetItemCount(stone)));
-        button.button.SetListener(() => UIExchangeHeroStone.Show(stone, m_hero_id));
+        button.SetIcon(stoneId);
+        button.SetLabel(NumberFormat.Grouped(Items.GetItemCount(stoneId)));
+        button.button.SetListener(() => UIExchangeHeroStone.Show(stoneId, m_hero_id));
     }
 
     private void UpdateRedPoint()
@@ -158,5 +158,5 @@ public partial class UIHero
         xSubObject("WearEquipBtn").SetGuidePoint(HasRedPoint("equip"));
     }
 
-    private bool HasRedPoint(string node) => RedPoints.IsNeedHandle($"hero.{m_hero_id}.{node}");
+    private bool HasRedPoint(string redPointKey) => RedPoints.IsNeedHandle($"hero.{m_hero_id}.{redPointKey}");
 }

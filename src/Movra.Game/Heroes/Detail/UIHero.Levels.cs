@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
-// Buys levels for the hero. A click on the upgrade button buys one level. Holding the button previews further levels,
-// and releasing it buys them together.
+// Buys levels for the hero. A click on the upgrade button usually buys one level. Holding the button previews further
+// levels, and releasing it buys them together.
 public partial class UIHero
 {
-    /// <summary>How long the player must hold the upgrade button until further levels are previewed.</summary>
+    /// <summary>The time for which the upgrade button must be held before levels are previewed.</summary>
     private const float lv_up_star_time = 0.5f;
 
     /// <summary>The time between two previewed levels while the button is held.</summary>
@@ -12,6 +12,7 @@ public partial class UIHero
 
     private const int QuickClicksUntilHint = 3;
 
+    /// <summary>The timestamp until which another click counts as a quick one.</summary>
     private int next_button_down_time;
     private int click_count;
 
@@ -127,7 +128,7 @@ public partial class UIHero
             ConfirmSkills();
         else
             Uplv(level, _ => ConfirmSkills());
-        // Redraws the screen if the server has refused the levels, because it still shows the previewed ones.
+        // Removes the previewed levels from the screen if the server has refused them.
         yield return Wait.Until(static () => !GlobalManager.requestMgr.isBusy);
         if (m_hero.GetInt("lv") != Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv"))
             UpdateUI();

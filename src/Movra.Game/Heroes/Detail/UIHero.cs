@@ -11,7 +11,7 @@ public partial class UIHero : HeroScreen
 
     private const float PagingSeconds = 5;
 
-    /// <summary>The screens that don't hide the arrows to the previous and next hero when they are open.</summary>
+    /// <summary>The screens that may be open while the arrows to the previous and next hero are shown.</summary>
     private static readonly string[] s_list_except_ui =
         ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI",
             "FettersInfoUI"];
@@ -25,6 +25,7 @@ public partial class UIHero : HeroScreen
     private bool m_only_close;
     private int m_updateCount;
 
+    /// <summary>Whether the player doesn't own the hero.</summary>
     private bool m_heroIsLock => m_hero.IsEmpty;
 
     private bool IsLordHero => Lord.lordHero == m_hero_id;
@@ -66,8 +67,8 @@ public partial class UIHero : HeroScreen
     {
         UpdateData();
         ShowPagingArrows();
-        foreach (var part in (ReadOnlySpan<string>)["Btn_group", "conditionG", "attritubeG/cur_lv"])
-            xSubObject(part).SetActive(!m_heroIsLock);
+        foreach (var path in (ReadOnlySpan<string>)["Btn_group", "conditionG", "attritubeG/cur_lv"])
+            xSubObject(path).SetActive(!m_heroIsLock);
         xSubObject("label_no_hero_des").SetActive(m_heroIsLock);
         UpdateHeroStone(m_hero);
         UpdateHeader();
@@ -162,9 +163,9 @@ public partial class UIHero : HeroScreen
     {
         m_hero = Heroes.GetHeroByID(m_hero_id) ?? new JsonTree();
         m_heroCfg = HeroController.GetHeroCfgCopy(m_hero_id);
-        var state = m_hero.GetInt("march") == 1 ? "image_chuzhan" : IsLordHero ? Lord.stateIcon : "";
-        xSubObject("heroState").SetActive(state.Length > 0);
-        xWidget<Sprite>("heroState").SetSpriteName(state);
+        var stateIcon = m_hero.GetInt("march") == 1 ? "image_chuzhan" : IsLordHero ? Lord.stateIcon : "";
+        xSubObject("heroState").SetActive(stateIcon.Length > 0);
+        xWidget<Sprite>("heroState").SetSpriteName(stateIcon);
     }
 
     /// <summary>
@@ -173,10 +174,10 @@ public partial class UIHero : HeroScreen
     /// </summary>
     private void ShowPagingArrows()
     {
-        var paging = xSubObject("np_btng");
+        var arrows = xSubObject("np_btng");
         var updateNumber = ++m_updateCount;
-        paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
-        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && updateNumber != m_updateCount),
+        arrows.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
+        DelayCall(PagingSeconds, _ => arrows.SetActive(arrows.ActiveSelf && updateNumber != m_updateCount),
             "Error From UIHero.UpdateUI, ");
     }
 

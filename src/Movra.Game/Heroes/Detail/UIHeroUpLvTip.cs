@@ -7,10 +7,10 @@ public class UIHeroUpLvTip : HeroScreen
 {
     private HeroLevelCost m_cost;
 
-    /// <param name="list">The skills, each with its "id" and its new level "lv".</param>
+    /// <param name="skills">The skills, each with its "id" and its new level "lv".</param>
     /// <param name="cb">Called when the player confirms.</param>
-    public static void Show(string hero_id, List<JsonTree> list, UIEventCallback? cb) =>
-        UIMgr.instance.ShowUI("HeroUpLvTipUI", JsonTree.Create("hero_id", hero_id, "skill_list", list, "cb", cb));
+    public static void Show(string hero_id, List<JsonTree> skills, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("HeroUpLvTipUI", JsonTree.Create("hero_id", hero_id, "skill_list", skills, "cb", cb));
 
     public override void OnShow(XEvent e)
     {
@@ -20,8 +20,8 @@ public class UIHeroUpLvTip : HeroScreen
         xWidget<XList>("skillList").Refill(e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
         {
             var id = skill.GetString("id");
-            var known = Player.GetSkillController().SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
-            row.GetWidget<XZubViewBox>("CurSkill").SetHeroSkill(SkillRow(id), known, false);
+            var currentLevel = Player.GetSkillController().SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
+            row.GetWidget<XZubViewBox>("CurSkill").SetHeroSkill(SkillRow(id), currentLevel, false);
             row.GetWidget<XZubViewBox>("NextSkill").SetHeroSkill(SkillRow(id), skill.GetInt("lv"), false);
         });
 
@@ -31,11 +31,11 @@ public class UIHeroUpLvTip : HeroScreen
         SetText("nextPower", $"{HeroController.GetHeroSword(HeroController.GetHeroProp(hero)):N0}");
         m_cost = HeroController.GetHeroNextLvUpCondition(level);
         ShowCost();
-        var cb = e.ps.GetUIEventCallback("cb");
+        var onConfirm = e.ps.GetUIEventCallback("cb");
         xButton("enter").SetListener(() =>
         {
             CloseUI();
-            cb?.Invoke(JsonTree.Empty);
+            onConfirm?.Invoke(JsonTree.Empty);
         });
     }
 

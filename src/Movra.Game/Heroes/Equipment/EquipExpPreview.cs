@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// are equal.</param>
 public readonly record struct EquipExpPreview(int Level, int Exp, int MaxExp, int Money)
 {
-    /// <summary>Calculates the preview. Experience beyond the highest level costs nothing and is lost.</summary>
+    /// <summary>Calculates the preview. Experience beyond the highest level is ignored and costs nothing.</summary>
     public static EquipExpPreview Calculate(JsonTree piece, long addedExp)
     {
         var currentExp = piece.GetInt("exp");

@@ -23,8 +23,8 @@ public partial class HeroController
         GetHeroEquip(GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"),
             slot, true);
 
-    public static int GetHeroEquipLv(JsonTree? e) =>
-        e is not null && e.ContainsKey("unid") ? GetHeroEquipLv(e.GetString("id"), e.GetInt("exp")) : 0;
+    public static int GetHeroEquipLv(JsonTree? equip) =>
+        equip is not null && equip.ContainsKey("unid") ? GetHeroEquipLv(equip.GetString("id"), equip.GetInt("exp")) : 0;
 
     public static int GetHeroEquipLv(string itemId, int exp)
     {
@@ -94,13 +94,13 @@ public partial class HeroController
         var level = GetHeroEquipLv(equip);
         if (EquipLevelRow(id, level + 1) is not { IsEmpty: false } next)
             return false;
-        long lacking = GetHeroEquipLvTotalExp(id, level + 1) - equip.GetInt("exp");
-        if (Lord.M < next.GetInt("coefficient") * lacking)
+        long missingExp = GetHeroEquipLvTotalExp(id, level + 1) - equip.GetInt("exp");
+        if (Lord.M < next.GetInt("coefficient") * missingExp)
             return false;
-        lacking -= equip_stone.Sum(item =>
+        missingExp -= equip_stone.Sum(item =>
             (long)Items.GetItemCount(item.GetString("id")) * item.GetInt("effect.eq_exp"));
-        return lacking <= 0
-            || lacking <= Items.GetHeroEquipList(null, false)
+        return missingExp <= 0
+            || missingExp <= Items.GetHeroEquipList(null, false)
                 .Sum(piece => (long)piece.GetInt("num") * Items.GetEquipTotalExp(piece));
     }
 
@@ -125,7 +125,7 @@ public partial class HeroController
         JsonTree.Create("hero_idu", hero_idu, "position", position, "hero_equip_id", equip.GetString("unid")),
         (slots, _) => slots[$"pos_{position}"] = equip, cb);
 
-    /// <summary>Equips the hero with the best pieces in the bag.</summary>
+    /// <summary>Replaces the hero's equipment with stronger pieces from the bag, where there are any.</summary>
     public void SetAllEquip(string hero_idu, UIEventCallback? cb) =>
         ChangeEquip("militarySetAll", JsonTree.Create("hero_idu", hero_idu), (slots, reply) =>
         {
@@ -168,14 +168,14 @@ public partial class HeroController
                 slots["pos_" + slot] = piece;
     }
 
-    private void ChangeEquip(string action, JsonTree form, Action<JsonTree, JsonTree> change, UIEventCallback? cb)
+    private void ChangeEquip(string action, JsonTree form, Action<JsonTree, JsonTree> changeSlots, UIEventCallback? cb)
     {
         var id = form.GetString("hero_idu");
-        var before = GetHeroAllEquipProp(id);
+        var oldAttributes = GetHeroAllEquipProp(id);
         Request(action, form, reply =>
         {
-            ApplyEquipReply(id, reply, slots => change(slots, reply));
-            FlowPropChange(before, GetHeroAllEquipProp(id));
+            ApplyEquipReply(id, reply, slots => changeSlots(slots, reply));
+            FlowPropChange(oldAttributes, GetHeroAllEquipProp(id));
             cb?.Invoke(reply);
         });
     }

@@ -22,22 +22,24 @@ public partial class HeroController
     /// </summary>
     public string? BetterMedal(JsonTree hero)
     {
-        var own = GetHeroEquip(hero, MedalSlot)?.GetString("id");
+        var currentMedal = GetHeroEquip(hero, MedalSlot)?.GetString("id");
         return Medals.LastOrDefault(medal =>
-            medal == own || (Items.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
-            && best != own ? best : null;
+            medal == currentMedal || (Items.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
+            && best != currentMedal ? best : null;
     }
 
     /// <summary>Returns the number of pieces that a hero wears, including the medal.</summary>
     public static int EquipMilitaryNum(JsonTree? hero) =>
         Enumerable.Range(1, MedalSlot).Count(slot => GetHeroEquip(hero, slot) is not null);
 
+    /// <summary>Returns the number of pieces that all the player's heroes wear, including medals.</summary>
     public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
 
     /// <summary>Whether the bag holds any equipment that the hero could wear.</summary>
     public bool CanInlayAtOnce(JsonTree hero) =>
         Enumerable.Range(1, EquipSlots).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
 
+    /// <summary>Crafts items according to their recipe.</summary>
     public void MilitaryCombine(string item_id, int num_item, UIEventCallback? cb) =>
         Request("militaryCombine", JsonTree.Create("item_id", item_id, "num_item", num_item), reply =>
         {

@@ -4,6 +4,7 @@ namespace Movra.Game;
 // first, then spare pieces; both start with those that give the least experience.
 public partial class UIEnhanceEquip
 {
+    /// <summary>How many units of each material are chosen, by the material's key.</summary>
     private readonly Dictionary<string, int> m_selecetEquipList = [];
     private List<Equip> m_equipList = [];
 
@@ -53,7 +54,7 @@ public partial class UIEnhanceEquip
     }
 
     /// <summary>
-    /// Adds or removes the unit if there is only one. Otherwise opens a dialog that asks for the number.
+    /// Adds or removes a single unit at once. For several units, opens a dialog that asks for the number.
     /// </summary>
     private void ChangeCount(Equip entry, bool isSingle, int step)
     {
@@ -70,8 +71,8 @@ public partial class UIEnhanceEquip
     private void AddEquip(Equip entry, int delta, bool show_tip)
     {
         var count = Math.Clamp(ChosenCount(entry) + delta, 0, entry.Count);
-        if ((long)(count - ChosenCount(entry)) * entry.TotalExp is not 0 and var gain && show_tip)
-            ShowExpGain(gain);
+        if ((long)(count - ChosenCount(entry)) * entry.TotalExp is not 0 and var addedExp && show_tip)
+            ShowExpGain(addedExp);
         m_selecetEquipList[KeyOf(entry)] = count;
         ShowChosen(entry);
         UpdatePreview();
@@ -83,10 +84,10 @@ public partial class UIEnhanceEquip
         var expBefore = m_exp_select_total;
         foreach (var entry in m_equipList.Where(entry => entry.Count > ChosenCount(entry)))
         {
-            var (lacking, remaining) = (Preview.MaxExp - Preview.Exp, entry.Count - ChosenCount(entry));
-            var need = entry.TotalExp > 0 ? (lacking + entry.TotalExp - 1) / entry.TotalExp : int.MaxValue;
-            AddEquip(entry, Math.Min(need, remaining), false);
-            if (remaining >= need)
+            var (missingExp, remaining) = (Preview.MaxExp - Preview.Exp, entry.Count - ChosenCount(entry));
+            var neededCount = entry.TotalExp > 0 ? (missingExp + entry.TotalExp - 1) / entry.TotalExp : int.MaxValue;
+            AddEquip(entry, Math.Min(neededCount, remaining), false);
+            if (remaining >= neededCount)
                 break;
         }
         if (m_exp_select_total == expBefore)

@@ -5,9 +5,9 @@ namespace Movra.Game;
 /// </summary>
 public class UISelectEquipToEnhance : HeroDialog
 {
-    public static void Show(JsonTree equip, int select, int count, UIEventCallback? cb) =>
+    public static void Show(JsonTree equip, int selectedCount, int count, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("SelectEquipToEnhanceUI",
-            JsonTree.Create("equip", equip, "select", select, "count", count, "cb", cb));
+            JsonTree.Create("equip", equip, "select", selectedCount, "count", count, "cb", cb));
 
     protected override void Draw()
     {

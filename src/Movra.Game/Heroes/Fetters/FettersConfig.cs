@@ -63,6 +63,7 @@ public sealed record FettersConfig
 
     public static int GetHeroStar(JsonTree row) => row.GetInt("hero_star");
 
+    /// <summary>Returns the value of the first entry, or null if it isn't a tree.</summary>
     public static JsonTree? GetFirstEffect(JsonTree? tree) => tree.GetFirstPair()?.Value as JsonTree;
 
     public bool Equals(FettersConfig? other) => other is not null && m_id == other.m_id && m_lv == other.m_lv;

@@ -49,10 +49,10 @@ public class FettersController : XActorBehaviour
             unlock_count = count = only_check ? 0 : heroes.Count;
             return Open;
         }
-        var demand = (FettersConfig.GetHeroQuality(row), FettersConfig.GetHeroStar(row));
+        var required = (FettersConfig.GetHeroQuality(row), FettersConfig.GetHeroStar(row));
         count = heroes.Count;
         unlock_count = heroes.Select(Object.GetHeroController().GetHeroServerDataByID)
-            .Count(hero => hero is not null && (hero.GetInt("quality"), hero.GetInt("star")).CompareTo(demand) >= 0);
+            .Count(hero => hero is not null && (hero.GetInt("quality"), hero.GetInt("star")).CompareTo(required) >= 0);
         return unlock_count == count ? Ready : Unmet;
     }
 
@@ -81,6 +81,7 @@ public class FettersController : XActorBehaviour
 
     private static string PathOf(string id, int lv) => $"fettersView.fettersInfo.{id}.{lv}";
 
+    /// <summary>Updates the badges of all bonds.</summary>
     private void CheckRed()
     {
         if (!CheckFunctionUnlock())

@@ -28,9 +28,9 @@ public class UIFettersInfo : HeroDialog
         List("BuffList").Fill(FettersController.GetFettersLvList(config.m_id), SetFetterLine);
         List("HeroList").Fill(config.HeroIds, (cell, id) =>
         {
-            var head = cell.Need<XHeroHead>();
-            var own = Heroes.GetHeroByID(id);
-            head.SetHead(own ?? HeroController.GetHeroCfgCopy(id), isUnlock: own is not null);
+            var portrait = cell.Need<XHeroHead>();
+            var ownedHero = Heroes.GetHeroByID(id);
+            portrait.SetHead(ownedHero ?? HeroController.GetHeroCfgCopy(id), isUnlock: ownedHero is not null);
             cell.SetListener(() => UIHero.Show(id, config.HeroIds, true));
         });
     }

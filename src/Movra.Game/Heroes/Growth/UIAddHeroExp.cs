@@ -6,6 +6,8 @@ public class UIAddHeroExp : HeroDialog
     private string use_item_id = "";
     private int maxCount;
     private int m_count;
+
+    /// <summary>The experience that the hero can still receive.</summary>
     private int canAddExp;
 
     private string HeroId => Args.GetString("hero_id");
@@ -17,6 +19,7 @@ public class UIAddHeroExp : HeroDialog
     private int MaxUsable =>
         Math.Min(Items.GetItemCount(use_item_id), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
 
+    /// <summary>The experience that one item gives.</summary>
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
 
     public static void Show(string hero_id) =>

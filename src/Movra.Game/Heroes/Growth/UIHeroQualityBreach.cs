@@ -5,10 +5,15 @@ public class UIHeroQualityBreach : HeroSheet
 {
     private const int Once = 1, Automatic = 2, PhaseCount = 4;
 
+    /// <summary>How much each step of training adds to the progress.</summary>
     private int train_add;
+
+    /// <summary>The number of items that each step of training consumes.</summary>
     private int onceNeedCount;
     private string m_item = "";
     private int ownCount;
+
+    /// <summary>How much progress is still missing.</summary>
     private int maxTimes;
     private int lastPower;
     private bool m_isPlaying;
@@ -78,10 +83,10 @@ public class UIHeroQualityBreach : HeroSheet
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
                 .Prepend((Name: "word_LvUpperLimit", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
-            static (row, fact) =>
+            static (row, attribute) =>
             {
-                row.SetText("name", Text(fact.Name));
-                row.SetText("value", fact.Value);
+                row.SetText("name", Text(attribute.Name));
+                row.SetText("value", attribute.Value);
             });
     }
 

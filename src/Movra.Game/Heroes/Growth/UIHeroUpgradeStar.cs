@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the benefits and the price of a hero's next star. The dialog stays open while another star is affordable.
-/// After the last star, it opens the dialog that trains the hero for the next quality.
+/// Shows the benefits and the price of a hero's next star. Stays open while the player can afford another star.
+/// Otherwise closes, and opens the quality training if the hero is ready for it.
 /// </summary>
 public class UIHeroUpgradeStar : HeroSheet
 {
@@ -55,7 +55,7 @@ public class UIHeroUpgradeStar : HeroSheet
             if (Heroes.HeroCanUpQuality(hero, false))
                 UIHeroQualityBreach.Show(hero_Id, null, true);
         }
-        // Fires the event one frame later through the hero controller, because this screen may be closed by then.
+        // Uses the hero controller to fire the event in the next frame, because this screen may be closed by then.
         Heroes.NextFrame(static _ => Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true)));
     }
 }

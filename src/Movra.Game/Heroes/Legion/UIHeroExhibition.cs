@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a hero's figure, which performs a skill when the player taps it.</summary>
+/// <summary>Shows a hero's figure and skills. Tapping a skill makes the figure perform it.</summary>
 [RequiresChild("HeroInfo", typeof(Widget))]
 public class UIHeroExhibition : HeroDialog
 {

@@ -6,9 +6,14 @@ public partial class UIAllHeroList : HeroScreen
     private const string AllTab = "all";
     private const string SummonPanel = "0";
 
+    /// <summary>The heroes that the player owns.</summary>
     private List<JsonTree> m_unlockHeros = [];
+
+    /// <summary>The heroes that the player doesn't own.</summary>
     private List<JsonTree> m_lockHeros = [];
     private List<JsonTree> m_summonable = [];
+
+    /// <summary>Whether closing this screen lets the campaign map show its arrow again.</summary>
     private bool m_needEventLevelArrow = true;
 
     private UIToggleEx toggle => xWidget<UIToggleEx>("toggle");
@@ -64,7 +69,7 @@ public partial class UIAllHeroList : HeroScreen
         var otherHeroes = m_lockHeros.FindAll(IsInTab);
         m_summonable = otherHeroes.FindAll(Heroes.CanSummon);
         var panels = otherHeroes.GroupBy(hero =>
-            m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
+            m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var grade ? grade : -1)
             .Where(static group => group.Key >= 0)
             .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
         xWidget<XList>("NoActiveWidget").Refill(panels,
@@ -83,8 +88,9 @@ public partial class UIAllHeroList : HeroScreen
         foreach (var path in (ReadOnlySpan<string>)["heroView", .. XHeroCostStrip.Paths])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this,
                 _ => Refresh());
-        foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
-            RedPoints.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
+        foreach (var redPointKey in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
+            RedPoints.SetEventListener(redPointKey, this, _ =>
+                NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
         xButton("btn_pub").SetListener(UIPubLottery.Show);
         xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMysteryStoreShop.Show("PreferentialShop"));
         xButton("btn_red_set").SetListener(UIHeroRedSet.Show);

@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>Lets the player choose which heroes may show badges.</summary>
 public class UIHeroRedSet : HeroScreen
 {
+    /// <summary>The changed settings: by hero id, whether the hero may show badges.</summary>
     private readonly JsonTree m_changeValue = new();
 
     public static void Show() => UIMgr.instance.ShowUI("HeroRedSetUI");
