@@ -6,8 +6,8 @@ public abstract class ShopScreen : PlayerScreen
     protected static ZubShopController Shop => Player.Need<ZubShopController>();
 
     /// <summary>
-    /// Registers a callback for delivered packs while the screen is open. The callback receives the pack's id, or "" if
-    /// the message can't be read.
+    /// Registers a callback for delivered packs. The callback receives the pack's id, or "" if the server's message
+    /// can't be read.
     /// </summary>
     protected void OnDelivery(Action<string> onDelivered) =>
         Player.Need<ZubMsgDispatch>().RegisterHandler(

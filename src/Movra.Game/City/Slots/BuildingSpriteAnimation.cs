@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Plays the numbered frames of a sprite animation in real time.</summary>
+/// <summary>Plays a sprite animation whose frames have numbered names.</summary>
 public sealed class BuildingSpriteAnimation : Component
 {
     /// <summary>The sprite names, indexed by frame number.</summary>
@@ -24,7 +24,7 @@ public sealed class BuildingSpriteAnimation : Component
 
     public State m_state { get; private set; } = State.End;
 
-    /// <param name="cb">Called when an animation that doesn't loop has ended. If it is null, the object is deactivated
+    /// <param name="cb">Called at the end of an animation that doesn't loop; null to deactivate the object
     /// instead.</param>
     public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize,
         UIEventCallback? cb, float inter)
@@ -42,7 +42,9 @@ public sealed class BuildingSpriteAnimation : Component
         m_state = State.Start;
     }
 
-    /// <summary>Sets a callback for when an animation that doesn't loop reaches the given frame.</summary>
+    /// <summary>
+    /// Sets a callback for the moment at which the animation reaches the given frame. Ignored if the animation loops.
+    /// </summary>
     public void InsertCallBack(int insert_index, UIEventCallback? cb) =>
         (m_insertIndex, m_insertCB) = (insert_index, cb);
 

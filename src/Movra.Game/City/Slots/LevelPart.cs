@@ -9,6 +9,7 @@ public sealed class LevelPart : Component
 
     public void Show(int level) => Object.SetActive(level >= From && level <= To);
 
-    // Starts with the appearance of level 1, because Show isn't always called, for example in baked pictures.
+    // Starts with the appearance of level 1, because nothing calls Show when the model is used in a pre-rendered
+    // picture.
     protected override void OnCreated() => Show(1);
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// The building's animations: it drops onto its slot, hops when tapped, glows while selected and celebrates upgrades.
+// Animates the building when it appears, is tapped or selected, or has been upgraded.
 public partial class SceneItem
 {
     private const float UpgradeEffectSeconds = 3;
@@ -8,7 +8,9 @@ public partial class SceneItem
 
     private static readonly Color s_selectedColor = new(1.35f, 1.3f, 1.2f);
 
-    /// <summary>Plays the effect and the sound of a completed construction.</summary>
+    /// <summary>
+    /// Plays the effect and sound of a completed construction, and removes its request for alliance help.
+    /// </summary>
     public virtual void SuccessUpgradeAnim()
     {
         m_zubCityCtrl.CheckBuildUpgradeOver();
@@ -22,7 +24,7 @@ public partial class SceneItem
     }
 
     /// <summary>Moves the camera to the slot and lets the building drop onto it.</summary>
-    /// <param name="unlockIdu">The number of the island that unlocked the building, or an empty text.</param>
+    /// <param name="unlockIdu">The number of the island that unlocked the slot; empty if no island did.</param>
     public void UnlockBuildingEffect(string unlockIdu)
     {
         StartRoutine(Show());
@@ -37,7 +39,7 @@ public partial class SceneItem
     public void ShakeBuilding() => buildingModel?.Hop();
 
     /// <summary>
-    /// Lets the selected building pulse in a brighter colour. In the bright city, a darker building would look locked.
+    /// Makes the selected building pulse in a brighter colour. A darker colour would make it look locked.
     /// </summary>
     public void AddBreathingEffect()
     {

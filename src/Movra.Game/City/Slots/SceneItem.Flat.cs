@@ -6,8 +6,8 @@ public partial class SceneItem
     protected Sprite? FlatIcon => Object.Find("buildIcon")?.GetComponent<Sprite>();
 
     /// <summary>
-    /// Converts a position in the configuration table, which is measured from the upper left corner, to a position
-    /// relative to the centre of the map.
+    /// Converts a position from the configuration, measured from the map's upper left corner, to one relative to the
+    /// map's centre.
     /// </summary>
     public static Vector2 GetBuildingPosition(int cfg_x, int cfg_y) => new(cfg_x - 1536, 1280 - cfg_y);
 
@@ -15,7 +15,7 @@ public partial class SceneItem
         pos.X >= minX && pos.X <= maxX && pos.Y >= minY && pos.Y <= maxY;
 
     /// <summary>
-    /// Whether an object on the map's panel is within the given bounds around the centre of the screen.
+    /// Whether an object in the flat city is within the given bounds, measured from the centre of the screen.
     /// </summary>
     public static bool IsVisible(SceneObject item, int minX, int maxX, int minY, int maxY) =>
         IsVisible((item.Parent!.Parent!.Transform.LocalPosition + item.Transform.LocalPosition).AsVector2(), minX, maxX,

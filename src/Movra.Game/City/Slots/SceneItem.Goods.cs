@@ -20,7 +20,7 @@ public partial class SceneItem
         m_build_cfg is { } row
             && row.GetFloat("effect.p_speed") * (Now - m_lastGetResTime) >= row.GetInt("effect.h_limit");
 
-    /// <summary>Shows or hides the bubble for collecting resources.</summary>
+    /// <summary>Shows or hides the bubble for collecting resources. Only some kinds of buildings have one.</summary>
     public virtual void SetCollectRes()
     {
     }
@@ -29,8 +29,8 @@ public partial class SceneItem
     public void Click(string currentBuildID, string curRes)
     {
         var slots = xChildren<SceneItem>(Object.Parent!).Where(slot => slot.m_build_id == currentBuildID).ToList();
-        // Hides the bubbles at once. If the request fails, they reappear at the next check, because m_lastGetResTime
-        // only changes with the reply.
+        // Hides the bubbles at once. If the request fails, they reappear at the next check, because only the reply
+        // changes m_lastGetResTime.
         foreach (var slot in slots)
             slot.FindTip(CollectTip)?.SetActive(false);
         var amountBefore = m_zubCityCtrl.SelfRes.GetInt64(curRes);

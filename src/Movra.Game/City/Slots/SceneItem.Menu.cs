@@ -14,17 +14,20 @@ public partial class SceneItem
     /// </summary>
     protected virtual bool m_is_have_menu => false;
 
+    /// <summary>Returns the index of the menu entry of a type, or -1.</summary>
     public static int GetMenuItemByType(List<UICityMenu.CityMenuData> list, string type) =>
         list.FindIndex(entry => entry.type == type);
 
+    /// <summary>Closes the menu of the selected building.</summary>
     public static void HideMenuBtn() => UICityMenu.Close();
 
+    /// <summary>Opens the building's menu, if it has one.</summary>
     public virtual void ShowMenuBtn()
     {
         PlayClickSound();
         if (!IsBuilt || !m_is_have_menu)
             return;
-        // Without this delay, the tap that opens the menu would also close it, within the same frame.
+        // Opens the menu in the next frame, because the same tap would otherwise close it again.
         NextFrame(_ => OpenMenu());
     }
 

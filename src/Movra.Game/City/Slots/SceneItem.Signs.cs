@@ -24,7 +24,10 @@ public partial class SceneItem
         }
     }
 
-    /// <summary>Whether the player has to confirm a new star. Other bubbles are hidden until then.</summary>
+    /// <summary>
+    /// Whether the building has earned a star that the player still has to confirm. Until then, other bubbles are
+    /// hidden.
+    /// </summary>
     protected bool m_starUpTipActive => m_data?.GetInt("tips") > 0 && !isPlayUpgradeAnim;
 
     /// <summary>
@@ -47,7 +50,7 @@ public partial class SceneItem
     }
 
     /// <summary>
-    /// Returns the work that the progress bar shows while the building isn't being upgraded, or null if there is none.
+    /// Returns what the progress bar shows while the building isn't being upgraded; null hides the bar.
     /// </summary>
     protected virtual Work? RunningWork() => null;
 
@@ -135,7 +138,9 @@ public partial class SceneItem
         && ZubCityController.GetBuildingCfg(m_build_id, m_build_lv + 1) is { } next
         && m_zubCityCtrl.CheckLordLvCondition(next, out _) && m_zubCityCtrl.CheckBuildCondition(next, out _);
 
-    /// <summary>Returns the building's level, or its number of confirmed stars above level 30.</summary>
+    /// <summary>
+    /// Returns the building's level up to level 30. Above that, returns its number of confirmed stars.
+    /// </summary>
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;
@@ -146,7 +151,7 @@ public partial class SceneItem
 
     private void OpenStarUp() => UIBuildingUpgradeStar.Show(m_build_lv, Idu, m_build_id, null);
 
-    /// <param name="End">The end of the work in server time.</param>
-    /// <param name="Seconds">The total duration of the work.</param>
+    /// <param name="End">The server time at which the bar is full.</param>
+    /// <param name="Seconds">The total duration in seconds.</param>
     protected sealed record Work(string Icon, int End, int Seconds);
 }

@@ -10,6 +10,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     protected const string Empty = "B0";
     protected const string VoiceBuilding = "Voice_Building_Task2";
 
+    /// <summary>The number of the slot.</summary>
     public int m_build_idu { get; private set; }
 
     /// <summary>The type code of the building; "B0" for none.</summary>
@@ -85,6 +86,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         }
     }
 
+    /// <summary>Restarts the production and shows that a construction is complete.</summary>
     public void UpgradeComplete()
     {
         ResetCollectResourceTime(0);
@@ -119,10 +121,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(Idu)!);
     }
 
-    /// <summary>
-    /// Finishes the building's construction if that is already free, and returns whether it did. Unless <paramref
-    /// name="needClickFree"/> is set, this only happens while a guide leads the player.
-    /// </summary>
+    /// <summary>Finishes the building's construction if that is free at the moment. Returns whether it did.</summary>
     public bool HandleClickWhenGuiding(bool needClickFree)
     {
         if (!(TaskController.isGuiding || needClickFree) || !m_zubCityCtrl.BuildintCanFree(Idu))
@@ -175,8 +174,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     }
 
     /// <summary>
-    /// Shows or hides a child of the slot. Its model is only created when it is first shown, because creating it is
-    /// slow.
+    /// Shows or hides a child of the slot. The child's model is only created when it is first shown, because creating
+    /// models is slow.
     /// </summary>
     protected void ShowScenery(string name, string model, bool isShown)
     {

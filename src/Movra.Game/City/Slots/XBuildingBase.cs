@@ -3,18 +3,23 @@ namespace Movra.Game;
 /// <summary>Stores the type of the building at a slot. The name of the object is the slot's number.</summary>
 public class XBuildingBase : XSmartBehaviour, IClickReceiver
 {
+    /// <summary>The number of the slot.</summary>
     public string m_idu { get; private set; } = "";
 
+    /// <summary>The type code of the building.</summary>
     public string m_build_id { get; private set; } = "";
 
+    /// <summary>Sets the number of the slot and looks up the type of its building.</summary>
     public void SetIdu(string idu)
     {
         m_idu = idu;
         UpdateBuildInfo();
     }
 
+    /// <summary>Sets the type code of the building.</summary>
     public void SetBuildingId(string id) => m_build_id = id;
 
+    /// <summary>Looks up the type of the building again.</summary>
     public void UpdateBuildInfo()
     {
         if (GlobalManager.main_actor == null)

@@ -15,7 +15,7 @@ public sealed class XBuildingModel : XSmartBehaviour
     /// <summary>The building type that is shown, or an empty text for none.</summary>
     public string m_building_name { get; private set; } = "";
 
-    /// <summary>Shows a building type with the appearance that it has at a level.</summary>
+    /// <summary>Shows a building of the given type as it looks at the given level.</summary>
     public void Show(string build_id, int level)
     {
         if (m_building_name != build_id)

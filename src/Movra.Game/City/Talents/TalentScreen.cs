@@ -7,7 +7,7 @@ public abstract class TalentScreen : PlayerScreen
 
     protected static JsonTree? LearntLevels => Store.GetSubJsonTree("genius");
 
-    /// <summary>Returns a talent's configuration, in which each key is a level.</summary>
+    /// <summary>Returns the configuration rows of a talent, by level.</summary>
     protected static JsonTree GetLevelRows(string type, string id) =>
         ConfigManager.GetConfig("kelda_genius", $"{type}.{id}") ?? JsonTree.Empty;
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the talents of all types as one tree, with the points that the player has spent on the current talent page.
+/// Shows the lord's talents of all types as one tree, and the points spent on the current talent page. The player can
+/// save different choices of talents on different pages.
 /// </summary>
 public class UILordTech : TalentScreen
 {

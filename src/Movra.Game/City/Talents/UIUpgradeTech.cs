@@ -15,6 +15,9 @@ public class UIUpgradeTech : TalentScreen
     public static void Show(string techName, string type) =>
         UIMgr.instance.ShowUI("UpgradeTechUI", JsonTree.Create("techName", techName, "type", type));
 
+    /// <summary>
+    /// Returns the talents that a talent's next level requires, with their levels; null if it requires none.
+    /// </summary>
     public static JsonTree? GetNeedTech(string type, string id, JsonTree? levels) =>
         GetLevelRows(type, id).Level(levels?.GetInt(id) ?? 0)?.GetSubJsonTree("need_tech");
 

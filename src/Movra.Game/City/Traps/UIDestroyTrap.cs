@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Destroys traps, which makes room for others.</summary>
+/// <summary>Lets the player destroy traps to make room for others.</summary>
 public class UIDestroyTrap : TroopScreen
 {
     public const int Ready = 1, Damaged = 2;

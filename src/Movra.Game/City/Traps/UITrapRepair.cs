@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Repairs damaged traps.</summary>
+/// <summary>Lets the player repair damaged traps.</summary>
 public class UITrapRepair : TroopScreen
 {
     private const string WorkName = "repair";

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Builds traps of one type.</summary>
+/// <summary>Lets the player build traps of one type.</summary>
 public class UITrapWorkShop : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_stats =

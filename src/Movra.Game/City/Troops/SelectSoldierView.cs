@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a picture of one type of soldier and its numbers. Bars compare its attack, defence and life with given
-/// maximums.
+/// Shows a type of soldier: its picture, how many the player has, and bars that compare its attack, defence and life
+/// with given maximums.
 /// </summary>
 public class SelectSoldierView(SceneObject info)
 {

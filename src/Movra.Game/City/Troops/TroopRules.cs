@@ -45,7 +45,7 @@ public static class TroopRules
     public static int ItemSeconds(string id, int count) => TroopRule.ItemSeconds(TrainingTime(id, count));
 
     /// <summary>
-    /// Returns the best tier of each soldier type that a barracks of the given level can train, except for mages.
+    /// Returns the best soldier of each type, except mages, that a barracks of the given level can train.
     /// </summary>
     public static List<string> GetBestTiers(int level) =>
     [
@@ -57,7 +57,7 @@ public static class TroopRules
     ];
 
     /// <summary>
-    /// Returns the highest tier that a barracks can train of a soldier's type, or null if it can't train this type.
+    /// Returns the best soldier that a barracks can train of the same type as the given soldier; null if there is none.
     /// </summary>
     public static string? HighestTier(string id, JsonTree barracks) => barracks.GetStringList("soldier_id")
         .Where(other => Row(other).GetInt("type") == Row(id).GetInt("type"))

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Dismisses healthy soldiers, wounded soldiers or the souls of fallen ones.</summary>
+/// <summary>Lets the player dismiss healthy soldiers, wounded soldiers or the souls of fallen ones.</summary>
 public class UIDeleteSoldier : TroopScreen
 {
     public const int Soldiers = 1, Souls = 2;
@@ -13,8 +13,7 @@ public class UIDeleteSoldier : TroopScreen
 
     private int type => Args.GetInt("type");
 
-    /// <param name="hurtNum">The number of wounded soldiers or souls. 0 selects the healthy soldiers in the city
-    /// instead.</param>
+    /// <param name="hurtNum">The number of wounded soldiers or souls; 0 to dismiss healthy soldiers instead.</param>
     public static void Show(string soldier_id, int hurtNum, StdCallbackFunc? callBack, int type) =>
         UIMgr.instance.ShowUI(
             "DeleteSoldierUI",

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows everything about one type of soldier and lets the player dismiss some of them.</summary>
+/// <summary>Shows the details of a type of soldier, and a button to dismiss soldiers of this type.</summary>
 public class UISoldierDetail : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_stats =

@@ -17,6 +17,7 @@ public class UITroopDetail : TroopScreen
         City.GetUserSoldider(
             WhileOpen(reply => UpdateArmyList(m_soldiers = reply.GetSubJsonTree("soldier_list", JsonTree.Empty))));
 
+    /// <summary>Shows a tab: the army or the formations.</summary>
     public void OnClick(string btnName)
     {
         var isArmy = btnName == ArmyTab;
@@ -30,6 +31,7 @@ public class UITroopDetail : TroopScreen
             UpdateMarchList();
     }
 
+    /// <summary>Lists the healthy soldiers.</summary>
     public void UpdateArmyList(JsonTree soldierList)
     {
         var healthy = TroopRules.GetCounts(soldierList, "curnum")
@@ -50,6 +52,7 @@ public class UITroopDetail : TroopScreen
         SetText("HurtSoldier", NameValue("warChariot_woundedSoldier", wounded));
     }
 
+    /// <summary>Lists the formations.</summary>
     public void UpdateMarchList() => xWidget<XList>("marchList").Fill(MarchFormation.All, (card, formation) =>
     {
         var isOpen = card.Need<Button>().Enabled = formation.Number > 0;

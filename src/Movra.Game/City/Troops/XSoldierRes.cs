@@ -20,6 +20,7 @@ public class XSoldierRes : XUIBehaviour
 
     private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
+    /// <summary>Shows the cost of a number of soldiers or traps.</summary>
     /// <param name="needRes">The cost of a single soldier or trap.</param>
     public void UpdateView(int soldierNum, JsonTree needRes)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Repairs the wall and extinguishes its fire.</summary>
+/// <summary>Lets the player repair the wall and put out its fire.</summary>
 public class UICastleWallRepair : WallScreen
 {
     private const string FireSand = "FIRE_SAND";

@@ -24,11 +24,13 @@ public class UIHeroGuardingCity : TroopScreen
     public static void Show(int maxHeroCount) =>
         UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
 
+    /// <summary>Lets the player choose the heroes who defend the wall.</summary>
     public void ShowAdjust() => UISelectHeroToPlay.ShowUI(
         Defenders.ConvertAll(hero => new HeroInfo { hero = hero }), maxheroCount,
         () => Save(UISelectHeroToPlay.GetWallDefTeam()), WallBattle);
 
-    /// <param name="team">The "heroidu" and "hero_pos" of each hero. The keys are consecutive numbers from 1.</param>
+    /// <param name="team">Contains the "heroidu" and "hero_pos" of each hero. Its keys are consecutive numbers from
+    /// 1.</param>
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
     {
         UpdateHeros();

@@ -36,6 +36,7 @@ public class UIWallBuyItems : TroopScreen
             Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cur_have", cur_have, "k", k, "x", x,
                 "y", y, "cb", cb));
 
+    /// <summary>Returns how many items can be used without exceeding the needed durability.</summary>
     public static int GetNeedCount(int cur_have, int need_num, int per_num) =>
         per_num == 0 ? 0 : (int)Math.Floor((double)(need_num - cur_have) / per_num);
 

@@ -34,8 +34,8 @@ public abstract class WallScreen : TroopScreen
         SetText("CurValue", Math.Min(hp, full));
         SetText("MaxValue", $"/{full:N0}");
         SetActive("zhaohuo", IsBurning);
-        // Starts no animation if the durability can't fall any further. It would end at once, and its callback would
-        // send a new request every second.
+        // Doesn't start the animations if the durability can't fall any further. They would end at once, and their
+        // callback would send one request after the other.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;
         var seconds = Math.Min(hp / loss, City.WallFireLeft);

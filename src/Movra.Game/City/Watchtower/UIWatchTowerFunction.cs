@@ -66,6 +66,7 @@ public class UIWatchTowerFunction : TroopScreen
         UpdateHeroInfo();
     }
 
+    /// <summary>Returns a text that describes the target of the march.</summary>
     public string GetTargerName()
     {
         if (type is not (1 or 2))

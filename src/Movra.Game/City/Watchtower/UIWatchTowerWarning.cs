@@ -17,8 +17,8 @@ public class UIWatchTowerWarning : TroopScreen
     private static WatchTowerController Tower => Player.Need<WatchTowerController>();
 
     /// <summary>
-    /// Describes the watchtower's current effect. Always looks up the watchtower, because the screen may have been
-    /// opened for the castle.
+    /// Describes the watchtower's current effect. Looks up the watchtower itself, because the screen may have been
+    /// opened from the castle.
     /// </summary>
     private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
         EnumBuildName.Watchtower,
@@ -51,6 +51,7 @@ public class UIWatchTowerWarning : TroopScreen
             UIWorldMap.ShowAndMove((int)position.X, (int)position.Y, false, 0, null, null, true);
     }
 
+    /// <summary>Shows the latest log. Also updates the screen with the details of a march.</summary>
     public void ReGetData()
     {
         m_data = Store.GetSubJsonTree("ArmyInfoLog") ?? JsonTree.Empty;
@@ -74,6 +75,7 @@ public class UIWatchTowerWarning : TroopScreen
         OnTap("IgnoreAllBtn", () => SetIgnored(ids, !allIgnored, "all"));
     }
 
+    /// <summary>Updates the badges of the buttons.</summary>
     public void UpdateRed()
     {
         xButton("btn_INCREASE").SetGuideCount(Buffs.GetCityBuffCount());

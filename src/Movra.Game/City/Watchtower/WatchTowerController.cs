@@ -11,6 +11,7 @@ public class WatchTowerController : XActorBehaviour
 
     private readonly HashSet<string> m_ignoreAttackAlertMarchIds = [];
 
+    /// <summary>The kinds of marches that the watchtower reports.</summary>
     public enum WatchTowerType
     {
         NONE = 0,

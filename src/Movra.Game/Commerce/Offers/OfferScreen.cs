@@ -6,7 +6,8 @@ namespace Movra.Game;
 public abstract class OfferScreen : ShopScreen
 {
     /// <summary>
-    /// Returns how many seconds are left until an offer ends. Its "last_time" is counted from the login.
+    /// Returns how many seconds are left until an offer ends. The offer's "last_time" is counted from the player's
+    /// login.
     /// </summary>
     protected static int SecondsLeft(JsonTree record) =>
         ShopViews.SecondsUntil(record.GetInt("last_time") + TimeMgr.instance.LoginTime);

@@ -4,7 +4,7 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Offers new players a pack: either the one with the hero "H3", or the next pack of the series "GIFT" or "H7".
+/// Offers a pack for new players. "H3" is a single pack, whereas "GIFT" and "H7" are series of packs.
 /// </summary>
 public class UIFirstStored : OfferScreen
 {

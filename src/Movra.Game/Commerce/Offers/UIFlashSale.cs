@@ -9,7 +9,7 @@ public class UIFlashSale : OfferScreen
     public static void Show(string id, JsonTree? payInfo) =>
         UIMgr.instance.ShowUI("FlashSaleUI", JsonTree.Create("id", id, "payInfo", payInfo));
 
-    /// <summary>Shows the next revenge pack, or closes the screen if there is none.</summary>
+    /// <summary>Shows the next pack for players who have lost a battle. Closes the screen if there is none.</summary>
     [Callable]
     public void RefreshView()
     {

@@ -3,8 +3,8 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the screens with a tab for packs and a tab for plain diamonds. The reward for time online is shown
-/// above the tabs.
+/// Base class of the screens with a tab for packs and a tab for plain diamonds. Above the tabs, they show the reward
+/// for the time that the player has been online.
 /// </summary>
 public abstract class RechargeScreen : PackScreen
 {
@@ -19,6 +19,7 @@ public abstract class RechargeScreen : PackScreen
 
     private JsonTree m_view = JsonTree.Empty;
 
+    /// <summary>The tabs: "ActivityList" has the packs, and "NormalList" the plain diamonds.</summary>
     public enum ShowType
     {
         None = 0,
@@ -70,7 +71,7 @@ public abstract class RechargeScreen : PackScreen
         m_view = Args;
         Tabs.SetTab(Args.GetString("tab", "btn_gift"));
         UpdateOnlineReward();
-        // Loads the packs if the arguments don't contain them, because the screen was opened by its name only.
+        // Loads the packs if the screen was opened without them.
         if (!Args.ContainsKey("normal"))
             UpdateUI();
     }

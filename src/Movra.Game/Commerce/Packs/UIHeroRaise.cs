@@ -46,7 +46,7 @@ public class UIHeroRaise : PackScreen
 
     private void OnTab(string name)
     {
-        // Tapping the current tab does nothing. But if its packs haven't arrived yet, they are requested again.
+        // Ignores a tap on the current tab, unless the tab's packs haven't arrived yet.
         if (name == m_selectName && (name != PacksTab || hasSelectedPackOpen))
             return;
         m_selectName = name;

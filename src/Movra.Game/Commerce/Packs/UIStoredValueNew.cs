@@ -10,7 +10,8 @@ public class UIStoredValueNew : RechargeScreen
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 
     /// <summary>
-    /// Opens the tab with plain diamonds. Also used when the player needs coupons, because buying diamonds brings some.
+    /// Opens the tab that sells plain diamonds. Also used when the player needs coupons, because these come with
+    /// diamonds.
     /// </summary>
     public static void ShowDiamonds() => Shop.GetStoredValueInfo(static view =>
     {
@@ -36,7 +37,7 @@ public class UIStoredValueNew : RechargeScreen
 
     protected override void Draw()
     {
-        // Starts with a random pack while a reward for time online is waiting, so players who come for it see different
+        // Starts with a random pack while a reward for time online is ready, so that players who claim it see different
         // packs.
         var requestedPage = FindRequestedPage(Args);
         var count = Args.GetSubJsonTreeList("activity").Count;

@@ -3,7 +3,7 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>Shows the next reward for time online. Hidden if there is none.</summary>
+/// <summary>Shows the next reward for the time that the player has been online. Hidden if there is none.</summary>
 public class XOnlineReward : XUIBehaviour
 {
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -11,8 +11,8 @@ public class XOnlineReward : XUIBehaviour
     /// <summary>Requests the reward from the server. The reply is ignored if the screen has closed.</summary>
     public void UpdateOnlineReward(XUI screen) => Update(screen, isClaiming: false);
 
-    /// <param name="isClaiming">Whether to claim the reward if the reply shows that it is still ready. It may not be,
-    /// because the rewards start again each day.</param>
+    /// <param name="isClaiming">Whether to claim the reward, if the reply says that it is still ready. The rewards
+    /// start again each day, so another one may be next.</param>
     private void Update(XUI screen, bool isClaiming) =>
         Player.GetZubActivityController().ViewAccumulateReward(new XUIEventCallback(screen, view =>
         {
@@ -32,7 +32,7 @@ public class XOnlineReward : XUIBehaviour
             Player.FireEvent("update_recharge_red", JsonTree.Empty);
         }));
 
-    /// <summary>Returns the reward of a stage. A festival may replace the usual reward.</summary>
+    /// <summary>Returns the reward with the given id. During a festival, another reward may replace it.</summary>
     private static JsonTree? GetReward(string stage)
     {
         var theme = Player.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;

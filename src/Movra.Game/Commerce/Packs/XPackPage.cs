@@ -11,7 +11,9 @@ public class XPackPage : XUIBehaviour
     public static Texture? LoadTexture(string name) =>
         ResourceManager.LoadTexture($"texture/storedvalue_bg/storedvalue_{(name == "wonder" ? "zhanzheng" : name)}_bg");
 
-    /// <summary>Returns the hero of the first soul stone in a list of items.</summary>
+    /// <summary>
+    /// Returns the hero to whom the first soul stone in a list of items belongs; null if there is none.
+    /// </summary>
     public static JsonTree? FindHeroByStone(IEnumerable<string> reward_sort) =>
         reward_sort.FirstOrDefault(static id =>
             Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE) is { } stone
@@ -30,8 +32,8 @@ public class XPackPage : XUIBehaviour
 
     internal static void ShowPicture(Picture picture, Pack pack, string theme)
     {
-        // Shows a general picture if the festival's pack has arrived before the festival itself, which happens around
-        // midnight.
+        // Shows a general picture while the current festival isn't known. Around midnight, the festival's pack can
+        // arrive before the festival's data.
         if (pack.Family == "festival" && theme.Length == 0)
             picture.Texture = ResourceManager.LoadTexture(FestivalPicture);
         else if (pack.Family == "festival")
@@ -45,7 +47,7 @@ public class XPackPage : XUIBehaviour
         }
     }
 
-    /// <param name="offer">The pack's "id", and the seconds that are left as "last_time".</param>
+    /// <param name="offer">Contains the pack's "id" and, as "last_time", the number of seconds left.</param>
     /// <param name="theme">The id of the current festival; "" if there is none.</param>
     public void Show(JsonTree offer, string theme, StdCallbackFunc onExpired)
     {

@@ -22,7 +22,7 @@ public class XPackPages : XUIBehaviour
             .Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, onExpired));
         m_curPage = Math.Clamp(m_curPage, 0, Math.Max(0, offers.Count - 1));
         UpdateSelectActivity();
-        // The pages only have their final positions after the next layout.
+        // Waits for the next frame, because the pages only have their final positions after the next layout.
         NextFrameOnce("centre", _ => Pager.CenterPageIndex(m_curPage, instant: true));
     }
 

@@ -40,6 +40,7 @@ public partial class PayController
     public static string GetOpenServerFundPrice() =>
         GetPacksOfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
 
+    /// <summary>Returns the packs with limited heroes whom the player has neither bought nor received.</summary>
     public static List<JsonTree> GetLimitHeroList() => [.. GetPacksOfKind(LimitedHero).Where(static row =>
         "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
         && !Store.GetBool(hero + ".is_recharged") && !Store.GetBool(hero + ".is_get"))];
@@ -50,11 +51,14 @@ public partial class PayController
         GlobalManager.requestMgr.Request(
             "gift_package/wantToBuy", JsonTree.Create("package_id", package_id), (_, _, _, reply) => cb?.Invoke(reply));
 
+    /// <summary>Asks the server to refresh the offered gift packages.</summary>
     public static void RefreshGiftPackgeByGd(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("gift_package/refresh", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
+    /// <summary>Starts the payment for the fund of a new server.</summary>
     public void RechargeOpenServerFund() => RequestPayments(GetPacksOfKind(Fund).Take(1));
 
+    /// <summary>Starts the payment for the pack with a limited hero.</summary>
     public void RechargeLimitHeroByID(string itemId) =>
         RequestPayments(GetPacksOfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
 

@@ -73,7 +73,7 @@ public partial class PayController
         var second = Wait.Seconds(1);
         while (true)
         {
-            // The index stays valid while a request runs, because other code only adds orders at the end.
+            // Uses an index, which stays valid while a request runs, because other code only adds orders at the end.
             for (var i = 0; i < m_orderMap.Count; i++)
             {
                 var (id, order) = m_orderMap.GetAt(i);

@@ -3,6 +3,7 @@ namespace Movra.Game;
 // Handles orders in editions of the game that use a separate payment server instead of the game server.
 public partial class PayController
 {
+    /// <summary>Whether a separate payment server handles the orders.</summary>
     public bool is_pelmo_server { get; protected set; } = true;
 
     private static string UserId => GlobalManager.instance.userInfo.GetString("userID");

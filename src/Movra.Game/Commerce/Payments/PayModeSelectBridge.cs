@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sells through several payment channels. Uses the player's default channel, or lets him choose one.
+/// Sells through several payment channels. Uses the default channel if there is one. Otherwise, the player chooses.
 /// </summary>
 public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 {

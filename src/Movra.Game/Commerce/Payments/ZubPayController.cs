@@ -85,7 +85,8 @@ public class ZubPayController : PayController
                 Object.Need<ZubShopController>().GetStoredValueInfo(OfferRevenge);
                 break;
             case "restore":
-                // Removes the offer's menu button once no more packs can be bought.
+                // Counts the purchase. When no more packs can be bought, deletes the offer's data, which removes its
+                // menu button.
                 Store.SetInt("restore_pay.buy_num", Store.GetInt("restore_pay.buy_num") - 1);
                 if (Store.GetInt("restore_pay.buy_num") < 1)
                     Store.UpdatePropertySet(

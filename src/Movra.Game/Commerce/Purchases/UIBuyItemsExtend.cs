@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Sells an item at a price and up to a limit that the caller sets.</summary>
+/// <summary>Sells an item at a given price, up to a given limit.</summary>
 public class UIBuyItemsExtend : UIBuyCount
 {
     /// <summary>The table that contains the offer. It determines which request buys the item.</summary>

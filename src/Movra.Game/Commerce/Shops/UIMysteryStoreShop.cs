@@ -27,6 +27,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
     }
 
+    /// <summary>Shows how much the player has of the current shop's currencies.</summary>
     [Callable]
     public void UpdateResources()
     {
@@ -40,6 +41,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             ShowCurrency("GoldResInfo", second, second == "M" ? OpenCampaign : UIStoredValueNew.ShowDiamonds);
     }
 
+    /// <summary>Switches to another shop, if it is unlocked.</summary>
     public void OnClick(string name)
     {
         var chosen = Array.Find(s_views, view => view.Name == name);
@@ -96,7 +98,8 @@ public partial class UIMysteryStoreShop : ShopScreen
             UpdateDecomposeShopView();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
-        // Until the daily deals have arrived, this button requests them. After that, it replaces them with new deals.
+        // Lets the refresh button request the daily deals if they haven't arrived. Once they have, the button gets its
+        // normal action.
         OnTap("refreshInfo/btn_refresh", LoadDeals);
         OnTap("GetScore", UIStoredValueNew.Show);
         RedrawOn(OnPossessionsChanged, "user_info.score", BagPath);

@@ -20,6 +20,7 @@ public class UIShipShop : ShopScreen
             ShowMessage(NameValue("lord_talents_9", $"{Text("build_name_B1")} Lv.{RequiredCastleLevel}"));
     }
 
+    /// <summary>Requests the goods from the server and shows them.</summary>
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
     {
         m_view = view;

@@ -58,8 +58,8 @@ public partial class ZubShopController
     /// Checks that the player has enough diamonds, asks him to confirm the price if necessary, and calls back. The
     /// diamonds are only taken by the request that the callback sends.
     /// </summary>
-    /// <param name="isUnchanged">Whether the offer is still the same when the player agrees. If not, nothing is
-    /// bought.</param>
+    /// <param name="isUnchanged">Called when the player agrees. Returns whether the offer is still the same; if not,
+    /// nothing is bought.</param>
     /// <param name="getCurrentPrice">Returns the current price, for prices that fall over time.</param>
     public void UseDiamond(
         int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value,

@@ -12,10 +12,13 @@ public partial class ZubShopController
 
     private ZubItemController Items => Object.GetZubItemController();
 
+    /// <summary>Requests the packs and the plain diamonds on offer.</summary>
     public void GetStoredValueInfo(UIEventCallback? cb) => Request("ShopAction.buyDiamondView", cb);
 
+    /// <summary>Requests the packs that strengthen heroes.</summary>
     public void GetHeroRaiseInfo(UIEventCallback? cb) => Request("ShopAction.heroDiamondView", cb);
 
+    /// <summary>Requests the daily deals.</summary>
     public void DailyDealView(UIEventCallback? cb) => Request("ShopAction.dailyDealView", cb);
 
     public void DailyDealRefresh(UIEventCallback? cb) => Request("ShopAction.dailyDealRefresh", cb);
@@ -63,6 +66,7 @@ public partial class ZubShopController
     public int GetDecomposeShopItemCurTimes(string id) =>
         Store.GetInt($"{DecomposeView}.store_list.{Row("decompose_store", id).GetInt("type")}.{id}.curNum");
 
+    /// <summary>Requests the offers of the VIP shop.</summary>
     public void RequesetVIPShop(UIEventCallback? cb) => Request("ShopAction.vipStoreView", cb);
 
     public void BuyVipStore(string id, int num, UIEventCallback? cb) =>

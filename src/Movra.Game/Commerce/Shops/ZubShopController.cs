@@ -8,14 +8,17 @@ public partial class ZubShopController : XActorBehaviour
     /// <summary>The server time, in seconds, at which the last purchase began.</summary>
     public int purchase_time { get; set; }
 
-    /// <summary>Whether the goods of the current purchase fly into the bag when they are delivered.</summary>
+    /// <summary>
+    /// Whether the goods of the current purchase fly into the bag on delivery. Otherwise, a screen presents them.
+    /// </summary>
     public static bool NeedPopupReward { get; set; }
 
     /// <summary>
     /// Tells the server which pack the player is about to buy. Does nothing shortly after the last purchase, to ignore
     /// double taps.
     /// </summary>
-    /// <param name="needPopupReward">Whether the delivered goods fly into the bag.</param>
+    /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise, a screen presents
+    /// them.</param>
     public void BuyDiamond(string type, UIEventCallback? cb, bool needPopupReward = true)
     {
         var now = TimeMgr.instance.GetTimeStamp();

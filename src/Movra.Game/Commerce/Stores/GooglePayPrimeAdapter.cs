@@ -162,7 +162,10 @@ public sealed class GooglePayPrimeAdapter()
         return EventMode;
     }
 
-    /// <summary>Saves a purchase before consuming it, because the store then forgets the purchase.</summary>
+    /// <summary>
+    /// Saves a purchase and then lets the store consume it. In this order, because the store forgets consumed
+    /// purchases.
+    /// </summary>
     private void Consume(JsonTree purchase)
     {
         SaveRecord(RecordOf(purchase));

@@ -113,8 +113,8 @@ public sealed class HmsIapAdapter()
     }
 
     /// <summary>
-    /// Saves a purchase before consuming it, because the store then forgets the purchase. The saved record already has
-    /// the format of a consumed purchase.
+    /// Saves a purchase and then lets the store consume it. In this order, because the store forgets consumed
+    /// purchases. The saved record already has the format of a consumed purchase.
     /// </summary>
     private void Consume(JsonTree purchase)
     {

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the app stores. The game server verifies each purchase by its record. The record is saved among the
-/// player's secrets before it is sent, and deleted once the server has settled the purchase. So no purchase is lost if
-/// the game is closed, and the server delivers each one only once.
+/// Base class of the app stores. The store describes each purchase in a record, which the game server verifies. The
+/// record is saved among the player's secrets before it is sent, and deleted once the server has settled the purchase.
+/// So no purchase is lost if the game is closed, and the server delivers each one only once.
 /// </summary>
 /// <param name="action">The action that verifies a purchase. It receives the record in the field <paramref
 /// name="recordField"/>.</param>

@@ -10,7 +10,7 @@ public class UIQrCode : XUI
 
     public UIQrCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="e">Its "cells" is the text in the QR code.</param>
+    /// <param name="e">Contains the text of the QR code as "cells".</param>
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);

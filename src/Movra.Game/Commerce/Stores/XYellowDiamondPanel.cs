@@ -16,9 +16,10 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
     /// <summary>Whether the player is a member.</summary>
     public bool vip { get; set; }
 
+    /// <summary>Shows the page number.</summary>
     public void SetSubscripts(int page) => xLabel("Subscripts").Text = $"{page}";
 
-    /// <summary>Shows an item. Returns the total value in diamonds.</summary>
+    /// <summary>Shows an item and returns the total value in diamonds of the given number.</summary>
     public int SetItem(string id, int count)
     {
         ShowMode(isYear: false, isLocked: !vip);
@@ -27,7 +28,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         return count * PriceOf(id);
     }
 
-    /// <summary>Shows the rewards of a one-year membership. Returns their total value in diamonds.</summary>
+    /// <summary>Shows the rewards of a one-year membership and returns their total value in diamonds.</summary>
     /// <param name="openYear">Whether the player has a one-year membership.</param>
     public int SetYearItem(bool openYear)
     {

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The alchemist's house. It shows the progress of the running conversion.</summary>
+/// <summary>The alchemist's house. Shows the progress of the essence that is being converted.</summary>
 public sealed class AlchemyItem : SceneItem
 {
     private const string RedPoint = "alchemy";
     private const string Icon = "MiniB29";
 
+    /// <summary>Opens the alchemist's screen.</summary>
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();

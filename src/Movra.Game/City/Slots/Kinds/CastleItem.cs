@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The castle. Its menu has an entry for each feature that the player has unlocked.</summary>
+/// <summary>The castle. Most entries of its menu only appear once their feature is unlocked.</summary>
 public sealed class CastleItem : SceneItem
 {
     protected override bool m_is_have_menu => true;

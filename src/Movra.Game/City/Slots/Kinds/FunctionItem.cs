@@ -7,7 +7,7 @@ public sealed class FunctionItem : SceneItem
 {
     protected override bool m_is_have_menu => true;
 
-    /// <summary>Whether a task asks for research, which takes place at the institute.</summary>
+    /// <summary>Whether a task requires research at the institute.</summary>
     internal static bool IsResearchTask(TaskObj task) =>
         task.IsOfType(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
 

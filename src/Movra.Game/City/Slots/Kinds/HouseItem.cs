@@ -7,6 +7,7 @@ public sealed class HouseItem : ProducerItem
 
     public override string? CollectRes() => m_build_id == EnumBuildName.House ? "G" : null;
 
+    /// <summary>Handles a tap. In the tutorial, the tap finishes the construction if that is free.</summary>
     public override void ShowMenuBtn()
     {
         if (!HandleClickWhenGuiding(false))

@@ -1,15 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>A building without a menu. A tap opens the building's screen directly.</summary>
+/// <summary>A building without a menu. A tap opens the building's screen, if it has one.</summary>
 public sealed class OtherItem : SceneItem
 {
     private const string HouseOfLove = "B35";
     private const string BoatRedPoint = "boatView";
     private const string SearchCountPath = "ladyInfo.FindNum";
 
-    /// <summary>
-    /// Handles a tap. If the building is locked, explains how to unlock it without moving the camera first.
-    /// </summary>
+    /// <summary>Handles a tap. For a locked building, only shows how to unlock it, without moving the camera.</summary>
     public override void OnClick3D(SceneObject obj)
     {
         if (IsBuilt && !Features.CheckFeatureIsUnlock(m_build_id))
@@ -23,6 +21,7 @@ public sealed class OtherItem : SceneItem
         }
     }
 
+    /// <summary>Opens the building's screen.</summary>
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
@@ -64,7 +63,7 @@ public sealed class OtherItem : SceneItem
         ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
         ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatRedPoint) ? "shop" : null,
             UIShipShop.Show);
-        // Plays the glow in the flat city only, because the 3D model glows by itself.
+        // Animates the diamond factory's glow only in the flat city, because the 3D model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && GetOrCreateSign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)

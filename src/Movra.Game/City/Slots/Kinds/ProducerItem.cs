@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A slot whose building produces resources. If there are resources to collect, a tap collects them. The menu then only
-/// opens if the current task asks for an upgrade of the building.
+/// A slot whose building produces resources. A tap collects them if there are any. Otherwise, or if the current task
+/// asks for an upgrade of the building, the tap opens the menu.
 /// </summary>
 public abstract class ProducerItem : SceneItem
 {
@@ -14,9 +14,7 @@ public abstract class ProducerItem : SceneItem
 
     protected override bool m_is_have_menu => true;
 
-    /// <summary>
-    /// The building has to produce for longer than this many seconds before the bubble for collecting appears.
-    /// </summary>
+    /// <summary>How many seconds the building has to produce before the bubble for collecting appears.</summary>
     protected abstract int MinSecondsToCollect { get; }
 
     /// <summary>Whether the current task asks the player to upgrade this building.</summary>
@@ -37,6 +35,7 @@ public abstract class ProducerItem : SceneItem
         SetCollectRes();
     }
 
+    /// <summary>Shows or hides the bubble for collecting resources.</summary>
     public override void SetCollectRes()
     {
         var isReady = Now - m_lastGetResTime > MinSecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
@@ -44,6 +43,7 @@ public abstract class ProducerItem : SceneItem
             .SetButtonSpriteName(GetResIsMax() ? "bubble_full" : "bubble");
     }
 
+    /// <summary>Collects resources, or opens the building's menu.</summary>
     public override void ShowMenuBtn()
     {
         if (FindTip(CollectTip) is { ActiveSelf: true })

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The tavern. A tap opens its screen directly. A bubble appears when a hero draw is free or the player can pay for it,
-/// and shows the item that the draw normally costs.
+/// The tavern, where the player draws heroes. A bubble appears when a draw is free or affordable, and shows the item
+/// that the draw normally costs.
 /// </summary>
 public sealed class PubItem : SceneItem
 {
     private const int FriendDraw = 1;
     private const int HeroDraw = 3;
 
+    /// <summary>Whether a hero draw is free or affordable.</summary>
     public static bool CheckShowTip(out string icon_name)
     {
         icon_name = CanPay(HeroDraw) || m_propCtrl.GetInt("lottery.free_one") >= 1 ? GetCostItem(HeroDraw)
@@ -25,6 +26,7 @@ public sealed class PubItem : SceneItem
             OnB0Click();
     }
 
+    /// <summary>Opens the tavern's screen.</summary>
     public override void ShowMenuBtn()
     {
         PlayClickSound();

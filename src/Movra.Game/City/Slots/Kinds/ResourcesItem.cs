@@ -9,7 +9,10 @@ public sealed class ResourcesItem : ProducerItem
 
     private bool IsHospital => m_build_id == EnumBuildName.Hospital;
 
-    /// <summary>The running treatment of soldiers. There is only one at a time, and every hospital shows it.</summary>
+    /// <summary>
+    /// The hospital that is treating soldiers, or null. Only one can do so at a time, and all hospitals show its
+    /// progress.
+    /// </summary>
     private JsonTree? Treatment => IsHospital
         ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital)
             .Find(static hospital => hospital.GetInt("curetime") > 0)
@@ -43,8 +46,8 @@ public sealed class ResourcesItem : ProducerItem
         (secondsLeft > 0
             ? GetOrCreateSign("HospitalAnim", "pos_city_ui")
             : ui_target?.Find("HospitalAnim"))?.SetActive(secondsLeft > 0);
-        // The progress bar shows the upgrade instead of the treatment, so a timer has to update the slot when the
-        // treatment ends.
+        // Starts a timer that updates the slot when the treatment ends. The progress bar can't do that, because it
+        // shows the upgrade.
         if (secondsLeft > 0 && isPlayUpgradeAnim)
             TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, secondsLeft, Refresh);
         if (!IsHospital || secondsLeft > 0 || m_starUpTipActive)

@@ -5,6 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class SceneBarrackItem : SceneItem
 {
+    /// <summary>What the bubble above the barracks shows: "Idle", "End" of a training, or nothing.</summary>
     public enum ItemState
     {
         Idle,

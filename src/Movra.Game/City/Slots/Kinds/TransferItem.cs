@@ -12,8 +12,8 @@ public sealed class TransferItem : SceneItem
     private const float OuterRadius = 100;
 
     /// <summary>
-    /// Returns the index of the last loot pile to add after the player was away for the given time. -1 means that all
-    /// piles should be removed.
+    /// Returns the index of the last loot pile to add after the player was away for the given number of seconds; -1 to
+    /// remove all piles.
     /// </summary>
     public static int GetLastPileIndex(int seconds) => Math.Min(seconds / 60, MaxMinutes) switch
     {
@@ -23,7 +23,7 @@ public sealed class TransferItem : SceneItem
         var minutes => 10 + (minutes - 10) / 30,
     };
 
-    /// <summary>Returns a random position in the lower half of a ring.</summary>
+    /// <summary>Returns a random position for a loot pile, in the lower half of a ring.</summary>
     public static Vector2 GetMiJingLocalPosition()
     {
         var x = GlobalManager.random.Next((int)-OuterRadius, (int)OuterRadius);
@@ -32,6 +32,7 @@ public sealed class TransferItem : SceneItem
         return new Vector2(x, GlobalManager.random.Next(-outer, -inner));
     }
 
+    /// <summary>Opens the campaign.</summary>
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
