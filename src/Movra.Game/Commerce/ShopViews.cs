@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Helper methods for the screens of shops and offers.</summary>
 internal static class ShopViews
 {
-    public const string VipPoints = "icon_vipjifen";
+    public const string VipPointsIcon = "icon_vipjifen";
 
     public static List<(string Id, int Count)> GetCounts(JsonTree? tree) =>
         [.. tree?.GetKeys().Select(id => (id, tree.GetInt(id))) ?? []];

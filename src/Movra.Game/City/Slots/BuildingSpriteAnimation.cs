@@ -4,16 +4,16 @@ namespace Movra.Game;
 public sealed class BuildingSpriteAnimation : Component
 {
     /// <summary>The sprite names, indexed by frame number.</summary>
-    private string[] m_frames = [];
+    private string[] m_spriteNames = [];
     private int m_startIndex;
     private int m_frameCount;
-    private int m_insertIndex;
-    private int index;
-    private float interval = 0.125f;
-    private float mDelta;
+    private int m_callbackFrame;
+    private int m_frame;
+    private float m_secondsPerFrame = 0.125f;
+    private float m_elapsed;
     private bool mLoop;
     private UIEventCallback? m_completeCB;
-    private UIEventCallback? m_insertCB;
+    private UIEventCallback? m_frameCallback;
     private Sprite? m_sprite;
 
     public enum State
@@ -27,41 +27,41 @@ public sealed class BuildingSpriteAnimation : Component
     /// <param name="cb">Called at the end of an animation that doesn't loop; null to deactivate the object
     /// instead.</param>
     public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize,
-        UIEventCallback? cb, float inter)
+        UIEventCallback? cb, float secondsPerFrame)
     {
-        m_frames = [.. Enumerable.Range(0, startIndex + frameCount).Select(frame => spriteName + frame)];
+        m_spriteNames = [.. Enumerable.Range(0, startIndex + frameCount).Select(frame => spriteName + frame)];
         m_startIndex = startIndex;
         m_frameCount = frameCount;
         mLoop = loop;
         m_completeCB = cb;
-        interval = inter;
+        m_secondsPerFrame = secondsPerFrame;
         m_sprite ??= Object.GetComponent<Sprite>();
         if (fitSize)
             m_sprite?.MakePixelPerfect();
-        m_sprite.SetSpriteName(m_frames[startIndex]);
+        m_sprite.SetSpriteName(m_spriteNames[startIndex]);
         m_state = State.Start;
     }
 
     /// <summary>
     /// Sets a callback for the moment at which the animation reaches the given frame. Ignored if the animation loops.
     /// </summary>
-    public void InsertCallBack(int insert_index, UIEventCallback? cb) =>
-        (m_insertIndex, m_insertCB) = (insert_index, cb);
+    public void InsertCallBack(int frame, UIEventCallback? cb) =>
+        (m_callbackFrame, m_frameCallback) = (frame, cb);
 
     protected override void OnFrame()
     {
-        if (m_state != State.Start || (mDelta += Time.RealDelta) <= interval)
+        if (m_state != State.Start || (m_elapsed += Time.RealDelta) <= m_secondsPerFrame)
             return;
-        mDelta = 0;
-        if (++index >= m_startIndex + m_frameCount)
+        m_elapsed = 0;
+        if (++m_frame >= m_startIndex + m_frameCount)
         {
-            index = m_startIndex;
+            m_frame = m_startIndex;
             if (!mLoop)
                 Finish();
         }
-        if (!mLoop && m_insertIndex != 0 && m_insertIndex == index)
-            m_insertCB?.Invoke(JsonTree.Empty);
-        m_sprite?.Image = m_frames[index];
+        if (!mLoop && m_callbackFrame != 0 && m_callbackFrame == m_frame)
+            m_frameCallback?.Invoke(JsonTree.Empty);
+        m_sprite?.Image = m_spriteNames[m_frame];
     }
 
     private void Finish()

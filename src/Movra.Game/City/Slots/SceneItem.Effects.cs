@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class SceneItem
 {
     private const float UpgradeEffectSeconds = 3;
-    private const float UnlockedDelay = 0.5f;
+    private const float MapUpdateDelay = 0.5f;
 
     private static readonly Color s_selectedColor = new(1.35f, 1.3f, 1.2f);
 
@@ -24,15 +24,15 @@ public partial class SceneItem
     }
 
     /// <summary>Moves the camera to the slot and lets the building drop onto it.</summary>
-    /// <param name="unlockIdu">The number of the island that unlocked the slot; empty if no island did.</param>
-    public void UnlockBuildingEffect(string unlockIdu)
+    /// <param name="islandId">The number of the island that unlocked the slot; empty if no island did.</param>
+    public void UnlockBuildingEffect(string islandId)
     {
         StartRoutine(Show());
 
         IEnumerator Show()
         {
             yield return GlobalManager.cameraController.FlyTo(Object, "zhucheng");
-            buildingModel?.Drop(() => OnLanded(unlockIdu));
+            buildingModel?.Drop(() => OnLanded(islandId));
         }
     }
 
@@ -55,20 +55,20 @@ public partial class SceneItem
 
     private void OnRemoveBreathingEffect(XEvent e)
     {
-        if (e.ps.GetBool("isCloseAll") || e.ps.GetString("build_idu") != Idu)
+        if (e.ps.GetBool("isCloseAll") || e.ps.GetString("build_idu") != SlotId)
             RemoveBreathingEffect();
     }
 
-    private void OnLanded(string unlockIdu)
+    private void OnLanded(string islandId)
     {
         Log.Info("UnlockBuildingEffect end   " + Time.Frame);
         UIMgr.instance.PlaySound("sound/Fall", "Voice_Sound2");
         UIMgr.instance.OnEvent(UIZhuCheng.Screen, nameof(UIZhuCheng.UpdateBuildingUI));
-        if (unlockIdu.Length > 0)
+        if (islandId.Length > 0)
         {
-            DelayCall(UnlockedDelay, _ =>
+            DelayCall(MapUpdateDelay, _ =>
                 GlobalManager.instance.eventService.FireEvent("UpdateMapView",
-                    JsonTree.Create("unlockIdu", unlockIdu, "buildIdu", Idu)));
+                    JsonTree.Create("unlockIdu", islandId, "buildIdu", SlotId)));
         }
     }
 }

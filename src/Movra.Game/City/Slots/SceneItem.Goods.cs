@@ -26,50 +26,50 @@ public partial class SceneItem
     }
 
     /// <summary>Collects the resources from all buildings of a type.</summary>
-    public void Click(string currentBuildID, string curRes)
+    public void Click(string buildingType, string resource)
     {
-        var slots = xChildren<SceneItem>(Object.Parent!).Where(slot => slot.m_build_id == currentBuildID).ToList();
+        var slots = xChildren<SceneItem>(Object.Parent!).Where(slot => slot.m_build_id == buildingType).ToList();
         // Hides the bubbles at once. If the request fails, they reappear at the next check, because only the reply
         // changes m_lastGetResTime.
         foreach (var slot in slots)
             slot.FindTip(CollectTip)?.SetActive(false);
-        var amountBefore = m_zubCityCtrl.SelfRes.GetInt64(curRes);
+        var amountBefore = m_zubCityCtrl.SelfRes.GetInt64(resource);
         m_zubCityCtrl.GetBuildingResource(slots.ConvertAll(static slot => slot.m_build_idu), this, reply =>
         {
-            UIMgr.instance.PlaySound("sound/harvest_" + currentBuildID, VoiceBuilding);
-            var gain = reply.GetInt64("money." + curRes) - amountBefore;
+            UIMgr.instance.PlaySound("sound/harvest_" + buildingType, VoiceBuilding);
+            var gain = reply.GetInt64("money." + resource) - amountBefore;
             var shares = reply.GetSubJsonTree("build_list_win");
             foreach (var slot in slots)
             {
                 slot.m_lastGetResTime = Math.Max(slot.m_lastGetResTime, Now);
                 var amount = shares is { IsEmpty: false }
-                    ? shares.GetInt64($"{slot.m_build_idu}.{curRes}")
+                    ? shares.GetInt64($"{slot.m_build_idu}.{resource}")
                     : gain / slots.Count;
                 if (gain > 0 && amount > 0)
-                    slot.ShowGetResAnim(curRes, amount);
+                    slot.ShowGetResAnim(resource, amount);
             }
         });
     }
 
     /// <summary>Shows the collected amount rising above the building, while icons fly to the resource bar.</summary>
-    public void ShowGetResAnim(string res, long num)
+    public void ShowGetResAnim(string resource, long amount)
     {
         if (this == null || !IsRunning || GetOrCreateSign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
             return;
-        tip.Need<Label>().Text = $"+ {num:N0}";
+        tip.Need<Label>().Text = $"+ {amount:N0}";
         tip.SetActive(true);
         tip.Transform.LocalPosition = Vector3.Zero;
         Tween.LocalPosition(tip, new Vector3(0, 60, 0), 1.2f).Then(() => tip.SetActive(false));
-        if (UIMain.resBar is not { } bar || bar == null || bar.FindDeep(res + "/icon") is not { } target)
+        if (UIMain.resBar is not { } bar || bar == null || bar.FindDeep(resource + "/icon") is not { } target)
             return;
         for (var i = 0; i < FlyingIcons; i++)
-            DelayCall(i * FlyingInterval, _ => FlyToResourceBar(bar, target, res));
+            DelayCall(i * FlyingInterval, _ => FlyToResourceBar(bar, target, resource));
     }
 
-    /// <param name="endTime">The time from which production is counted; 0 means now.</param>
-    private void ResetCollectResourceTime(int endTime)
+    /// <param name="startTime">The time from which production is counted; 0 means now.</param>
+    private void ResetCollectResourceTime(int startTime)
     {
-        m_lastGetResTime = endTime == 0 ? Now : endTime;
+        m_lastGetResTime = startTime == 0 ? Now : startTime;
         SetCollectRes();
     }
 
@@ -77,18 +77,18 @@ public partial class SceneItem
     private Vector3 GetUIPosition(SceneObject point) =>
         FlatIcon != null ? point.GetPosition() : UIMgr.WorldPosToUIWorldPos(point.GetPosition());
 
-    private void FlyToResourceBar(SceneObject bar, SceneObject target, string res)
+    private void FlyToResourceBar(SceneObject bar, SceneObject target, string resource)
     {
         if (target == null || GlobalManager.CreateTemplate(bar, "resObj") is not { } icon)
             return;
-        icon.Need<Sprite>().Image = res;
+        icon.Need<Sprite>().Image = resource;
         icon.SetPosition(GetUIPosition(Object));
         // Schedules the icon's removal separately from its tween, because leaving the city stops all tweens.
         EngineObject.Destroy(icon, FlyingSeconds + FlyingInterval);
         Tween.Position(icon, target.GetPosition(), FlyingSeconds).Ease(Easing.InQuad).Then(() =>
         {
             icon.SetActive(false);
-            bar.GetComponent<XResourceBar>()?.StartGetResourceEffect(res);
+            bar.GetComponent<XResourceBar>()?.StartGetResourceEffect(resource);
         });
     }
 }

@@ -7,7 +7,7 @@ public partial class SceneItem
     private List<UICityMenu.CityMenuData> m_menu_data = [];
 
     /// <summary>The state on which the menu's entries and title depend.</summary>
-    internal (UpgradeButtonState, int) MenuState => (m_zubCityCtrl.GetUpgradeBuildBtnState(Idu), m_build_lv);
+    internal (UpgradeButtonState, int) MenuState => (m_zubCityCtrl.GetUpgradeBuildBtnState(SlotId), m_build_lv);
 
     /// <summary>
     /// Whether a tap opens a menu. The menu has entries for details, for the upgrade and for what the building can do.
@@ -44,11 +44,11 @@ public partial class SceneItem
     {
         m_menu_data = [];
         AddMenuItemBtn("word_details", "btn_xiangqingtanhao",
-            () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu),
+            () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, SlotId),
             UICityMenu.CityMenuData.TYPE_DETAIL);
         AddUpgradeBtn();
         UpdateMenuData();
-        SortMenuData();
+        CentreUpgradeEntry();
         AddBreathingEffect();
         UICityMenu.Show(Object, m_menu_data, FlatIcon == null);
     }
@@ -58,20 +58,20 @@ public partial class SceneItem
     {
     }
 
-    /// <param name="name">The text key of the entry's name.</param>
-    protected void AddMenuItemBtn(string name, string icon_name, StdCallbackFunc cb, string t = "") =>
-        m_menu_data.Add(new UICityMenu.CityMenuData(Localization.Get(name), icon_name, cb, t));
+    /// <param name="nameKey">The text key of the entry's name.</param>
+    protected void AddMenuItemBtn(string nameKey, string icon_name, StdCallbackFunc onTap, string type = "") =>
+        m_menu_data.Add(new UICityMenu.CityMenuData(Localization.Get(nameKey), icon_name, onTap, type));
 
-    protected void AddJiuGuanBtn() =>
+    protected void AddTavernBtn() =>
         AddMenuItemBtn("build_name_B15", "btn_jiuguan", UIPubLottery.Show, UICityMenu.CityMenuData.TYPE_PUB);
 
-    protected void AddZhuZhaBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
+    protected void AddGarrisonBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
         () => Player.GetWorldController().ReqEmbassyHelp(this, static e => UIStationLegions.Show(e.ps)),
         UICityMenu.CityMenuData.TYPE_ZHUZHA);
 
-    protected void AddWatchBtn() =>
+    protected void AddWatchtowerBtn() =>
         AddMenuItemBtn("build_name_B13", "btn_liaowantayujing",
-            () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
+            () => UIWatchTowerWarning.Show(SlotId, Vector2.Zero, false));
 
     /// <summary>
     /// Adds the entry for the upgrade. While an upgrade is running, the entry offers the cheapest way to finish it.
@@ -79,15 +79,15 @@ public partial class SceneItem
     /// </summary>
     private void AddUpgradeBtn()
     {
-        var (city, idu) = (m_zubCityCtrl, Idu);
-        var state = city.GetUpgradeBuildBtnState(idu);
+        var (city, slotId) = (m_zubCityCtrl, SlotId);
+        var state = city.GetUpgradeBuildBtnState(slotId);
         (string Name, string Icon, StdCallbackFunc Action) entry = state switch
         {
             UpgradeButtonState.None => ("word_upgrade", "btn_shengjihuangjiantou", Upgrade),
             UpgradeButtonState.Free =>
-                ("word_freeofcharge", "image_dui", () => city.FreeBuildBuilding(idu, m_build_lv, 1, null)),
+                ("word_freeofcharge", "image_dui", () => city.FreeBuildBuilding(slotId, m_build_lv, 1, null)),
             UpgradeButtonState.Help =>
-                ("word_help", "btn_lianmengqiuzhu", () => city.HelpBuildingRequest(idu, "1", null)),
+                ("word_help", "btn_lianmengqiuzhu", () => city.HelpBuildingRequest(slotId, "1", null)),
             UpgradeButtonState.JoinUnion =>
                 ("word_help", "btn_lianmengqiuzhu", static () => UIStrongestUnionJoin.Show(true)),
             _ => ("Maincity_157", "image_jiasu", SpeedUp),
@@ -97,7 +97,7 @@ public partial class SceneItem
             AddMenuItemBtn("menu_finish_now", "diamond", FinishForDiamonds);
     }
 
-    private void SortMenuData()
+    private void CentreUpgradeEntry()
     {
         var upgrade = m_menu_data[GetMenuItemByType(m_menu_data, UICityMenu.CityMenuData.TYPE_UPGRADE)];
         m_menu_data.Remove(upgrade);
@@ -107,30 +107,31 @@ public partial class SceneItem
     private void Upgrade()
     {
         if (m_starUpTipActive)
-            OpenStarUp();
+            OpenStarConfirmation();
         else
-            ZubCityController.ShowBuildUpgradePanel(Idu);
+            ZubCityController.ShowBuildUpgradePanel(SlotId);
     }
 
     private void SpeedUp()
     {
-        if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is { } job)
-            BuildingScreens.ShowSpeedUpItems(this, Idu, job.GetInt("start_time"), job.GetInt("time"), static () => { });
+        if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(SlotId) is { } job)
+            BuildingScreens.ShowSpeedUpItems(this, SlotId, job.GetInt("start_time"), job.GetInt("time"), static () =>
+                { });
     }
 
     private void FinishForDiamonds()
     {
-        var idu = Idu;
+        var slotId = SlotId;
         if (Price() > 0)
             UIUpgradeItemTipUI.Show(Price, () =>
             {
                 // Checks that the construction is still running. Otherwise this request would buy the next level.
-                if (m_zubCityCtrl.BuildingIsInQueue(idu)
+                if (m_zubCityCtrl.BuildingIsInQueue(slotId)
                     && Player.Need<ZubShopController>().CheckDiamondEnough(Price(), true))
-                    m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
+                    m_zubCityCtrl.BuildingDiamondBuild(slotId, 0, null);
             });
 
-        int Price() => m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(idu) is { } job
+        int Price() => m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(slotId) is { } job
             ? Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now)
             : 0;
     }

@@ -5,9 +5,9 @@ namespace Movra.Game;
 public partial class SceneItem
 {
     private const string UpgradeIcon = "image_shengjijiantou";
-    private const int LastPlainLevel = 30;
+    private const int MaxLevelWithoutStars = 30;
 
-    private SceneObject? m_element;
+    private SceneObject? m_signs;
 
     /// <summary>The object that contains the slot's signs, or null while the screen with the signs is closed.</summary>
     public SceneObject? ui_target
@@ -18,9 +18,9 @@ public partial class SceneItem
                 return Object;
             // Looks up the object again if it is inactive or being destroyed, because a hidden screen may be destroyed
             // within this frame.
-            if (m_element is not { IsDying: false, ActiveInHierarchy: true })
-                m_element = UIZhuCheng.ElementOf(Idu);
-            return m_element is { ActiveInHierarchy: true } ? m_element : null;
+            if (m_signs is not { IsDying: false, ActiveInHierarchy: true })
+                m_signs = UIZhuCheng.ElementOf(SlotId);
+            return m_signs is { ActiveInHierarchy: true } ? m_signs : null;
         }
     }
 
@@ -37,11 +37,11 @@ public partial class SceneItem
     /// <param name="anchor">The child of the slot that marks the position of the sign.</param>
     internal SceneObject? GetOrCreateSign(string name, string anchor)
     {
-        if (ui_target is not { } element)
+        if (ui_target is not { } signs)
             return null;
-        if (element.Find(name) is { } existing)
+        if (signs.Find(name) is { } existing)
             return existing;
-        var sign = CreateSign(element, name, name);
+        var sign = CreateSign(signs, name, name);
         if (FlatIcon != null)
             sign.Transform.LocalPosition = Object.Need(anchor).Transform.LocalPosition;
         else
@@ -52,7 +52,7 @@ public partial class SceneItem
     /// <summary>
     /// Returns what the progress bar shows while the building isn't being upgraded; null hides the bar.
     /// </summary>
-    protected virtual Work? RunningWork() => null;
+    protected virtual BuildingProgress? GetProgress() => null;
 
     /// <summary>
     /// Shows or hides the bubbles of this kind of building with <see cref="ShowTip"/>. Also called for empty slots.
@@ -63,7 +63,7 @@ public partial class SceneItem
 
     /// <summary>Shows or hides a bubble over the building. Several bubbles are placed side by side.</summary>
     /// <param name="icon">The sprite in the bubble; null hides the bubble.</param>
-    protected SceneObject? ShowTip(string name, string? icon, Action tap)
+    protected SceneObject? ShowTip(string name, string? icon, Action onTap)
     {
         var bubble = FindTip(name);
         if (icon is null || !IsBuilt)
@@ -77,7 +77,7 @@ public partial class SceneItem
         bubble ??= CreateSign(top.Need("tips"), "bubble", name);
         bubble.SetActive(true);
         bubble.GetWidget<Sprite>("icon").SetSpriteName(icon);
-        bubble.SetListener(tap);
+        bubble.SetListener(onTap);
         if (isNew)
             bubble.Need<ScaleTween>().Restart();
         return bubble;
@@ -100,21 +100,21 @@ public partial class SceneItem
         return isShown ? sign : null;
     }
 
-    private void ShowProgress(Work? work)
+    private void ShowProgress(BuildingProgress? progress)
     {
-        var secondsLeft = (work?.End ?? 0) - Now;
+        var secondsLeft = (progress?.EndTime ?? 0) - Now;
         if (ShowSign("build_progress", "pos_city_menu", secondsLeft > 0) is not { } bar)
             return;
-        bar.GetWidget<Sprite>("icon").SetSpriteName(work!.Icon);
+        bar.GetWidget<Sprite>("icon").SetSpriteName(progress!.Icon);
         bar.GetWidget<XProgressSlideBar>("timeProgress")
-            .StartProgress(secondsLeft, Math.Max(secondsLeft, work.Seconds), false);
+            .StartProgress(secondsLeft, Math.Max(secondsLeft, progress.Duration), false);
         bar.GetWidget<XCountdown>("xcountDown")
             .StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), Refresh, false);
     }
 
     private void ShowSigns()
     {
-        ShowSign("plot", "pos_city_ui", !IsBuilt && IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(Idu));
+        ShowSign("plot", "pos_city_ui", !IsBuilt && IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(SlotId));
         // Empty slots only show a padlock if the next castle level unlocks them. Otherwise padlocks would cover the
         // whole landscape.
         var isLocked = IsBuilt
@@ -143,15 +143,15 @@ public partial class SceneItem
     /// </summary>
     private string LevelText()
     {
-        var tips = m_data?.GetInt("tips") ?? 0;
-        return NumberFormat.LevelKey(m_build_lv <= LastPlainLevel
+        var unconfirmedLevel = m_data?.GetInt("tips") ?? 0;
+        return NumberFormat.LevelKey(m_build_lv <= MaxLevelWithoutStars
             ? m_build_lv
-            : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - LastPlainLevel) / 10);
+            : unconfirmedLevel >= 1 ? (unconfirmedLevel - 40) / 10 : (m_build_lv - MaxLevelWithoutStars) / 10);
     }
 
-    private void OpenStarUp() => UIBuildingUpgradeStar.Show(m_build_lv, Idu, m_build_id, null);
+    private void OpenStarConfirmation() => UIBuildingUpgradeStar.Show(m_build_lv, SlotId, m_build_id, null);
 
-    /// <param name="End">The server time at which the bar is full.</param>
-    /// <param name="Seconds">The total duration in seconds.</param>
-    protected sealed record Work(string Icon, int End, int Seconds);
+    /// <param name="EndTime">The server time at which the bar is full.</param>
+    /// <param name="Duration">The total duration in seconds.</param>
+    protected sealed record BuildingProgress(string Icon, int EndTime, int Duration);
 }

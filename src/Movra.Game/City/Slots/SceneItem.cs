@@ -7,14 +7,14 @@ namespace Movra.Game;
 [UsesTemplate("signs/block_lock", "signs/bottomInfo", "signs/bubble", "signs/build_progress", "signs/top")]
 public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
-    protected const string Empty = "B0";
+    protected const string NoBuilding = "B0";
     protected const string VoiceBuilding = "Voice_Building_Task2";
 
     /// <summary>The number of the slot.</summary>
     public int m_build_idu { get; private set; }
 
     /// <summary>The type code of the building; "B0" for none.</summary>
-    public string m_build_id { get; private set; } = Empty;
+    public string m_build_id { get; private set; } = NoBuilding;
 
     public int m_build_lv { get; private set; }
 
@@ -37,13 +37,13 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     protected JsonTree? m_data { get; private set; }
 
-    protected string Idu => Object.Name;
+    protected string SlotId => Object.Name;
 
-    protected bool IsBuilt => m_build_id != Empty;
+    protected bool IsBuilt => m_build_id != NoBuilding;
 
     protected JsonTree? m_build_cfg => ZubCityController.GetBuildingCfg(m_build_id, m_build_lv);
 
-    private JsonTree SlotRow => ConfigManager.GetConfig("building_pos", Idu) ?? JsonTree.Empty;
+    private JsonTree SlotRow => ConfigManager.GetConfig("building_pos", SlotId) ?? JsonTree.Empty;
 
     private int NeededCastleLevel => SlotRow.GetInt("unlock_b1_lv", 1);
 
@@ -54,8 +54,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     public virtual void SetBuild(JsonTree? data)
     {
         m_data = data;
-        m_build_idu = int.Parse(Idu, CultureInfo.InvariantCulture);
-        var type = data?.GetString("build_id") is { Length: > 0 } id ? id : Empty;
+        m_build_idu = int.Parse(SlotId, CultureInfo.InvariantCulture);
+        var type = data?.GetString("build_id") is { Length: > 0 } id ? id : NoBuilding;
         if (type != m_build_id)
             (m_build_id, m_lastGetResTime) = (type, Now);
         m_build_lv = data?.GetInt("build_lv") ?? m_build_lv;
@@ -70,7 +70,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     /// </summary>
     public virtual void UpdateQueueBuild()
     {
-        var job = IsBuilt ? m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) : null;
+        var job = IsBuilt ? m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(SlotId) : null;
         var wasUpgrading = isPlayUpgradeAnim;
         isPlayUpgradeAnim = job != null;
         ShowScenery("UpgradeBuildingAnim", "models/city/scaffold", isPlayUpgradeAnim);
@@ -78,7 +78,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         {
             var end = job.GetInt("time");
             ResetCollectResourceTime(end);
-            ShowProgress(new Work(UpgradeIcon, end, end - job.GetInt("start_time")));
+            ShowProgress(new BuildingProgress(UpgradeIcon, end, end - job.GetInt("start_time")));
         }
         else if (wasUpgrading && IsBuilt)
         {
@@ -103,7 +103,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             OnB0Click();
             return;
         }
-        Focus(() =>
+        MoveIntoView(() =>
         {
             ShakeBuilding();
             ShowMenuBtn();
@@ -113,20 +113,23 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     /// <summary>Lists what can be built on an empty slot, or explains why the slot is still locked.</summary>
     public virtual void OnB0Click()
     {
-        if (IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(Idu))
+        if (IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(SlotId))
             B0BuildingBuild(SlotRow.GetString("type"));
         else if (IsCastleHighEnough)
             UIMgr.instance.ShowMessage("slot_needs_island");
         else
-            UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(Idu)!);
+            UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(SlotId)!);
     }
 
-    /// <summary>Finishes the building's construction if that is free at the moment. Returns whether it did.</summary>
-    public bool HandleClickWhenGuiding(bool needClickFree)
+    /// <summary>
+    /// In the tutorial, finishes the building's construction if that is free. Returns whether it did.
+    /// </summary>
+    /// <param name="evenOutsideTutorial">Whether to do so outside the tutorial, too.</param>
+    public bool HandleClickWhenGuiding(bool evenOutsideTutorial)
     {
-        if (!(TaskController.isGuiding || needClickFree) || !m_zubCityCtrl.BuildintCanFree(Idu))
+        if (!(TaskController.isGuiding || evenOutsideTutorial) || !m_zubCityCtrl.BuildintCanFree(SlotId))
             return false;
-        m_zubCityCtrl.FreeBuildBuilding(Idu, m_build_lv, 1, null);
+        m_zubCityCtrl.FreeBuildBuilding(SlotId, m_build_lv, 1, null);
         return true;
     }
 
@@ -144,7 +147,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         base.OnStart();
         var events = GlobalManager.instance.eventService;
         events.SetEventListener("ShowBuildingUINameLv", this, OnRemoveBreathingEffect);
-        events.SetEventListener("MapBlockEvent", this, CheckUpgrade);
+        events.SetEventListener("MapBlockEvent", this, OnConstructionCompleted);
     }
 
     /// <summary>Updates the progress bar and the bubbles.</summary>
@@ -153,17 +156,17 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         if (GlobalManager.main_actor == null || ui_target == null)
             return;
         if (!isPlayUpgradeAnim)
-            ShowProgress(IsBuilt ? RunningWork() : null);
-        ShowTip("BuildStarTip", m_starUpTipActive ? "star" : null, OpenStarUp);
+            ShowProgress(IsBuilt ? GetProgress() : null);
+        ShowTip("BuildStarTip", m_starUpTipActive ? "star" : null, OpenStarConfirmation);
         ShowTips();
         SetCollectRes();
     }
 
     /// <summary>Calls <see cref="Refresh"/> whenever one of the given badges changes.</summary>
-    protected void RefreshOnRedPoints(params ReadOnlySpan<string> nodes)
+    protected void RefreshOnRedPoints(params ReadOnlySpan<string> redPointKeys)
     {
-        foreach (var node in nodes)
-            RedPoints.SetEventListener(node, this, RefreshNextFrame);
+        foreach (var redPointKey in redPointKeys)
+            RedPoints.SetEventListener(redPointKey, this, RefreshNextFrame);
     }
 
     /// <summary>Calls <see cref="Refresh"/> whenever the player's data changes at one of the given paths.</summary>
@@ -189,14 +192,15 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
 
     /// <summary>Lists the buildings of a category that can be built on this empty slot.</summary>
-    protected virtual void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
+    protected virtual void B0BuildingBuild(string type) =>
+        MoveIntoView(() => UICityFunctionBuilding.Show(type, SlotId));
 
-    protected void Focus(StdCallbackFunc onFocused)
+    protected void MoveIntoView(StdCallbackFunc onFocused)
     {
         if (Object.GetComponentInParent<XMainCityMap>() is { } map)
-            map.MoveToBuildIdu(Idu, onFocused, false);
+            map.MoveToBuildIdu(SlotId, onFocused, false);
         else
-            ZhuChengCityController.MoveToBuildIdu(Idu, onFocused);
+            ZhuChengCityController.MoveToBuildIdu(SlotId, onFocused);
     }
 
     private void RefreshNextFrame(XEvent e)
@@ -218,9 +222,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     // Plays the completion effect, unless the slot still shows a scaffold. In that case UpdateQueueBuild plays the
     // effect when it removes the scaffold.
-    private void CheckUpgrade(XEvent e)
+    private void OnConstructionCompleted(XEvent e)
     {
-        if (e.ps.GetString("build_idu") == Idu && !isPlayUpgradeAnim)
+        if (e.ps.GetString("build_idu") == SlotId && !isPlayUpgradeAnim)
             UpgradeComplete();
     }
 }

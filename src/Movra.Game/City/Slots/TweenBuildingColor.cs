@@ -6,7 +6,7 @@ namespace Movra.Game;
 public sealed class TweenBuildingColor : XSmartBehaviour
 {
     private readonly List<(MeshRenderer Part, Material? Shared)> m_parts = [];
-    private float runningTime;
+    private float m_elapsed;
 
     /// <summary>The number of seconds that a fade from one colour to the other takes.</summary>
     public float duration { get; set; } = 1;
@@ -32,8 +32,8 @@ public sealed class TweenBuildingColor : XSmartBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        runningTime += Time.RealDelta;
-        var progress = 1 - Math.Abs(runningTime / duration % 2 - 1);
+        m_elapsed += Time.RealDelta;
+        var progress = 1 - Math.Abs(m_elapsed / duration % 2 - 1);
         var easedProgress = progress < 0.5f ? 16 * MathF.Pow(progress, 5) : 1 - 16 * MathF.Pow(1 - progress, 5);
         var curColor = Color.Lerp(from_color, to_color, easedProgress);
         foreach (var (part, _) in m_parts)

@@ -10,14 +10,14 @@ public class XBuildingBase : XSmartBehaviour, IClickReceiver
     public string m_build_id { get; private set; } = "";
 
     /// <summary>Sets the number of the slot and looks up the type of its building.</summary>
-    public void SetIdu(string idu)
+    public void SetIdu(string slotId)
     {
-        m_idu = idu;
+        m_idu = slotId;
         UpdateBuildInfo();
     }
 
     /// <summary>Sets the type code of the building.</summary>
-    public void SetBuildingId(string id) => m_build_id = id;
+    public void SetBuildingId(string buildingType) => m_build_id = buildingType;
 
     /// <summary>Looks up the type of the building again.</summary>
     public void UpdateBuildInfo()

@@ -3,24 +3,24 @@ namespace Movra.Game;
 /// <summary>The 3D model of the building at a slot. The object's only child is named after the building type.</summary>
 public sealed class XBuildingModel : XSmartBehaviour
 {
-    private const string Models = "models/building/";
+    private const string ModelFolder = "models/building/";
     private const float HopHeight = 0.35f;
     private const float HopSeconds = 0.11f;
     private const float DropHeight = 10;
     private const float DropSeconds = 1;
 
-    private readonly List<LevelPart> m_parts = [];
+    private readonly List<LevelPart> m_levelParts = [];
     private SceneObject? m_model;
 
     /// <summary>The building type that is shown, or an empty text for none.</summary>
     public string m_building_name { get; private set; } = "";
 
     /// <summary>Shows a building of the given type as it looks at the given level.</summary>
-    public void Show(string build_id, int level)
+    public void Show(string buildingType, int level)
     {
-        if (m_building_name != build_id)
-            ChangeModel(build_id);
-        foreach (var part in m_parts)
+        if (m_building_name != buildingType)
+            ChangeModel(buildingType);
+        foreach (var part in m_levelParts)
             part.Show(Math.Max(1, level));
     }
 
@@ -42,22 +42,22 @@ public sealed class XBuildingModel : XSmartBehaviour
         Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(onLanded);
     }
 
-    private void ChangeModel(string build_id)
+    private void ChangeModel(string buildingType)
     {
         if (m_model != null)
             EngineObject.Destroy(m_model);
         m_model = null;
-        m_building_name = build_id;
-        m_parts.Clear();
-        if (build_id.Length == 0)
+        m_building_name = buildingType;
+        m_levelParts.Clear();
+        if (buildingType.Length == 0)
             return;
-        if (ResourceManager.Load<Template>(Models + build_id) is not { } template)
+        if (ResourceManager.Load<Template>(ModelFolder + buildingType) is not { } template)
         {
-            Log.Error("there is no model of the building " + build_id);
+            Log.Error("there is no model of the building " + buildingType);
             return;
         }
         m_model = template.Instantiate(Object);
-        m_model.Name = build_id;
-        m_parts.AddRange(m_model.GetComponentsInChildren<LevelPart>());
+        m_model.Name = buildingType;
+        m_levelParts.AddRange(m_model.GetComponentsInChildren<LevelPart>());
     }
 }

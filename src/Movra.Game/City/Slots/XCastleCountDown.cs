@@ -5,29 +5,29 @@ public sealed class XCastleCountDown : XCountdown
 {
     private const int m_interval = 2;
 
-    private StdCallbackFunc? m_updateCb;
-    private int fixedCount;
+    private StdCallbackFunc? m_onInterval;
+    private int m_ticks;
 
-    public void StartCountdownAndIntervalUpdate(int seconds, MODE mode, StdCallbackFunc? overCb,
-        StdCallbackFunc? updateCb)
+    public void StartCountdownAndIntervalUpdate(int seconds, MODE mode, StdCallbackFunc? onEnd,
+        StdCallbackFunc? onInterval)
     {
-        m_updateCb = updateCb;
-        StartCountdown(seconds, mode, overCb, true, "636363");
+        m_onInterval = onInterval;
+        StartCountdown(seconds, mode, onEnd, true, "636363");
     }
 
     public void StartCountdownAndIntervalUpdate(
-        DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? overCb, StdCallbackFunc? updateCb)
+        DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? onEnd, StdCallbackFunc? onInterval)
     {
-        m_updateCb = updateCb;
-        StartCountdown(startTime, endTime, mode, overCb);
+        m_onInterval = onInterval;
+        StartCountdown(startTime, endTime, mode, onEnd);
     }
 
     protected override void SmartUpdate()
     {
         base.SmartUpdate();
-        if (++fixedCount < m_interval || IsPaused())
+        if (++m_ticks < m_interval || IsPaused())
             return;
-        fixedCount = 0;
-        m_updateCb?.Invoke();
+        m_ticks = 0;
+        m_onInterval?.Invoke();
     }
 }

@@ -11,6 +11,6 @@ public abstract class TalentScreen : PlayerScreen
     protected static JsonTree GetLevelRows(string type, string id) =>
         ConfigManager.GetConfig("kelda_genius", $"{type}.{id}") ?? JsonTree.Empty;
 
-    protected static IEnumerable<float> Effects(JsonTree? row) =>
+    protected static IEnumerable<float> GetEffectValues(JsonTree? row) =>
         row?.GetSubJsonTree("buff_effect") is { } effects ? effects.GetKeys().Select(key => effects.GetFloat(key)) : [];
 }

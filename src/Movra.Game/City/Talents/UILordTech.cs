@@ -43,33 +43,33 @@ public class UILordTech : TalentScreen
         SetText("PageName", PageName);
         SetText("PageGenius", Store.GetInt("genius_page.used_point"));
         SetActive("ResetGenius", Store.GetInt("genius_page.used_point") != 0);
-        UpdateShowTech();
+        ShowTalents();
         UpdateBadge();
     }
 
-    private void UpdateShowTech()
+    private void ShowTalents()
     {
-        var nodes = xWidget<XList>("list");
+        var cells = xWidget<XList>("list");
         var tree = new JsonTree();
         var talents = ConfigManager.GetConfig("kelda_genius").SubTrees()
             .SelectMany(static type =>
                 type.Row.SubTrees().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
-        nodes.Fill(talents, (node, talent) =>
+        cells.Fill(talents, (cell, talent) =>
         {
-            (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
-            node.Need<XLordTechItem>().SetInfo(talent.Id, talent.Rows, City, LearntLevels, Columns);
-            node.SetListener(() =>
+            (cell.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
+            cell.Need<XLordTechItem>().SetInfo(talent.Id, talent.Rows, City, LearntLevels, Columns);
+            cell.SetListener(() =>
             {
                 UIUpgradeTech.Show(talent.Id, talent.Type);
-                XLordTechItem.Select(nodes, talent.Id);
+                XLordTechItem.Select(cells, talent.Id);
             });
         });
         UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), LearntLevels, xWidget<XList>("pointList"), Columns);
         if (TaskManager.instance.waitTask?.target is { Length: > 0 } target
-            && nodes.Object.FindSubObject(target) is { } wanted)
+            && cells.Object.FindSubObject(target) is { } targetCell)
         {
-            xWidget<ScrollView>("Panel").SetSceneObjectOnView(wanted, instant: true);
-            ArrowManager.ShowArrowAtObj(wanted, ArrowDirection.RIGHT, "", 0, null);
+            xWidget<ScrollView>("Panel").SetSceneObjectOnView(targetCell, instant: true);
+            ArrowManager.ShowArrowAtObj(targetCell, ArrowDirection.RIGHT, "", 0, null);
         }
     }
 

@@ -14,7 +14,7 @@ public class UILordTechDetail : TalentScreen
         xWidget<XList>("list").Fill(rows.SubTrees().Where(static level => level.Key != "0"), static (row, level) =>
         {
             row.SetText("level", level.Key);
-            row.SetText("effect", TechRules.FormatPercent(Effects(level.Row).LastOrDefault()));
+            row.SetText("effect", TechRules.FormatPercent(GetEffectValues(level.Row).LastOrDefault()));
         });
     }
 }

@@ -5,7 +5,7 @@ public class UIDestroyTrap : TroopScreen
 {
     public const int Ready = 1, Damaged = 2;
 
-    private XNumSelectProcessBar m_numSelectBar = null!;
+    private XNumSelectProcessBar m_countSelector = null!;
 
     private string trap_id => Args.GetString("trap_id");
 
@@ -17,22 +17,23 @@ public class UIDestroyTrap : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_numSelectBar = Object.SetUpCountSelector();
-        RedrawOn(() => m_numSelectBar.SetMax(
+        m_countSelector = Object.SetUpCountSelector();
+        RedrawOn(() => m_countSelector.SetMax(
             Store.GetInt($"wall_data.traps_list.{trap_id}.{(IsDamaged ? "hurt" : "sum")}")), "wall_data");
-        OnTap("DestroyTrapBtn", () => DestroyTraps(m_numSelectBar.curNum));
+        OnTap("DestroyTrapBtn", () => DestroyTraps(m_countSelector.curNum));
     }
 
     protected override void Draw()
     {
         SetText("trapName", Text("arms_name_" + trap_id));
         xWidget<Sprite>("trapIcon").SetSpriteName("H" + trap_id);
-        m_numSelectBar.SetNum(Args.GetInt("trap_num"), XNumSelectProcessBar.NumDisplayFormat.Num, ShowCount);
+        m_countSelector.SetNum(Args.GetInt("trap_num"), XNumSelectProcessBar.NumDisplayFormat.Num, ShowCount);
         ShowCount();
     }
 
     private void ShowCount() =>
-        SetText("count", NameValue("word_number", NumberFormat.Fraction(m_numSelectBar.curNum, m_numSelectBar.maxNum)));
+        SetText("count",
+            NameValue("word_number", NumberFormat.Fraction(m_countSelector.curNum, m_countSelector.maxNum)));
 
     private void DestroyTraps(int count)
     {

@@ -18,18 +18,18 @@ public class UITrapRepair : TroopScreen
     public void UpdateUI()
     {
         if (RunningRepair?.GetInt("end_time") <= Now)
-            AddTrapsListData(RunningRepair);
+            CompleteRepair(RunningRepair);
         var damaged = TroopRules.GetCounts(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
-        Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
+        Choice.Fill(damaged, _ => UpdateCosts(), static kind =>
             UIDestroyTrap.Show(kind.id, NumberFormat.LevelKey(kind.count), UIDestroyTrap.Damaged));
         SetText("HurtNum",
             NameValue("Rampart_7",
-                NumberFormat.Fraction(damaged.Sum(static kind => kind.count), Wall.GetInt("trap_num"))));
+                NumberFormat.Fraction(damaged.Sum(static kind => kind.count), WallEffect.GetInt("trap_num"))));
         SetActive("NoHurtTrapTip", Choice.IsEmpty);
         SetActive("ButtomG", RunningRepair is null);
         SetActive("allSelectBtn", RunningRepair is null);
         SetActive("RepairTrapWidget", RunningRepair != null);
-        UpdateConsume();
+        UpdateCosts();
         if (RunningRepair is not { } repair)
             return;
         foreach (var kind in damaged)
@@ -54,7 +54,7 @@ public class UITrapRepair : TroopScreen
     protected override void Draw() => UpdateUI();
 
     /// <summary>Completes a repair that has ended: its traps count as intact again.</summary>
-    private static void AddTrapsListData(JsonTree repair_data)
+    private static void CompleteRepair(JsonTree repair_data)
     {
         var changes = new JsonTree { ["wall_data.repair_data"] = null };
         foreach (var kind in JsonTree.ToID_CountArray(repair_data.GetSubJsonTree("traps_list", JsonTree.Empty)))
@@ -72,7 +72,7 @@ public class UITrapRepair : TroopScreen
         Refresh("UIMainUI", "CityDefenseWallUI");
     }
 
-    private void UpdateConsume()
+    private void UpdateCosts()
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
         var seconds = (int)TroopRules.HealOrRepairTime(Choice.Chosen);

@@ -9,7 +9,7 @@ public class UITrapWorkShop : TroopScreen
         ("def_m", "property.def_m"), ("word_ran_h", "property.ran_h"), ("word_spd_a", "property.spd_a"),
     ];
 
-    private XNumSelectProcessBar m_count = null!;
+    private XNumSelectProcessBar m_countSelector = null!;
     private int m_need_diamond;
 
     private string trap_id => Args.GetString("trap_id");
@@ -18,10 +18,10 @@ public class UITrapWorkShop : TroopScreen
     /// The number of traps that the wall can hold. An upgrade of the wall may have increased it since the screen was
     /// opened.
     /// </summary>
-    private int MaxTraps => Math.Max(Args.GetInt("totalTrapNum"), Wall.GetInt("trap_num"));
+    private int MaxTraps => Math.Max(Args.GetInt("totalTrapNum"), WallEffect.GetInt("trap_num"));
 
     /// <summary>The number of traps that can still be added to the wall.</summary>
-    private int SoldiermaxNum => Math.Max(0, MaxTraps - City.GetAllTrapSum());
+    private int MaxNewTraps => Math.Max(0, MaxTraps - City.GetAllTrapSum());
 
     public static void Show(string trap_id, string trap_num, int totalTrapNum) =>
         UIMgr.instance.ShowUI("TrapWorkShopUI",
@@ -29,12 +29,12 @@ public class UITrapWorkShop : TroopScreen
 
     /// <param name="destroyed">Set if traps were destroyed. The selected count is then reset to 1.</param>
     [Callable]
-    public void UpdateUI(object? destroyed = null) => UpdateCounts(destroyed is JsonTree ? 1 : m_count.curNum);
+    public void UpdateUI(object? destroyed = null) => UpdateCounts(destroyed is JsonTree ? 1 : m_countSelector.curNum);
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = Object.SetUpCountSelector();
+        m_countSelector = Object.SetUpCountSelector();
         OnTap("TrainingBtn", () => BuildTraps(0));
         OnTap("SpeedTrainingBtn", () => BuildTraps(1));
         OnTap("DestroyBtn",
@@ -48,7 +48,7 @@ public class UITrapWorkShop : TroopScreen
         SetText("TrapName", TroopRules.Name(trap_id));
         SetText("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
-        xWidget<XList>("list").FillNameValues(s_stats.Select(fact => (fact.Key, row.GetString(fact.Column))));
+        xWidget<XList>("list").FillNameValues(s_stats.Select(stat => (stat.Key, row.GetString(stat.Column))));
         var task = TaskManager.instance.waitTask;
         var isTaskTarget = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
         UpdateCounts(isTaskTarget ? task!.targetNum : 1);
@@ -59,30 +59,30 @@ public class UITrapWorkShop : TroopScreen
     private void UpdateCounts(int count)
     {
         SetText("TrapNum", City.GetTrapnum(trap_id));
-        SetText("Sum", $"/{SoldiermaxNum:N0}");
-        m_count.SetUpWithMinimumOne(SoldiermaxNum, count, UpdateRes);
+        SetText("Sum", $"/{MaxNewTraps:N0}");
+        m_countSelector.SetUpWithMinimumOne(MaxNewTraps, count, UpdateCosts);
     }
 
-    private void UpdateRes()
+    private void UpdateCosts()
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
         var seconds = BuffRule.ReduceAndRound(
-            m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
-        costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
+            m_countSelector.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
+        costs.UpdateView(m_countSelector.curNum, TroopRules.Cost(trap_id));
         SetText("realTime", NumberFormat.Duration(seconds));
         SetText("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
     }
 
     private void BuildTraps(int quick)
     {
-        if (m_count.curNum < 1)
+        if (m_countSelector.curNum < 1)
             ShowMessage(Localization.Join(Text("msg_code_109"), Text("wall_full", MaxTraps)));
         else if (quick == 1)
             ConfirmPrice(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
-                City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
+                City.TrainTraps(m_countSelector.curNum, trap_id, _ => CloseUI(), 1));
         else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
         {
-            City.TrainTraps(m_count.curNum, trap_id, _ =>
+            City.TrainTraps(m_countSelector.curNum, trap_id, _ =>
             {
                 ShowMessage("Maincity_193");
                 CloseUI();

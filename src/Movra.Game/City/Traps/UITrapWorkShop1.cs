@@ -34,7 +34,7 @@ public class UITrapWorkShop1 : TroopScreen
             for (var i = 0; i < TrapsPerTier; i++)
                 UpdateTrap(cells[i].Object, $"T{tier * TrapsPerTier + i + 1}");
         }
-        UpdataUpInfo();
+        UpdateProgress();
     }
 
     protected override void OnStart()
@@ -73,7 +73,7 @@ public class UITrapWorkShop1 : TroopScreen
 
     private void UpdateTrap(SceneObject cell, string id)
     {
-        var isUnlocked = Wall.GetStringList("trap_id").Contains(id);
+        var isUnlocked = WallEffect.GetStringList("trap_id").Contains(id);
         cell.Name = id;
         cell.GetWidget<Sprite>("Icon").SetSpriteName("H" + id);
         cell.SetText("name", TroopRules.Name(id));
@@ -83,20 +83,20 @@ public class UITrapWorkShop1 : TroopScreen
         cell.GetComponent<Button>().SetListener(() =>
         {
             if (isUnlocked)
-                UITrapWorkShop.Show(id, NumberFormat.LevelKey(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
+                UITrapWorkShop.Show(id, NumberFormat.LevelKey(City.GetTrapnum(id)), WallEffect.GetInt("trap_num"));
             else
                 ShowMessage(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
         });
     }
 
-    private void UpdataUpInfo()
+    private void UpdateProgress()
     {
-        var ready = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
+        var trapCount = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
         var secondsLeft = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
-        SetText("trap_sum", NameValue("trap_num", NumberFormat.Fraction(ready, Wall.GetInt("trap_num"))));
+        SetText("trap_sum", NameValue("trap_num", NumberFormat.Fraction(trapCount, WallEffect.GetInt("trap_num"))));
         SetActive("tips", secondsLeft <= 0);
         xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress").SeTraptProgressInfo(City);
         if (secondsLeft > 0)
-            xWidget<XCountdown>("xcountDown").StartCountdown(secondsLeft, UpdataUpInfo);
+            xWidget<XCountdown>("xcountDown").StartCountdown(secondsLeft, UpdateProgress);
     }
 }

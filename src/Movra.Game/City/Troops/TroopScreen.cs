@@ -11,16 +11,17 @@ public abstract class TroopScreen : PlayerScreen
     /// The effects of the wall at its current level. They are always looked up again, because an upgrade may end while
     /// a screen is open.
     /// </summary>
-    protected static JsonTree Wall =>
+    protected static JsonTree WallEffect =>
         TroopRules.GetBuildingEffect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
 
     /// <summary>
     /// Shows speed-up items of a type, and also general ones unless <paramref name="includesGeneral"/> is false.
     /// <paramref name="useItem"/> is called with the chosen item and the number to use.
     /// </summary>
-    protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> useItem,
-        bool includesGeneral = true) =>
+    protected static void OfferSpeedUp(enItemType type, int endTime, int totalSeconds, string workName,
+        Action<string, int> useItem, bool includesGeneral = true) =>
             UIUseSpeedItem.Show(
-                (int)type, end, total, work, choice => useItem(choice.GetString("itemId"), choice.GetInt("use_num")),
+                (int)type, endTime, totalSeconds, workName, choice =>
+                    useItem(choice.GetString("itemId"), choice.GetInt("use_num")),
                 false, includesGeneral);
 }

@@ -5,7 +5,7 @@ public class UIDeleteSoldier : TroopScreen
 {
     public const int Soldiers = 1, Souls = 2;
 
-    private XNumSelectProcessBar m_count = null!;
+    private XNumSelectProcessBar m_countSelector = null!;
 
     private string soldier_id => Args.GetString("soldier_id");
 
@@ -28,14 +28,14 @@ public class UIDeleteSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = Object.SetUpCountSelector();
+        m_countSelector = Object.SetUpCountSelector();
         OnTap("DeleteBtn", () =>
         {
-            if (m_count.curNum < 1)
+            if (m_countSelector.curNum < 1)
                 ShowMessage("Maincity_136");
             else
                 UIMgr.instance.ShowOKCancelMessageBox(Text("soldier_dismissal_tips1"),
-                    () => Dismiss(m_count.curNum), null);
+                    () => Dismiss(m_countSelector.curNum), null);
         });
     }
 
@@ -49,7 +49,7 @@ public class UIDeleteSoldier : TroopScreen
         SetActive("DeathIcon", type == Souls);
         SetText("Name", TroopRules.Name(soldier_id));
         SetText("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{availableCount:N0}");
-        m_count.SetNum(availableCount, XNumSelectProcessBar.NumDisplayFormat.Num);
+        m_countSelector.SetNum(availableCount, XNumSelectProcessBar.NumDisplayFormat.Num);
         if (availableCount == 0)
             ShowMessage("formation_tips5");
     }

@@ -37,7 +37,7 @@ public class UISoldierDetail : TroopScreen
 
     public void UpdateRightInfo(JsonTree curSoldier) =>
         xWidget<XList>("RightInfo")
-            .FillNameValues(s_stats.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
+            .FillNameValues(s_stats.Select(stat => (stat.Key, curSoldier.GetString(stat.Column))));
 
     protected override void OnStart()
     {
@@ -62,9 +62,9 @@ public class UISoldierDetail : TroopScreen
     private void UpdateFeature(JsonTree features) =>
         xWidget<XList>("features").Fill(features.Keys.Where(key => features.GetFloat(key) > 0), (cell, key) =>
         {
-            var share = NumberFormat.Percent(features.GetFloat(key));
+            var percentage = NumberFormat.Percent(features.GetFloat(key));
             cell.GetWidget<Sprite>("icon").SetSpriteName(key);
-            cell.SetText("value", share);
-            cell.GetWidget<Button>("vb").SetListener(() => UITip.ShowTextTip(Text(key, share)));
+            cell.SetText("value", percentage);
+            cell.GetWidget<Button>("vb").SetListener(() => UITip.ShowTextTip(Text(key, percentage)));
         });
 }

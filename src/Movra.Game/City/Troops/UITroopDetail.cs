@@ -55,10 +55,10 @@ public class UITroopDetail : TroopScreen
     /// <summary>Lists the formations.</summary>
     public void UpdateMarchList() => xWidget<XList>("marchList").Fill(MarchFormation.All, (card, formation) =>
     {
-        var isOpen = card.Need<Button>().Enabled = formation.Number > 0;
-        card.SetActive("lock", !isOpen);
-        card.SetActive("soldierInfo", isOpen);
-        if (isOpen)
+        var isAvailable = card.Need<Button>().Enabled = formation.Number > 0;
+        card.SetActive("lock", !isAvailable);
+        card.SetActive("soldierInfo", isAvailable);
+        if (isAvailable)
             ShowFormation(card, formation);
         else
             card.GetComponent<Sprite>().SetGrey(true);
@@ -91,21 +91,21 @@ public class UITroopDetail : TroopScreen
     {
         var isChosen = Store.GetInt("soldier_formation", 1) == formation.Number;
         var isUnlocked = formation.IsUnlocked(Store);
-        var needed = Text("unlock_need_tec", "\n" + Text(formation.Title));
+        var requirement = Text("unlock_need_tec", "\n" + Text(formation.TitleKey));
         card.SetActive("tick", isChosen);
         card.SetActive("shine", isChosen);
-        card.SetText("soldierName", Text(formation.Title));
+        card.SetText("soldierName", Text(formation.TitleKey));
         card.ShowSoldier("soldierIcon", formation.Icon);
         card.GetWidget<Button>("btnDetail").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text($"queue_Advantage_tips{formation.Number}"), "word_prompt"));
         card.SetActive("soldierFlags", isUnlocked);
         foreach (var (flag, badge) in card.Need("soldierFlags").GetSubObjects().Zip(formation.Badges))
             flag.GetComponent<Sprite>().SetSpriteName(badge);
-        card.SetText("unlockDes", isUnlocked ? "" : needed);
+        card.SetText("unlockDes", isUnlocked ? "" : requirement);
         card.GetComponent<Button>().SetListener(() =>
         {
             if (!isUnlocked)
-                ShowMessage(needed.Replace("\n", ""), true);
+                ShowMessage(requirement.Replace("\n", ""), true);
             else if (!isChosen)
                 City.ReqSoldierFormation(formation.Number, WhileOpen(_ => UpdateMarchList()));
         });

@@ -27,8 +27,8 @@ public class XTroopChoice : XUIBehaviour
     /// <summary>
     /// Lists the given types, each with the maximum that can be chosen. The chosen numbers start at 0.
     /// </summary>
-    /// <param name="dismiss">Called when the player taps the dismiss button in a row; null hides the buttons.</param>
-    public void Fill(IEnumerable<ID_Count> kinds, Action<string> onChanged, Action<ID_Count>? dismiss)
+    /// <param name="onDismiss">Called when the player taps the dismiss button in a row; null hides the buttons.</param>
+    public void Fill(IEnumerable<ID_Count> kinds, Action<string> onChanged, Action<ID_Count>? onDismiss)
     {
         m_rows.Clear();
         m_isLocked = false;
@@ -37,8 +37,8 @@ public class XTroopChoice : XUIBehaviour
             row.SetActive("locked", false);
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
             row.SetText("name", TroopRules.Name(kind.id));
-            row.SetActive("DismissBtn", dismiss != null);
-            row.GetWidget<Button>("DismissBtn").SetListener(() => dismiss!(kind));
+            row.SetActive("DismissBtn", onDismiss != null);
+            row.GetWidget<Button>("DismissBtn").SetListener(() => onDismiss!(kind));
             var count = row.SetUpCountSelector();
             count.SetNum(kind.count, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
             {
@@ -53,10 +53,10 @@ public class XTroopChoice : XUIBehaviour
     /// <summary>
     /// Runs an action that fills the list again, and then restores the player's choice as far as possible.
     /// </summary>
-    public void KeepSelection(Action fill)
+    public void KeepSelection(Action refill)
     {
         var (chosen, wasLocked) = (Chosen, m_isLocked);
-        fill();
+        refill();
         if (wasLocked || m_isLocked)
             return;
         foreach (var id in m_rows.Keys.Where(chosen.ContainsKey))

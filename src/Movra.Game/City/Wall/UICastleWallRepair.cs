@@ -5,7 +5,7 @@ public class UICastleWallRepair : WallScreen
 {
     private const string FireSand = "FIRE_SAND";
 
-    private static int m_end_time => WallInfo.GetInt("repair_time");
+    private static int RepairEndTime => WallInfo.GetInt("repair_time");
 
     public static void Show(string build_idu) =>
         UIMgr.instance.ShowUI("CastleWallRepairUI", JsonTree.Create("build_idu", build_idu));
@@ -14,7 +14,7 @@ public class UICastleWallRepair : WallScreen
     {
         base.OnStart();
         OnTap("UseItemBtn", () => OfferSpeedUp(
-            enItemType.WALL_REPAIR_UP, m_end_time, BuildingEffect.GetInt("service_cd"), m_build_idu,
+            enItemType.WALL_REPAIR_UP, RepairEndTime, BuildingEffect.GetInt("service_cd"), m_build_idu,
             (item, count) => City.AccelWallRepair(item, count, m_build_idu, (int)enItemType.WALL_REPAIR_UP,
                 WhileOpen(_ => UpdateUI())),
             includesGeneral: false));
@@ -32,13 +32,13 @@ public class UICastleWallRepair : WallScreen
 
     protected override void UpdateInfo()
     {
-        var needsWork = IsBurning || IsDamaged;
-        var repairSeconds = m_end_time - Now;
+        var needsRepair = IsBurning || IsDamaged;
+        var repairSeconds = RepairEndTime - Now;
         var fireSeconds = City.WallFireLeft;
         ShowDurability();
-        SetActive("AddBtn", needsWork);
+        SetActive("AddBtn", needsRepair);
         SetActive("FireState", IsBurning);
-        SetActive("RepairState", needsWork);
+        SetActive("RepairState", needsRepair);
         SetActive("RepairSp", repairSeconds > 0);
         SetActive("RepairBtn", repairSeconds <= 0);
         SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
@@ -46,7 +46,7 @@ public class UICastleWallRepair : WallScreen
         if (IsBurning)
             xSubObject("FireState")
                 .StartTimer(fireSeconds, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
-        if (needsWork && repairSeconds > 0)
+        if (needsRepair && repairSeconds > 0)
             xSubObject("RepairSp").StartTimer(repairSeconds, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }
 }

@@ -44,6 +44,6 @@ public class UICityDefenseWall : WallScreen
         ShowDurability();
     }
 
-    private void ShowCount(string card, string name, int count, int max) =>
-        xWidget<XCastleWallProgress>(card).SetInfo(count, max, TroopRules.Ratio(count, max), name);
+    private void ShowCount(string cardName, string nameKey, int count, int max) =>
+        xWidget<XCastleWallProgress>(cardName).SetInfo(count, max, TroopRules.Ratio(count, max), nameKey);
 }

@@ -20,7 +20,7 @@ public class UICityWallStatistics : WallScreen
     private void ShowCounts()
     {
         var defenders = Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0;
-        var maxTraps = Wall.GetInt("trap_num");
+        var maxTraps = WallEffect.GetInt("trap_num");
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         xWidget<XList>("Info1").FillNameValues(
         [

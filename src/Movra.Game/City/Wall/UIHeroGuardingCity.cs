@@ -5,7 +5,7 @@ namespace Movra.Game;
 public class UIHeroGuardingCity : TroopScreen
 {
     private const int SlotCount = 6;
-    private const int Defence = 2, WallForm = 100, WallBattle = 3;
+    private const int DefenceType = 2, WallFormation = 100, WallBattle = 3;
 
     /// <summary>
     /// The number of heroes that can defend the wall. An upgrade of the castle may have increased it since the screen
@@ -31,7 +31,7 @@ public class UIHeroGuardingCity : TroopScreen
 
     /// <param name="team">Contains the "heroidu" and "hero_pos" of each hero. Its keys are consecutive numbers from
     /// 1.</param>
-    public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
+    public void Save(JsonTree team) => City.SetWallDefHeros(DefenceType, WallFormation, team, () =>
     {
         UpdateHeros();
         ShowMessage("word_saveComplete");

@@ -5,15 +5,15 @@ public class UIWallBuyItems : TroopScreen
 {
     private const string Screen = "WallBuyItemsUI";
 
-    private XNumSelectProcessBar m_numSelectBar = null!;
-    private int m_perItemGetNum;
-    private int perItemNeedDiamond;
+    private XNumSelectProcessBar m_countSelector = null!;
+    private int m_durabilityPerItem;
+    private int m_unitPrice;
 
     public UIWallBuyItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
 
     private string m_itemID => Args.GetString("item_id");
 
-    private int m_needNum => Args.GetInt("need_num");
+    private int TargetDurability => Args.GetInt("need_num");
 
     private JsonTree m_itemCfg => ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
 
@@ -21,10 +21,10 @@ public class UIWallBuyItems : TroopScreen
 
     private bool IsForAlliance => m_itemType == enItemType.UNION_BUILD_HP;
 
-    private int Durability => IsForAlliance ? Args.GetInt("cur_have") : City.WallDurability;
+    private int CurrentDurability => IsForAlliance ? Args.GetInt("cur_have") : City.WallDurability;
 
     /// <summary>The durability after the purchase.</summary>
-    private int m_curNum => Durability + m_perItemGetNum * m_numSelectBar.curNum;
+    private int NewDurability => CurrentDurability + m_durabilityPerItem * m_countSelector.curNum;
 
     /// <param name="needNum">The durability to reach.</param>
     public static void ShowUI(string itemID, int needNum, UIEventCallback? cb) =>
@@ -43,7 +43,7 @@ public class UIWallBuyItems : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        m_numSelectBar = Object.SetUpCountSelector();
+        m_countSelector = Object.SetUpCountSelector();
         OnTap("use", Buy);
     }
 
@@ -57,36 +57,38 @@ public class UIWallBuyItems : TroopScreen
             : ("D", "D_purchase", "D_num_limit");
         var isSold = IsForAlliance || m_itemType == enItemType.WALL_HP;
         var effect = m_itemCfg.GetSubJsonTree("effect", JsonTree.Empty);
-        perItemNeedDiamond = isSold ? sale?.GetInt(price) ?? 0 : 0;
-        m_perItemGetNum = isSold && m_needNum >= 1 && !effect.IsEmpty ? effect.GetInt(effect.Keys.First()) : 0;
+        m_unitPrice = isSold ? sale?.GetInt(price) ?? 0 : 0;
+        m_durabilityPerItem = isSold && TargetDurability >= 1 && !effect.IsEmpty
+            ? effect.GetInt(effect.Keys.First()) : 0;
         xWidget<Sprite>("SellIcon").SetSpriteName(currency);
         xSubObject("use").GetWidget<Sprite>("icon").SetSpriteName(currency);
-        SetText("price", perItemNeedDiamond);
+        SetText("price", m_unitPrice);
         xWidget<XZubViewBox>("vb").SetItem(m_itemID, 0);
         SetText("itemName", Text(m_itemCfg.GetString("name")));
-        SetActive("MyRes", m_perItemGetNum > 0);
+        SetActive("MyRes", m_durabilityPerItem > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
         var max = isSold ? sale?.GetInt(limit) ?? 0 : 1;
-        m_numSelectBar.SetUpWithMinimumOne(max, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
-        {
-            SetText("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
-            SetText("resNeed", m_curNum > m_needNum
-                ? $"[C83B3B]{m_curNum:N0}[-]/{m_needNum:N0}"
-                : NumberFormat.Fraction(m_curNum, m_needNum));
-        });
+        m_countSelector.SetUpWithMinimumOne(
+            max, GetNeedCount(CurrentDurability, TargetDurability, m_durabilityPerItem), () =>
+            {
+                SetText("diamondNum", m_unitPrice * m_countSelector.curNum);
+                SetText("resNeed", NewDurability > TargetDurability
+                    ? $"[C83B3B]{NewDurability:N0}[-]/{TargetDurability:N0}"
+                    : NumberFormat.Fraction(NewDurability, TargetDurability));
+            });
     }
 
     private void Buy()
     {
-        var count = m_numSelectBar.curNum;
+        var count = m_countSelector.curNum;
         if (count == 0)
             ShowMessage("formation_noSelectN");
         else if (m_itemType == enItemType.WALL_HP)
         {
-            ConfirmPrice(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+            ConfirmPrice(m_unitPrice * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
                 () => Items.BuyItems(m_itemID, count, OnBought, Vector3.Zero));
         }
-        else if (IsForAlliance && m_perItemGetNum > 0 && m_curNum > m_needNum)
+        else if (IsForAlliance && m_durabilityPerItem > 0 && NewDurability > TargetDurability)
         {
             UIMgr.instance.ShowMessageBox(
                 Text("msg_durability_beyond"), MessageBoxMode.CUSTOM_CLOSE,

@@ -24,22 +24,23 @@ public abstract class WallScreen : TroopScreen
     /// <summary>Shows the wall's durability. While the wall burns, the number and the bar keep falling.</summary>
     protected void ShowDurability()
     {
-        var (hp, full, loss) = (City.WallDurability, WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
-        var (bar, number) = (xWidget<XProgressSlideBar>("Durability"), xWidget<XNumIncrease>("CurValue"));
+        var (hp, maxHp, lossPerSecond) =
+            (City.WallDurability, WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
+        var (bar, counter) = (xWidget<XProgressSlideBar>("Durability"), xWidget<XNumIncrease>("CurValue"));
         bar.Stop();
-        number.StopIncrease();
-        xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, full);
+        counter.StopIncrease();
+        xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, maxHp);
         xWidget<Sprite>("Durability/fore")
             .SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
-        SetText("CurValue", Math.Min(hp, full));
-        SetText("MaxValue", $"/{full:N0}");
+        SetText("CurValue", Math.Min(hp, maxHp));
+        SetText("MaxValue", $"/{maxHp:N0}");
         SetActive("zhaohuo", IsBurning);
         // Doesn't start the animations if the durability can't fall any further. They would end at once, and their
-        // callback would send one request after the other.
-        if (!IsBurning || hp <= 0 || loss <= 0)
+        // callback would send another request each time.
+        if (!IsBurning || hp <= 0 || lossPerSecond <= 0)
             return;
-        var seconds = Math.Min(hp / loss, City.WallFireLeft);
-        number.StartIncrease(hp, loss, hp - seconds * loss, UpdateUI);
-        bar.StartProgress(hp / loss, full / loss, true);
+        var seconds = Math.Min(hp / lossPerSecond, City.WallFireLeft);
+        counter.StartIncrease(hp, lossPerSecond, hp - seconds * lossPerSecond, UpdateUI);
+        bar.StartProgress(hp / lossPerSecond, maxHp / lossPerSecond, true);
     }
 }

@@ -16,7 +16,7 @@ public class UIAttackAlert : XUI
         var alert = xWidget<Sprite>("Alert");
         m_pulse?.Stop();
         alert.Alpha = 0.5f;
-        var passes = Math.Max(1, WatchTowerController.GetMarchRemainSeconds(e.ps.GetInt("data.time")));
-        m_pulse = Tween.Alpha(alert.Object, 1, 1).Ease(Easing.OutQuad).Repeat(passes, true).Then(CloseUI);
+        var pulseCount = Math.Max(1, WatchTowerController.GetMarchRemainSeconds(e.ps.GetInt("data.time")));
+        m_pulse = Tween.Alpha(alert.Object, 1, 1).Ease(Easing.OutQuad).Repeat(pulseCount, true).Then(CloseUI);
     }
 }

@@ -8,18 +8,18 @@ public class UIWatchTowerFunction : TroopScreen
     private const int FullViewLevel = 30;
     private const string Unknown = "?";
 
-    private JsonTree m_offensive = JsonTree.Empty;
+    private JsonTree m_march = JsonTree.Empty;
 
-    private int type => m_offensive.GetInt("type");
+    private int type => m_march.GetInt("type");
 
     /// <summary>Whether the march includes soldiers. Scouts and transports have none.</summary>
     private bool HasArmy => type is not (1 or 5);
 
     /// <summary>The wave number if rebels attack; negative for the march of another player.</summary>
-    private int Wave => m_offensive.GetInt("rebel", -1);
+    private int Wave => m_march.GetInt("rebel", -1);
 
     private bool SeesAll =>
-        Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= FullViewLevel;
+        Store.GetInt($"maincity.building_list.{m_march.GetString("build_idu")}.build_lv") >= FullViewLevel;
 
     public static void Show(JsonTree offensive) =>
         UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
@@ -28,7 +28,7 @@ public class UIWatchTowerFunction : TroopScreen
     /// Converts a log entry to the data that this screen shows. Adds the building from which the player opened the
     /// screen.
     /// </summary>
-    public static JsonTree CreateOffensive(JsonTree march, string build_idu, string build_effect)
+    public static JsonTree CreateMarchDetails(JsonTree march, string build_idu, string build_effect)
     {
         var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
         (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
@@ -40,27 +40,27 @@ public class UIWatchTowerFunction : TroopScreen
 
     /// <summary>Called when the log changes. Closes the screen if the march is no longer in the log.</summary>
     [Callable]
-    public void UpdateData(object e)
+    public void UpdateData(object log)
     {
-        var id = m_offensive.GetString("marching_id");
-        if ((e as JsonTree)?.GetSubJsonTreeList("log")
+        var id = m_march.GetString("marching_id");
+        if ((log as JsonTree)?.GetSubJsonTreeList("log")
             .Find(entry => entry.GetString("marching_id") == id) is not { } march)
         {
             CloseUI();
             return;
         }
-        m_offensive = CreateOffensive(march, m_offensive.GetString("build_idu"), m_offensive.GetString("build_effect"));
+        m_march = CreateMarchDetails(march, m_march.GetString("build_idu"), m_march.GetString("build_effect"));
         UpdateUI();
     }
 
     public void UpdateUI()
     {
-        SetText("EffectLabel", m_offensive.GetString("build_effect"));
-        SetActive("EffectLabel", HasArmy && m_offensive.GetString("build_effect").Length > 0);
+        SetText("EffectLabel", m_march.GetString("build_effect"));
+        SetActive("EffectLabel", HasArmy && m_march.GetString("build_effect").Length > 0);
         SetActive("army", HasArmy);
         SetText("WatchtowerTip", GetTargerName());
         SetText("WatchtowerTipVector", GetCoordinates("c_"));
-        UpdateUpInfo();
+        UpdateHeader();
         UpdateSender();
         UpdateSoldierInfo();
         UpdateHeroInfo();
@@ -71,7 +71,7 @@ public class UIWatchTowerFunction : TroopScreen
     {
         if (type is not (1 or 2))
             return type is >= 3 and <= 6 ? Text($"information_desc_{type}") : "";
-        var text = Text($"watchtower_tips_{type}", Text(WorldController.GetMapTypeName(m_offensive.GetInt("tp"))), "");
+        var text = Text($"watchtower_tips_{type}", Text(WorldController.GetMapTypeName(m_march.GetInt("tp"))), "");
         return text.Split(text.Contains('（') ? '（' : '(')[0];
     }
 
@@ -84,7 +84,7 @@ public class UIWatchTowerFunction : TroopScreen
 
     protected override void Draw()
     {
-        m_offensive = Args.GetSubJsonTree("offensive", JsonTree.Empty);
+        m_march = Args.GetSubJsonTree("offensive", JsonTree.Empty);
         UpdateUI();
     }
 
@@ -92,8 +92,8 @@ public class UIWatchTowerFunction : TroopScreen
     /// Returns the march's origin as text, or its destination if the prefix is "c_". The text is empty if the
     /// coordinates are unknown.
     /// </summary>
-    private string GetCoordinates(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
-        ? Text("Maincity_147", k, m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"))
+    private string GetCoordinates(string prefix) => m_march.GetInt(prefix + "k", -1) is >= 0 and var k
+        ? Text("Maincity_147", k, m_march.GetInt(prefix + "x"), m_march.GetInt(prefix + "y"))
         : "";
 
     private void ShowOnMap(string prefix)
@@ -103,14 +103,14 @@ public class UIWatchTowerFunction : TroopScreen
         CloseUI();
         UIMgr.instance.OnEvent(UIWatchTowerWarning.Screen, nameof(UIWatchTowerWarning.Leave));
         var (k, x, y) =
-            (m_offensive.GetInt(prefix + "k"), m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"));
+            (m_march.GetInt(prefix + "k"), m_march.GetInt(prefix + "x"), m_march.GetInt(prefix + "y"));
         UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
     }
 
-    private void UpdateUpInfo()
+    private void UpdateHeader()
     {
         var (name, alliance, end) =
-            (m_offensive.GetString("name"), m_offensive.GetString("g_name"), m_offensive.GetInt("end_time"));
+            (m_march.GetString("name"), m_march.GetString("g_name"), m_march.GetInt("end_time"));
         ZubCityController.GetassaultTypeIcon(type, out var icon, out _, out var kind);
         xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
         SetText("TypeDesc", Text(kind));
@@ -119,33 +119,34 @@ public class UIWatchTowerFunction : TroopScreen
             : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
         SetActive("EnemyProgress", end >= 1);
         if (end >= 1)
-            Object.StartTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
+            Object.StartTimer(end - Now, end - m_march.GetInt("start_time"), CloseUI);
     }
 
     private void UpdateSender()
     {
-        var state = m_offensive.GetInt("have_lord");
-        var head = m_offensive.GetString("head");
-        var isLord = Wave < 0 && head.Length > 0;
-        SetText("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
+        var lordState = m_march.GetInt("have_lord");
+        var portrait = m_march.GetString("head");
+        var isLord = Wave < 0 && portrait.Length > 0;
+        SetText("LordState", lordState < 1 || Wave >= 0
+            ? "" : Text(lordState == 2 ? "Watchtower_41" : "Watchtower_40"));
         SetText("LordPos", GetCoordinates(""));
         PlayerInfo.ShowHead(
             xWidget<Picture>("HeadIcon"),
-            isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
-            isLord && m_offensive.GetInt("p_head") == 1 ? m_offensive.GetString("uidk") : null);
+            isLord ? Lord.GetHeadSpriteName(portrait) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
+            isLord && m_march.GetInt("p_head") == 1 ? m_march.GetString("uidk") : null);
     }
 
     private void UpdateSoldierInfo()
     {
-        var (exact, estimate) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
+        var (exact, estimate) = (m_march.GetInt("soldier_num"), m_march.GetInt("soldier_num_e"));
         SetText("ArmyLimit", Text(
             "Watchtower_43", exact >= 1 ? NumberFormat.Grouped(exact) : estimate >= 1 ? $"~{estimate:N0}" : Unknown));
-        var kinds = m_offensive.GetStringList("soldier_type");
-        var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "")
-            : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
+        var kinds = m_march.GetStringList("soldier_type");
+        var (counts, prefix) = m_march.GetSubJsonTree("soldier") is { } seen ? (seen, "")
+            : (m_march.GetSubJsonTree("soldier_info_e"), "~");
         SetText("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
         SetActive("ArmyDes", kinds.Count == 0);
-        var rows = counts?.Keys.Select(id => (id, mark + NumberFormat.Grouped(counts.GetInt(id))))
+        var rows = counts?.Keys.Select(id => (id, prefix + NumberFormat.Grouped(counts.GetInt(id))))
             ?? kinds.Select(static kind => ("S" + kind, Unknown));
         xWidget<XList>("soldiers")
             .FillNameValues(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
@@ -154,7 +155,7 @@ public class UIWatchTowerFunction : TroopScreen
     private void UpdateHeroInfo()
     {
         var (heroes, lord, count) =
-            (m_offensive.GetSubJsonTree("hero"), m_offensive.GetString("head"), m_offensive.GetInt("hero_num"));
+            (m_march.GetSubJsonTree("hero"), m_march.GetString("head"), m_march.GetInt("hero_num"));
         var isHidden = heroes is null && !SeesAll;
         SetText("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
         SetActive("HeroDes", isHidden);

@@ -63,8 +63,8 @@ public class UIWatchTowerWarning : TroopScreen
     public void UpdateUI()
     {
         var marches = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
-        var ids = marches.ConvertAll(static march => march.GetString("marching_id"));
-        var allIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
+        var marchIds = marches.ConvertAll(static march => march.GetString("marching_id"));
+        var allIgnored = marchIds.TrueForAll(Tower.IsIgnoreAttackAlert);
         xWidget<XList>("list").Fill(marches, ShowMarch);
         SetText("EffectLabel", curBuildingEffect);
         SetActive("Effect", curBuildingEffect.Length > 0);
@@ -72,7 +72,7 @@ public class UIWatchTowerWarning : TroopScreen
         SetActive("IgnoreAllBtn", marches.Count > 0);
         xButton("IgnoreAllBtn").SetTextKey(allIgnored ? "word_ignoreCancel" : "word_ignoreAll");
         xButton("IgnoreAllBtn").SetButtonSpriteName(allIgnored ? "btn_lvse" : "btn_chengse");
-        OnTap("IgnoreAllBtn", () => SetIgnored(ids, !allIgnored, "all"));
+        OnTap("IgnoreAllBtn", () => SetIgnored(marchIds, !allIgnored, "all"));
     }
 
     /// <summary>Updates the badges of the buttons.</summary>
@@ -114,12 +114,12 @@ public class UIWatchTowerWarning : TroopScreen
         UpdateRed();
     }
 
-    private static void SetIgnored(List<string> ids, bool isIgnored, string messageSuffix)
+    private static void SetIgnored(List<string> marchIds, bool isIgnored, string messageSuffix)
     {
         if (isIgnored)
-            Tower.AddAllIgnore(ids);
+            Tower.AddAllIgnore(marchIds);
         else
-            Tower.RemoveAllIgnore(ids);
+            Tower.RemoveAllIgnore(marchIds);
         ShowMessage((isIgnored ? "msg_ignore_" : "msg_ignoreCancel_") + messageSuffix);
     }
 
@@ -128,17 +128,17 @@ public class UIWatchTowerWarning : TroopScreen
         var (id, end, wave) =
             (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
         var isIgnored = Tower.IsIgnoreAttackAlert(id);
-        var isTimed = Building.GetInt("build_lv") >= ArrivalTimeLevel;
+        var showsArrival = Building.GetInt("build_lv") >= ArrivalTimeLevel;
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
         row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
         row.SetText("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
-        row.SetActive("Progress", isTimed);
-        if (isTimed)
+        row.SetActive("Progress", showsArrival);
+        if (showsArrival)
             row.StartTimer(end - Now, end - march.GetInt("time"), UpdateUI);
         row.SetActive("Ignored", isIgnored);
         row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
         row.GetWidget<Button>("IgnoreBtn").SetListener(() => SetIgnored([id], !isIgnored, "one"));
         row.GetWidget<Button>("ViewBtn").SetListener(() =>
-            UIWatchTowerFunction.Show(UIWatchTowerFunction.CreateOffensive(march, m_build_idu, curBuildingEffect)));
+            UIWatchTowerFunction.Show(UIWatchTowerFunction.CreateMarchDetails(march, m_build_idu, curBuildingEffect)));
     }
 }

@@ -31,7 +31,7 @@ public class WatchTowerController : XActorBehaviour
         : GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList(LogPath)
             .Find(march => march.GetString("marching_id") == marchId);
 
-    public static int GetMarchRemainSeconds(int time) => time - TimeMgr.instance.GetTimeStamp();
+    public static int GetMarchRemainSeconds(int arrivalTime) => arrivalTime - TimeMgr.instance.GetTimeStamp();
 
     /// <summary>Whether the march of a log entry hasn't arrived yet.</summary>
     public static bool IsComing(JsonTree march) => GetMarchRemainSeconds(march.GetInt("offensive.end_time")) >= 1;
@@ -64,9 +64,9 @@ public class WatchTowerController : XActorBehaviour
 
     public void RemoveIgnoreAttackAlert(string id) => RemoveAllIgnore([id]);
 
-    public void AddAllIgnore(List<string> ids) => ChangeIgnored(ids, m_ignoreAttackAlertMarchIds.Add);
+    public void AddAllIgnore(List<string> marchIds) => ChangeIgnored(marchIds, m_ignoreAttackAlertMarchIds.Add);
 
-    public void RemoveAllIgnore(List<string> ids) => ChangeIgnored(ids, m_ignoreAttackAlertMarchIds.Remove);
+    public void RemoveAllIgnore(List<string> marchIds) => ChangeIgnored(marchIds, m_ignoreAttackAlertMarchIds.Remove);
 
     public int GetWatchTowerLevel() => Object.GetZubCityController().GetBuildLv(EnumBuildName.Watchtower);
 
@@ -84,9 +84,9 @@ public class WatchTowerController : XActorBehaviour
 
     private static void NotifyStatusChange() => UIMgr.instance.eventService.FireEvent(StatusChange, JsonTree.Empty);
 
-    private static void ChangeIgnored(List<string> ids, Predicate<string> change)
+    private static void ChangeIgnored(List<string> marchIds, Predicate<string> change)
     {
-        if (ids.FindAll(change).Count > 0)
+        if (marchIds.FindAll(change).Count > 0)
             NotifyStatusChange();
     }
 

@@ -9,17 +9,17 @@ public abstract class OfferScreen : ShopScreen
     /// Returns how many seconds are left until an offer ends. The offer's "last_time" is counted from the player's
     /// login.
     /// </summary>
-    protected static int SecondsLeft(JsonTree record) =>
-        ShopViews.SecondsUntil(record.GetInt("last_time") + TimeMgr.instance.LoginTime);
+    protected static int SecondsLeft(JsonTree offer) =>
+        ShopViews.SecondsUntil(offer.GetInt("last_time") + TimeMgr.instance.LoginTime);
 
-    /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise a separate screen presents
+    /// <param name="fliesIntoBag">Whether the delivered goods fly into the bag. Otherwise a separate screen presents
     /// them.</param>
-    private protected void ShowOffer(Pack pack, int secondsLeft, bool needPopupReward)
+    private protected void ShowOffer(Pack pack, int secondsLeft, bool fliesIntoBag)
     {
-        SetText("VipScore", "+" + pack.Score);
+        SetText("VipScore", "+" + pack.VipScore);
         Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
-        OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));
+        OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, fliesIntoBag));
         if (secondsLeft < 1)
             NextFrame(_ => CloseUI());
         else

@@ -11,13 +11,13 @@ public class UIFirstPaymentGift : ShopScreen
 
     protected override void Draw()
     {
-        xWidget<XList>("List").Fill(Activities.FirstPaymentGift, static (cell, good) =>
+        xWidget<XList>("List").Fill(Activities.FirstPaymentGift, static (cell, item) =>
         {
             var box = cell.Need<XZubViewBox>();
-            if (ConfigManager.GetConfig("hero", good.id) is { } hero)
-                box.SetHero(JsonTree.Create("id", good.id, "quality", hero.GetInt("grade") + 1));
+            if (ConfigManager.GetConfig("hero", item.id) is { } hero)
+                box.SetHero(JsonTree.Create("id", item.id, "quality", hero.GetInt("grade") + 1));
             else
-                box.SetItem(good.id, good.count);
+                box.SetItem(item.id, item.count);
         });
         OnTap("Get", () => Activities.GetFirstPaymentGift(_ => CloseUI()));
     }

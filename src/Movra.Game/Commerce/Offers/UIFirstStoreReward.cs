@@ -7,7 +7,7 @@ public class UIFirstStoreReward : ShopScreen
 {
     private const string FirstKingdomSale = "2701";
 
-    private string payId => Args.GetString("id");
+    private string packId => Args.GetString("id");
 
     public static void ShowInQueue(string id) =>
         UIShowQueueMgr.instance.ShowUI("FirstStoredRewardUI", JsonTree.Create("id", id));
@@ -16,12 +16,12 @@ public class UIFirstStoreReward : ShopScreen
     {
         base.OnClose(e);
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null)
-            UITaskReward.ShowStoredRewards(payId);
+            UITaskReward.ShowStoredRewards(packId);
     }
 
     protected override void Draw()
     {
-        var pack = new Pack(payId);
+        var pack = new Pack(packId);
         xLabel("Desc").SetTextKey(pack.Family switch
         {
             "ice_woman" => "DailyPack_tips_1",
@@ -30,7 +30,7 @@ public class UIFirstStoreReward : ShopScreen
             _ => null,
         });
         xWidget<XList>("List")
-            .Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
+            .Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.BonusDiamonds), .. pack.SortedItems],
                 static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
         OnTap("getBtn", () =>
         {

@@ -27,8 +27,9 @@ public class UIFirstStored : OfferScreen
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
             ? action
             : "Win";
-        model.PreviewModel(Row("hero", hero).GetString("res_path"), PackScreen.FigureScale, PackScreen.Facing, "");
-        ShowOffer(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
+        model.PreviewModel(Row("hero", hero).GetString("res_path"), PackScreen.ModelScale, PackScreen.ModelRotation,
+            "");
+        ShowOffer(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), fliesIntoBag: false);
     }
 
     private static (string Record, string Slogan, string Hero) GetSeries(string type) => type switch

@@ -5,9 +5,9 @@ namespace Movra.Game;
 /// </summary>
 public class UIFlashSale : OfferScreen
 {
-    /// <param name="payInfo">The offer's record, with its "last_time" and "buy_num".</param>
-    public static void Show(string id, JsonTree? payInfo) =>
-        UIMgr.instance.ShowUI("FlashSaleUI", JsonTree.Create("id", id, "payInfo", payInfo));
+    /// <param name="offer">The offer's record, with its "last_time" and "buy_num".</param>
+    public static void Show(string id, JsonTree? offer) =>
+        UIMgr.instance.ShowUI("FlashSaleUI", JsonTree.Create("id", id, "payInfo", offer));
 
     /// <summary>Shows the next pack for players who have lost a battle. Closes the screen if there is none.</summary>
     [Callable]
@@ -22,17 +22,17 @@ public class UIFlashSale : OfferScreen
     protected override void Draw()
     {
         var id = Args.GetString("id");
-        var record = Args.GetSubJsonTree("payInfo") ?? JsonTree.Empty;
-        if (id.Length > 0 && record.GetString("last_time").Length > 0)
+        var offer = Args.GetSubJsonTree("payInfo") ?? JsonTree.Empty;
+        if (id.Length > 0 && offer.GetString("last_time").Length > 0)
         {
-            UpdateView(id, record);
+            UpdateView(id, offer);
             return;
         }
         Log.Error(id.Length == 0 ? "活动id不能为空" : "last_time is null");
         NextFrame(_ => CloseUI());
     }
 
-    private void UpdateView(string id, JsonTree record)
+    private void UpdateView(string id, JsonTree offer)
     {
         var pack = new Pack(id);
         var (title, limit, slogan) = pack.Family switch
@@ -43,14 +43,14 @@ public class UIFlashSale : OfferScreen
             _ => ("", "", ""),
         };
         SetText("title", Text(title));
-        SetText("limitBuy", Text(limit, record.GetInt("buy_num")));
+        SetText("limitBuy", Text(limit, offer.GetInt("buy_num")));
         SetActive("DesSprite", slogan.Length > 0 && xSubObject("DesSprite").Need<Sprite>().SetLangSprite(slogan));
         xSubObject("BGRoot").MutualActivate(pack.Family + "BG");
         SetText("diamond", NumberFormat.Grouped(pack.Diamonds));
-        SetText("givingDiamond", $"+{NumberFormat.Grouped(pack.Bonus)} ({Text("free_shop")})");
+        SetText("givingDiamond", $"+{NumberFormat.Grouped(pack.BonusDiamonds)} ({Text("free_shop")})");
         SetText("DesLabel", Text("D_payment_tips5",
-            NumberFormat.Grouped(pack.Diamonds + pack.Bonus),
+            NumberFormat.Grouped(pack.Diamonds + pack.BonusDiamonds),
             NumberFormat.Grouped(pack.Row.GetInt("item_diamond_value"))));
-        ShowOffer(pack, SecondsLeft(record), needPopupReward: true);
+        ShowOffer(pack, SecondsLeft(offer), fliesIntoBag: true);
     }
 }

@@ -5,15 +5,15 @@ public class UIKingdomSale : OfferScreen
 {
     public static void Show()
     {
-        if (Store.GetSubJsonTree("kingdomSale") is not { } record)
+        if (Store.GetSubJsonTree("kingdomSale") is not { } offer)
         {
             var found = Store.GetString("kingdomSale") is { Length: > 0 } text ? text : "null";
             GlobalManager.LogException(
                 new InvalidOperationException("Error from UIKingdomSale : [kingdomSale] is " + found));
             return;
         }
-        record["id"] = "MM1";
-        UIShowQueueMgr.instance.ShowUI("KingdomSaleUI", record);
+        offer["id"] = "MM1";
+        UIShowQueueMgr.instance.ShowUI("KingdomSaleUI", offer);
     }
 
     protected override void Draw()
@@ -24,6 +24,6 @@ public class UIKingdomSale : OfferScreen
         model.demoAnimList = ["Happy"];
         model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true,
             () => model.PlayAnimation("Happy"));
-        ShowOffer(pack, SecondsLeft(Args), needPopupReward: false);
+        ShowOffer(pack, SecondsLeft(Args), fliesIntoBag: false);
     }
 }

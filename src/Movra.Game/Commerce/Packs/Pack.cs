@@ -16,9 +16,9 @@ internal sealed class Pack(string id, JsonTree? row = null)
 
     public int Diamonds => Row.GetInt("diamond");
 
-    public int Bonus => Row.GetInt("usual_giving_diamond");
+    public int BonusDiamonds => Row.GetInt("usual_giving_diamond");
 
-    public int Score => Row.GetInt("score");
+    public int VipScore => Row.GetInt("score");
 
     public string Price => PayController.GetPrice(PaymentPriceType.price, Row);
 
@@ -36,9 +36,9 @@ internal sealed class Pack(string id, JsonTree? row = null)
         [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
 
     public Line BonusLine =>
-        new("D", Bonus, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
+        new("D", BonusDiamonds, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
 
-    public Line PointsLine => new(VipPoints, Score, Localization.Format("word_VIPPoints"));
+    public Line PointsLine => new(VipPointsIcon, VipScore, Localization.Format("word_VIPPoints"));
 
     public static IEnumerable<string> GetItemOrder(JsonTree row) =>
         row.GetSubJsonTree("reward_sort") is { } order
@@ -48,9 +48,9 @@ internal sealed class Pack(string id, JsonTree? row = null)
     public static void ShowLines(XList list, IEnumerable<Line> lines) => list.Fill(lines, static (cell, line) =>
     {
         var box = cell.GetWidget<XZubViewBox>("vb");
-        if (line.Id == VipPoints)
+        if (line.Id == VipPointsIcon)
         {
-            box.SetIcon(VipPoints, false);
+            box.SetIcon(VipPointsIcon, false);
             cell.ExplainVipPoints("vb");
         }
         else
@@ -58,7 +58,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
             box.SetItem(line.Id, 0);
         }
         cell.SetText("itemName", line.Name ?? ItemName(line.Id));
-        cell.SetText("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + NumberFormat.Grouped(line.Count));
+        cell.SetText("itemNum", (line.Id is "D" or VipPointsIcon ? "" : "× ") + NumberFormat.Grouped(line.Count));
     });
 
     /// <summary>Shows the usual and the current price on a button made from the template "packbtn".</summary>

@@ -6,10 +6,10 @@ namespace Movra.Game;
 public abstract class PackScreen : ShopScreen
 {
     /// <summary>The scale of a pack's hero model, which leaves room for his weapon and costume.</summary>
-    internal const float FigureScale = 0.88f;
+    internal const float ModelScale = 0.88f;
 
     /// <summary>The rotation of a pack's hero model, in degrees.</summary>
-    internal static readonly Vector3 Facing = new(0, 30, 0);
+    internal static readonly Vector3 ModelRotation = new(0, 30, 0);
 
     [Callable]
     public abstract void UpdateUI();

@@ -17,7 +17,7 @@ public abstract class RechargeScreen : PackScreen
         ("ImmigrationUI", "UpdateUI"),
     ];
 
-    private JsonTree m_view = JsonTree.Empty;
+    private JsonTree m_reply = JsonTree.Empty;
 
     /// <summary>The tabs: "ActivityList" has the packs, and "NormalList" the plain diamonds.</summary>
     public enum ShowType
@@ -31,9 +31,9 @@ public abstract class RechargeScreen : PackScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("ContainerBtn");
 
-    public override void UpdateUI() => Shop.GetStoredValueInfo(WhileOpen(view =>
+    public override void UpdateUI() => Shop.GetStoredValueInfo(WhileOpen(reply =>
     {
-        m_view = view;
+        m_reply = reply;
         ShowList(showType);
     }));
 
@@ -43,9 +43,9 @@ public abstract class RechargeScreen : PackScreen
         SetActive("Offers", type == ShowType.ActivityList);
         SetActive("NormalList", type == ShowType.NormalList);
         if (type == ShowType.ActivityList)
-            UpdateActivityList(XPackPage.OffersOf(m_view), Store.GetString("themeActivity.theme_id"));
+            ShowOffers(XPackPage.GetKnownOffers(m_reply), Store.GetString("themeActivity.theme_id"));
         else if (type == ShowType.NormalList)
-            UpdateNormalList(m_view.GetSubJsonTree("normal")?.GetKeys() ?? []);
+            ShowDiamondPacks(m_reply.GetSubJsonTree("normal")?.GetKeys() ?? []);
     }
 
     public override void OnClose(XEvent e)
@@ -56,7 +56,7 @@ public abstract class RechargeScreen : PackScreen
             UIMgr.instance.OnEvent(screen, method);
     }
 
-    protected abstract void UpdateActivityList(List<JsonTree> offers, string theme);
+    protected abstract void ShowOffers(List<JsonTree> offers, string theme);
 
     protected override void OnStart()
     {
@@ -68,7 +68,7 @@ public abstract class RechargeScreen : PackScreen
 
     protected override void Draw()
     {
-        m_view = Args;
+        m_reply = Args;
         Tabs.SetTab(Args.GetString("tab", "btn_gift"));
         UpdateOnlineReward();
         // Loads the packs if the screen was opened without them.
@@ -78,17 +78,17 @@ public abstract class RechargeScreen : PackScreen
 
     private void UpdateOnlineReward() => xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this);
 
-    private void UpdateNormalList(List<string> ids) => xWidget<XList>("NormalList").Fill(
+    private void ShowDiamondPacks(List<string> ids) => xWidget<XList>("NormalList").Fill(
         ids.Select(static id => new Pack(id)).Where(static pack => !pack.Row.IsEmpty), static (cell, pack) =>
         {
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
             cell.SetSprite("vessel", pack.Row.GetString("icon", "prop_gems_1"));
             cell.SetText("BuyDesc", Text("recharge_tips4", NumberFormat.Grouped(pack.Diamonds)));
-            cell.FillBox("vb1", "D", pack.Diamonds + pack.Bonus);
+            cell.FillBox("vb1", "D", pack.Diamonds + pack.BonusDiamonds);
             cell.SetActive("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
-            cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPoints, pack.Score);
+            cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPointsIcon, pack.VipScore);
             cell.ExplainVipPoints("vb3");
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
             cell.OnTap("BuyBtn", () => Shop.BuyPack(pack.Id));

@@ -5,10 +5,10 @@ public class UIHeroRaise : PackScreen
 {
     private const string PacksTab = "SelectedPack";
 
-    private static readonly Color noSelectColor = Color.FromBytes(183, 163, 123);
+    private static readonly Color s_unselectedColor = Color.FromBytes(183, 163, 123);
 
-    private string? m_selectName;
-    private bool hasSelectedPackOpen;
+    private string? m_currentTab;
+    private bool m_hasPacks;
 
     private UIToggleActionEx m_toggleEx => xWidget<UIToggleActionEx>("ToggleInfo/List");
 
@@ -18,12 +18,12 @@ public class UIHeroRaise : PackScreen
     [Callable]
     public void RefreshView() => m_toggleEx.SetTab(PacksTab);
 
-    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view =>
+    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(reply =>
     {
-        hasSelectedPackOpen = true;
+        m_hasPacks = true;
         SetActive("Offers", true);
         xWidget<XPackPages>("Offers")
-            .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI);
+            .ShowOffers(XPackPage.GetKnownOffers(reply), Store.GetString("themeActivity.theme_item_id"), UpdateUI);
     }));
 
     protected override void OnStart()
@@ -32,13 +32,13 @@ public class UIHeroRaise : PackScreen
         m_toggleEx.SetListener(OnTab, static (button, isChosen) =>
         {
             button.Object.SetActive("Select", isChosen);
-            button.Object.GetWidget<Sprite>("Icon").Color = isChosen ? Color.White : noSelectColor;
+            button.Object.GetWidget<Sprite>("Icon").Color = isChosen ? Color.White : s_unselectedColor;
         });
     }
 
     protected override void Draw()
     {
-        (m_selectName, hasSelectedPackOpen) = (null, false);
+        (m_currentTab, m_hasPacks) = (null, false);
         SetActive("Offers", false);
         m_toggleEx.SetTab(Args.GetString("viewName"));
         ResendPurchases();
@@ -47,12 +47,12 @@ public class UIHeroRaise : PackScreen
     private void OnTab(string name)
     {
         // Ignores a tap on the current tab, unless the tab's packs haven't arrived yet.
-        if (name == m_selectName && (name != PacksTab || hasSelectedPackOpen))
+        if (name == m_currentTab && (name != PacksTab || m_hasPacks))
             return;
-        m_selectName = name;
+        m_currentTab = name;
         switch (name)
         {
-            case PacksTab when !hasSelectedPackOpen:
+            case PacksTab when !m_hasPacks:
                 UpdateUI();
                 break;
             case "MythShop":

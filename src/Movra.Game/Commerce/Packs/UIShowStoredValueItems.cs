@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>Shows everything that a pack contains.</summary>
 public class UIShowStoredValueItems : ShopScreen
 {
-    public static void Show(string activityId, JsonTree configValue, int time) => UIMgr.instance.ShowUI(
-        "ShowStoredValueItemsUI", JsonTree.Create("activityId", activityId, "configValue", configValue, "time", time));
+    public static void Show(string packId, JsonTree row, int time) => UIMgr.instance.ShowUI(
+        "ShowStoredValueItemsUI", JsonTree.Create("activityId", packId, "configValue", row, "time", time));
 
     protected override void Draw()
     {

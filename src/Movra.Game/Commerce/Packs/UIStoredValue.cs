@@ -8,6 +8,6 @@ public class UIStoredValue : RechargeScreen
     /// <summary>Opens <see cref="UIStoredValueNew"/> instead.</summary>
     public static void Show() => UIStoredValueNew.Show();
 
-    protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>
+    protected override void ShowOffers(List<JsonTree> offers, string theme) =>
         xWidget<XList>("Offers").Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, UpdateUI));
 }

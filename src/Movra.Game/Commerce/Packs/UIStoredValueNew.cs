@@ -7,33 +7,33 @@ public class UIStoredValueNew : RechargeScreen
 
     private XPackPages Pages => xSubObject("Offers").Need<XPackPages>();
 
-    public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
+    public static void Show() => Shop.GetStoredValueInfo(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
     /// <summary>
     /// Opens the tab that sells plain diamonds. Also used when the player needs coupons, because these come with
     /// diamonds.
     /// </summary>
-    public static void ShowDiamonds() => Shop.GetStoredValueInfo(static view =>
+    public static void ShowDiamonds() => Shop.GetStoredValueInfo(static reply =>
     {
-        view["tab"] = "btn_diamond";
-        UIMgr.instance.ShowUI(ScreenName, view);
+        reply["tab"] = "btn_diamond";
+        UIMgr.instance.ShowUI(ScreenName, reply);
     });
 
     /// <param name="recenterType">The family of packs that is shown first.</param>
     /// <param name="notOfferedMessage">The message that is shown instead of the screen if only packs of other families
     /// are on offer. If empty, the screen always opens.</param>
-    public static void Show(string recenterType, string notOfferedMessage) => Shop.GetStoredValueInfo(view =>
+    public static void Show(string recenterType, string notOfferedMessage) => Shop.GetStoredValueInfo(reply =>
     {
-        view["recenterType"] = recenterType;
-        if (notOfferedMessage.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0
-            && FindRequestedPage(view) < 0)
+        reply["recenterType"] = recenterType;
+        if (notOfferedMessage.Length > 0 && reply.GetSubJsonTreeList("activity").Count > 0
+            && FindRequestedPage(reply) < 0)
             ShowMessage(notOfferedMessage, withIcon: true);
         else
-            UIMgr.instance.ShowUI(ScreenName, view);
+            UIMgr.instance.ShowUI(ScreenName, reply);
     });
 
     public static void ShowInQueue() =>
-        Shop.GetStoredValueInfo(static view => UIShowQueueMgr.instance.ShowUI(ScreenName, view));
+        Shop.GetStoredValueInfo(static reply => UIShowQueueMgr.instance.ShowUI(ScreenName, reply));
 
     protected override void Draw()
     {
@@ -41,16 +41,17 @@ public class UIStoredValueNew : RechargeScreen
         // packs.
         var requestedPage = FindRequestedPage(Args);
         var count = Args.GetSubJsonTreeList("activity").Count;
-        var isCollecting = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
-        Pages.m_curPage = requestedPage >= 0 ? requestedPage : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
+        var hasOnlineReward = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
+        Pages.m_curPage = requestedPage >= 0 ? requestedPage : hasOnlineReward
+            ? GlobalManager.random.Next(count - 1) : 0;
         base.Draw();
         ResendPurchases();
     }
 
-    protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>
-        Pages.UpdateActivityList(offers, theme, UpdateUI);
+    protected override void ShowOffers(List<JsonTree> offers, string theme) =>
+        Pages.ShowOffers(offers, theme, UpdateUI);
 
-    private static int FindRequestedPage(JsonTree view) =>
-        XPackPage.OffersOf(view)
-            .FindIndex(offer => new Pack(offer.GetString("id")).Family == view.GetString("recenterType"));
+    private static int FindRequestedPage(JsonTree reply) =>
+        XPackPage.GetKnownOffers(reply)
+            .FindIndex(offer => new Pack(offer.GetString("id")).Family == reply.GetString("recenterType"));
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows the packs on offer, one on each page. A bar below the pages sells the current pack.</summary>
 public class XPackPages : XUIBehaviour
 {
-    private List<JsonTree> m_activityList_data = [];
+    private List<JsonTree> m_offers = [];
 
     /// <summary>The index of the current page. Can be set before there are pages.</summary>
     [NotInTemplate]
@@ -12,16 +12,16 @@ public class XPackPages : XUIBehaviour
     private UICenterXListOnScrollView Pager => xWidget<UICenterXListOnScrollView>("ActivityList");
 
     private Pack? CurrentPack =>
-        m_activityList_data.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
+        m_offers.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
 
     /// <param name="onExpired">Called when the time of an offer is up.</param>
-    public void UpdateActivityList(List<JsonTree> offers, string theme, StdCallbackFunc onExpired)
+    public void ShowOffers(List<JsonTree> offers, string theme, StdCallbackFunc onExpired)
     {
-        m_activityList_data = offers;
+        m_offers = offers;
         xWidget<XList>("ActivityList")
             .Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, onExpired));
         m_curPage = Math.Clamp(m_curPage, 0, Math.Max(0, offers.Count - 1));
-        UpdateSelectActivity();
+        UpdateCurrentPackBar();
         // Waits for the next frame, because the pages only have their final positions after the next layout.
         NextFrameOnce("centre", _ => Pager.CenterPageIndex(m_curPage, instant: true));
     }
@@ -32,7 +32,7 @@ public class XPackPages : XUIBehaviour
         Pager.SetListener((_, _, page) =>
         {
             m_curPage = page;
-            UpdateSelectActivity();
+            UpdateCurrentPackBar();
         });
         Object.OnTap("btn_next", Pager.CenterNext);
         Object.OnTap("btn_next_big", Pager.CenterNext);
@@ -45,19 +45,19 @@ public class XPackPages : XUIBehaviour
         });
     }
 
-    private void UpdateSelectActivity()
+    private void UpdateCurrentPackBar()
     {
         Object.SetActive("AllSelectedPackBuy", CurrentPack is null);
         Object.SetActive("ButtomInfo", CurrentPack is not null);
         CurrentPack?.ShowPrices(xSubObject("ButtomInfo/BuyBtn")!);
-        UpdatePageButtons("next", "ContainerNext", m_activityList_data.Count - 1 - m_curPage);
+        UpdatePageButtons("next", "ContainerNext", m_offers.Count - 1 - m_curPage);
         UpdatePageButtons("pre", "ContainerPre", m_curPage);
     }
 
-    private void UpdatePageButtons(string side, string container, int pages)
+    private void UpdatePageButtons(string side, string container, int pageCount)
     {
-        Object.SetText("label_" + side, pages);
-        Object.SetActive(container, pages > 0);
-        Object.SetActive($"btn_{side}_big", pages > 0);
+        Object.SetText("label_" + side, pageCount);
+        Object.SetActive(container, pageCount > 0);
+        Object.SetActive($"btn_{side}_big", pageCount > 0);
     }
 }

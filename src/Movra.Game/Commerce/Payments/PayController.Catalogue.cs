@@ -6,7 +6,7 @@ namespace Movra.Game;
 // month cards.
 public partial class PayController
 {
-    private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;
+    private const int FundKind = 1, LimitedHeroKind = 2, GiftPackageKind = 3;
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
@@ -35,15 +35,16 @@ public partial class PayController
         .Select(static sku => sku.Row).OrderBy(static row => row.GetInt("price") - row.GetInt("order") * 1_000_000L)];
 
     public static List<JsonTree> GetActiveSkuList() =>
-        GetAllSkuList().FindAll(static row => row.GetInt("tag2") is not (Fund or LimitedHero or GiftPackage));
+        GetAllSkuList()
+            .FindAll(static row => row.GetInt("tag2") is not (FundKind or LimitedHeroKind or GiftPackageKind));
 
     public static string GetOpenServerFundPrice() =>
-        GetPacksOfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
+        GetPacksOfKind(FundKind).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
 
     /// <summary>Returns the packs with limited heroes whom the player has neither bought nor received.</summary>
-    public static List<JsonTree> GetLimitHeroList() => [.. GetPacksOfKind(LimitedHero).Where(static row =>
-        "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
-        && !Store.GetBool(hero + ".is_recharged") && !Store.GetBool(hero + ".is_get"))];
+    public static List<JsonTree> GetLimitHeroList() => [.. GetPacksOfKind(LimitedHeroKind).Where(static row =>
+        "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var heroPath
+        && !Store.GetBool(heroPath + ".is_recharged") && !Store.GetBool(heroPath + ".is_get"))];
 
     public static int GetGiftPlanRemainingDays(string planId) => Store.GetInt($"gift_plan.{planId}.days");
 
@@ -56,11 +57,11 @@ public partial class PayController
         GlobalManager.requestMgr.Request("gift_package/refresh", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <summary>Starts the payment for the fund of a new server.</summary>
-    public void RechargeOpenServerFund() => RequestPayments(GetPacksOfKind(Fund).Take(1));
+    public void RechargeOpenServerFund() => RequestPayments(GetPacksOfKind(FundKind).Take(1));
 
     /// <summary>Starts the payment for the pack with a limited hero.</summary>
     public void RechargeLimitHeroByID(string itemId) =>
-        RequestPayments(GetPacksOfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
+        RequestPayments(GetPacksOfKind(LimitedHeroKind).Where(row => FirstItem(row) == itemId));
 
     internal static string PriceWithUnit(JsonTree row) =>
         row.GetString("show_price") is { Length: > 0 } text

@@ -20,7 +20,7 @@ public partial class PayController
     /// <summary>
     /// Returns a pack's row in the table "payment_pc_h5"; null if the table doesn't contain the pack.
     /// </summary>
-    public static JsonTree? RechargeRow(string id) => ConfigManager.GetConfig("payment_pc_h5", id);
+    public static JsonTree? GetPackRow(string id) => ConfigManager.GetConfig("payment_pc_h5", id);
 
     /// <summary>Returns the name of a pack for a payment channel's own dialog.</summary>
     public static string GetOrderOnlyName(string rowId)
@@ -30,9 +30,9 @@ public partial class PayController
         return row.GetInt("tag2") switch
         {
             0 when row.GetInt("mcard") != 0 => Localization.Get(row.GetString("name")),
-            var kind and (0 or LimitedHero or GiftPackage) =>
+            var kind and (0 or LimitedHeroKind or GiftPackageKind) =>
                 $"{row.GetString("unit")}{row.GetString("price")} {Localization.Get(s_kindNames[kind])}",
-            var kind => Localization.Get(s_kindNames[kind == Fund ? Fund : 0]),
+            var kind => Localization.Get(s_kindNames[kind == FundKind ? FundKind : 0]),
         };
     }
 

@@ -32,8 +32,8 @@ public partial class PayController
     {
         var today = DeviceClock.Now;
         var days = Math.Abs(today.DayOfYear - order.GetInt("order_day"));
-        var lastYear = new DateTime(today.Year - 1, 12, 31).DayOfYear;
-        return Math.Min(days, Math.Abs(lastYear - days)) > ConfigManager.misc.GetInt("order_expire_days", 3);
+        var daysOfLastYear = new DateTime(today.Year - 1, 12, 31).DayOfYear;
+        return Math.Min(days, Math.Abs(daysOfLastYear - days)) > ConfigManager.misc.GetInt("order_expire_days", 3);
     }
 
     /// <summary>
@@ -49,13 +49,13 @@ public partial class PayController
     /// Returns the current URL of a service whose URL was saved earlier. For example, the loopback server has a
     /// different port each time it starts.
     /// </summary>
-    private static string GetCurrentUrl(string address)
+    private static string GetCurrentUrl(string savedUrl)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var saved)
+        if (!Uri.TryCreate(savedUrl, UriKind.Absolute, out var saved)
             || GetConfiguredUrls().Any(known => known.Authority == saved.Authority))
-            return address;
+            return savedUrl;
         var moved = GetConfiguredUrls().FirstOrDefault(known => known.AbsolutePath == saved.AbsolutePath);
-        return moved is null ? address : moved.GetLeftPart(UriPartial.Authority) + saved.PathAndQuery;
+        return moved is null ? savedUrl : moved.GetLeftPart(UriPartial.Authority) + saved.PathAndQuery;
     }
 
     private static IEnumerable<Uri> GetConfiguredUrls()
@@ -70,7 +70,7 @@ public partial class PayController
 
     private IEnumerator ProcessOrders()
     {
-        var second = Wait.Seconds(1);
+        var oneSecond = Wait.Seconds(1);
         while (true)
         {
             // Uses an index, which stays valid while a request runs, because other code only adds orders at the end.
@@ -92,7 +92,7 @@ public partial class PayController
                         break;
                 }
             }
-            yield return second;
+            yield return oneSecond;
         }
     }
 

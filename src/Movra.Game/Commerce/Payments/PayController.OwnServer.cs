@@ -9,11 +9,11 @@ public partial class PayController
     private static string UserId => GlobalManager.instance.userInfo.GetString("userID");
 
     /// <summary>Creates an order for a purchase that doesn't have one yet, and verifies it.</summary>
-    public void RequestServerVerification(JsonTree req, string get_req)
+    public void RequestServerVerification(JsonTree purchase, string verificationUrl)
     {
-        var id = req.GetString("recharge_id");
+        var id = purchase.GetString("recharge_id");
         if ((ConfigManager.GetConfig("recharge", id) ?? GetSkuCfgByTag(id)) is { } row)
-            RequestServerVerification(AddOrder(DescribeOrder(row)), get_req);
+            RequestServerVerification(AddOrder(CreateBasicOrder(row)), verificationUrl);
         else
             Log.Error("unknown recharge id:" + id);
     }
@@ -37,7 +37,7 @@ public partial class PayController
         Events.FireEvent("onRechargeLimitHero", paid);
     }
 
-    private JsonTree DescribeOrder(JsonTree pack) => JsonTree.Create(
+    private JsonTree CreateBasicOrder(JsonTree pack) => JsonTree.Create(
         "userID", UserId, "recharge_id", pack.GetString("id"), "price", pack.GetFloat("price"),
         "diamond", pack.GetInt("diamond"), "tag", pack.GetString("tag"),
         "currency_type", pack.GetString("currency_type"), "actor_uid", Store.GetString("uid"),
@@ -46,7 +46,7 @@ public partial class PayController
 
     private JsonTree CreateOrder(JsonTree pack)
     {
-        var order = DescribeOrder(pack);
+        var order = CreateBasicOrder(pack);
         order["publisher"] = UserPlatformMgr.publisherName;
         order["channel"] = ResourceManager.clientConfig.GetString("channel");
         order["gift_package_id"] = pack.GetString("gift_package_id");

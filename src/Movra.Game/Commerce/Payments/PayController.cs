@@ -25,9 +25,9 @@ public partial class PayController : XActorBehaviour
     /// <summary>
     /// Returns a pack's price as text: the store's own text if there is one, else the pack's "unit" and number.
     /// </summary>
-    public static string GetPrice(PaymentPriceType type, JsonTree paymentJson) =>
-        paymentJson.GetString("show_" + type) is { Length: > 0 } text ? text
-        : paymentJson.GetString(type.ToString()) is { Length: > 0 } number ? paymentJson.GetString("unit") + number
+    public static string GetPrice(PaymentPriceType type, JsonTree pack) =>
+        pack.GetString("show_" + type) is { Length: > 0 } text ? text
+        : pack.GetString(type.ToString()) is { Length: > 0 } number ? pack.GetString("unit") + number
         : "";
 
     public JsonTree? GetOrder(string c_order_id) => m_orderMap.GetValueOrDefault(c_order_id);
@@ -45,7 +45,7 @@ public partial class PayController : XActorBehaviour
     }
 
     /// <summary>Verifies an order at a URL. Repeats the request until there is a reply, even after a restart.</summary>
-    public void RequestServerVerification(string c_order_id, string get_req)
+    public void RequestServerVerification(string c_order_id, string verificationUrl)
     {
         if (GetOrder(c_order_id) is not { } order)
         {
@@ -53,7 +53,7 @@ public partial class PayController : XActorBehaviour
             return;
         }
         Log.Info("RequestServerVerification " + c_order_id);
-        order[VerificationUrl] = get_req;
+        order[VerificationUrl] = verificationUrl;
         order["order_day"] = DeviceClock.Now.DayOfYear;
         StartVerify(order);
         SaveOrders();

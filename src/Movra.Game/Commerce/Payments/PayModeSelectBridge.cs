@@ -5,20 +5,20 @@ namespace Movra.Game;
 /// </summary>
 public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 {
-    private JsonTree m_payReq = new();
+    private JsonTree m_order = new();
 
     public static PayModeSelectBridge instance => GlobalManager.sdk_node.CheckAddComponent<PayModeSelectBridge>();
 
     internal static JsonTree Options =>
         ResourceManager.serverConfig.GetSubJsonTree("more_pay_options") ?? JsonTree.Empty;
 
-    public IEnumerator StartPay(JsonTree req)
+    public IEnumerator StartPay(JsonTree order)
     {
-        m_payReq = req;
+        m_order = order;
         var (modes, defaultMode) = GetChannels(Options);
         if (modes.Count > 1 && defaultMode is null)
         {
-            UIMgr.instance.ShowUI("SelectPayModeUI", JsonTree.Create("payReq", req, "payModes", modes));
+            UIMgr.instance.ShowUI("SelectPayModeUI", JsonTree.Create("payReq", order, "payModes", modes));
             yield return JsonTree.Create("error", "event_mode");
             yield break;
         }
@@ -45,11 +45,11 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
             yield return JsonTree.Create("error", WebPayment.NotOpen);
             yield break;
         }
-        if (ConfigManager.Row("recharge", m_payReq.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)
-            m_payReq["recharge_id"] = tag;
+        if (ConfigManager.Row("recharge", m_order.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)
+            m_order["recharge_id"] = tag;
         if (mode == "alipay")
-            m_payReq["pay_platform"] = mode;
-        var payment = this.StartStepRoutine<JsonTree>(channel.StartPay(m_payReq));
+            m_order["pay_platform"] = mode;
+        var payment = this.StartStepRoutine<JsonTree>(channel.StartPay(m_order));
         yield return payment.routineHandle;
         yield return JsonTree.Create("error", payment.Value?.GetString("error") ?? "");
     }
@@ -71,8 +71,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         var level = store.GetInt("level");
         var language = LocalizationMgr.instance.GetSystemCurrentLanguage();
         return (mode.GetIntList("level_range") is not [var min, var max, ..] || level >= min && level <= max)
-            && (mode.GetString("lang") is not { Length: > 0 } only || only == language)
-            && (mode.GetStringList("langs") is not { Count: > 0 } some || some.Contains(language))
+            && (mode.GetString("lang") is not { Length: > 0 } requiredLanguage || requiredLanguage == language)
+            && (mode.GetStringList("langs") is not { Count: > 0 } languages || languages.Contains(language))
             && (mode.GetInt("utc_offset", -1) is var offset
             && (offset == -1 || offset == TimeMgr.instance.GetClientUtcOffset()))
             && store.GetInt("pay.history.times") >= mode.GetInt("pay_times");
@@ -83,7 +83,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     /// </summary>
     private IEnumerator PayAndHandleResult(string mode)
     {
-        var order = m_payReq;
+        var order = m_order;
         var payment = this.StartStepRoutine<JsonTree>(SelectPay(mode));
         yield return payment.routineHandle;
         PayController.HandleResult(order, payment.Value?.GetString("error") ?? "");

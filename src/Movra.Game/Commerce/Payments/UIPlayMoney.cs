@@ -55,7 +55,7 @@ public class UIPlayMoney : ShopScreen
     {
         var order = Args.GetSubJsonTree("order")!;
         var pack = new Pack(order.GetString("recharge_id"),
-            PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
+            PayController.GetPackRow(order.GetString("recharge_id")) ?? order);
         m_openedAt = Time.RealNow;
         m_onAnswer = Args.GetObject("answered") as Action<bool>;
         SetText("title", Text(pack.Row.GetString("name")));

@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public class ZubPayController : PayController
 {
-    private const string BoughtDiamondsTask = "19", FlashSale = "FlashSaleUI";
-    private const int BoughtDiamondsWeekTask = 34;
+    private const string FestivalDiamondTask = "19", FlashSaleScreen = "FlashSaleUI";
+    private const int SevenDayDiamondTask = 34;
 
     private PropController Store => Object.GetPropController();
 
@@ -56,8 +56,8 @@ public class ZubPayController : PayController
             Object.GetActivityController().SetFirstPaymentGiftState(0);
         if (new Pack(notice.GetString("info.id")) is not { Id.Length: > 0, Row.IsEmpty: false } pack)
             return;
-        Object.GetZubActivityController().UpdateThemeActivityProgress(BoughtDiamondsTask, pack.Diamonds);
-        Object.GetZubActivityController().UpdateSevenDayTaskProgress(BoughtDiamondsWeekTask, pack.Diamonds, true);
+        Object.GetZubActivityController().UpdateThemeActivityProgress(FestivalDiamondTask, pack.Diamonds);
+        Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayDiamondTask, pack.Diamonds, true);
         AdvanceOffer(pack);
     }
 
@@ -82,7 +82,7 @@ public class ZubPayController : PayController
                 AdvanceSeries(pack, "h7", FindNextPack(pack));
                 break;
             case "avenge":
-                Object.Need<ZubShopController>().GetStoredValueInfo(OfferRevenge);
+                Object.Need<ZubShopController>().GetStoredValueInfo(UpdateRevengeOffer);
                 break;
             case "restore":
                 // Counts the purchase. When no more packs can be bought, deletes the offer's data, which removes its
@@ -91,11 +91,11 @@ public class ZubPayController : PayController
                 if (Store.GetInt("restore_pay.buy_num") < 1)
                     Store.UpdatePropertySet(
                         new JsonTree { ["restore_pay.pay_id"] = null, ["restore_pay.last_time"] = null });
-                UIMgr.instance.CloseUI(FlashSale);
+                UIMgr.instance.CloseUI(FlashSaleScreen);
                 break;
             case "flash":
                 Store.SetInt("panic_buying.last_time", 0);
-                UIMgr.instance.CloseUI(FlashSale);
+                UIMgr.instance.CloseUI(FlashSaleScreen);
                 break;
             case "growth":
                 Store.SetInt("growthFund.payment", 1);
@@ -106,18 +106,18 @@ public class ZubPayController : PayController
         }
     }
 
-    private void AdvanceSeries(Pack pack, string record, int? next)
+    private void AdvanceSeries(Pack pack, string seriesKey, int? next)
     {
         PresentPurchase(pack, "FirstStoredUI");
         if (next is { } id)
-            Store.SetInt($"payment_first.{record}_id", id, fireEvent: false);
-        else if (Store.GetString($"payment_first.{record}_id") == pack.Id)
-            Store.SetInt($"payment_first.{record}_fn", 1);
+            Store.SetInt($"payment_first.{seriesKey}_id", id, fireEvent: false);
+        else if (Store.GetString($"payment_first.{seriesKey}_id") == pack.Id)
+            Store.SetInt($"payment_first.{seriesKey}_fn", 1);
     }
 
-    private void OfferRevenge(JsonTree view)
+    private void UpdateRevengeOffer(JsonTree reply)
     {
-        var offer = view.GetSubJsonTreeList("activity")
+        var offer = reply.GetSubJsonTreeList("activity")
             .Find(static offer => new Pack(offer.GetString("id")).Family == "avenge");
         var sinceLogin = TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(new JsonTree
@@ -126,6 +126,6 @@ public class ZubPayController : PayController
             ["revenge_pay.last_time"] =
                 (offer?.GetInt("last_time") + sinceLogin)?.ToString(CultureInfo.InvariantCulture),
         });
-        UIMgr.instance.OnEvent(FlashSale, "RefreshView");
+        UIMgr.instance.OnEvent(FlashSaleScreen, "RefreshView");
     }
 }

@@ -12,8 +12,8 @@ public abstract class UIBuyCount : XUI
         "HouseBuildingInfoUI", "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI",
     ];
 
-    private XNumSelectProcessBar numSelectBar = null!;
-    private int perItemNeedDiamond;
+    private XNumSelectProcessBar m_countSelector = null!;
+    private int m_unitPrice;
     private int m_need_diamond;
 
     protected UIBuyCount() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
@@ -33,21 +33,22 @@ public abstract class UIBuyCount : XUI
         Arguments = e.ps;
         try
         {
-            Fill();
+            ShowOffer();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            GlobalManager.LogException(new InvalidOperationException($"{fault}   itemId:{itemID}", fault));
+            GlobalManager.LogException(new InvalidOperationException($"{exception}   itemId:{itemID}", exception));
         }
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
-        var area = xSubObject("numArea");
-        area.SetListener(() => UINumInput.Show(area, typed => numSelectBar.SetNum(typed.GetInt("num"))));
-        xButton("use").SetListener(OnUse);
+        m_countSelector = xWidget<XNumSelectProcessBar>("NumSelectBar");
+        var numberField = xSubObject("numArea");
+        numberField.SetListener(() =>
+            UINumInput.Show(numberField, typed => m_countSelector.SetNum(typed.GetInt("num"))));
+        xButton("use").SetListener(ConfirmPurchase);
     }
 
     /// <summary>Returns the price of one item and the largest number that can be bought at once.</summary>
@@ -66,27 +67,27 @@ public abstract class UIBuyCount : XUI
         }, Arguments.GetObject("pos") as Vector3? ?? Vector3.Zero);
     }
 
-    private void Fill()
+    private void ShowOffer()
     {
-        (perItemNeedDiamond, var limit) = GetOffer();
-        xLabel("price").Text = $"{perItemNeedDiamond:N0}";
+        (m_unitPrice, var limit) = GetOffer();
+        xLabel("price").Text = $"{m_unitPrice:N0}";
         xWidget<XZubViewBox>("vb").SetItem(itemID, 0);
         xLabel("itemName").SetTextKey(EquipController.GetZubConfigItemName(itemID));
         xLabel("itemDesc").Text = Items.GetItemDesc(itemID);
-        numSelectBar.minNum = 1;
-        numSelectBar.SetNum(limit, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnCount);
-        numSelectBar.SetNum(Arguments.GetInt("s_count"));
+        m_countSelector.minNum = 1;
+        m_countSelector.SetNum(limit, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, UpdatePrice);
+        m_countSelector.SetNum(Arguments.GetInt("s_count"));
     }
 
-    private void OnCount()
+    private void UpdatePrice()
     {
-        m_need_diamond = perItemNeedDiamond * numSelectBar.curNum;
+        m_need_diamond = m_unitPrice * m_countSelector.curNum;
         xLabel("diamondNum").Text = $"{m_need_diamond:N0}";
     }
 
-    private void OnUse()
+    private void ConfirmPurchase()
     {
-        var count = numSelectBar.curNum;
+        var count = m_countSelector.curNum;
         if (count < 1)
             UIMgr.instance.ShowMessage("formation_noSelectN");
         else

@@ -29,23 +29,23 @@ public class UIBuyGemBox : ShopScreen
         cell.Name = id;
         cell.FillBox("vb", id, 0);
         cell.SetText("name", ItemName(id));
-        cell.SetText("price", PriceOf(id));
+        cell.SetText("price", GetPrice(id));
         slider.Handlers.Add(share => Choose((int)MathF.Round(share * limit)));
         cell.OnTap("Add", () => Choose(m_counts.GetInt(id) + 1));
         cell.OnTap("Reduce", () => Choose(m_counts.GetInt(id) - 1));
         Choose(0);
 
-        void Choose(int wanted)
+        void Choose(int requestedCount)
         {
-            var count = Math.Clamp(wanted, 0, limit);
+            var count = Math.Clamp(requestedCount, 0, limit);
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
             cell.SetText("ItemCount", NameValue("word_number", NumberFormat.Fraction(count, limit)));
             cell.GetWidget<Button>("Add").SetEnabled(count < limit);
             cell.GetWidget<Button>("Reduce").SetEnabled(count > 0);
-            SetText("NeedResNum", NumberFormat.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
+            SetText("NeedResNum", NumberFormat.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * GetPrice(box))));
         }
     });
 
-    private static int PriceOf(string box) => Row("item_sell", box).GetInt("D_purchase");
+    private static int GetPrice(string box) => Row("item_sell", box).GetInt("D_purchase");
 }

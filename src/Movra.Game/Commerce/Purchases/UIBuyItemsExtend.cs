@@ -15,8 +15,9 @@ public class UIBuyItemsExtend : UIBuyCount
     }
 
     /// <summary>Opens the dialog for a row of a table.</summary>
-    /// <param name="s_num_limit">The largest number that can be bought; below 1 to use the row's own limit.</param>
-    public static void ShowUI(TableType type, string id, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos)
+    /// <param name="maxCount">The largest number that can be bought; below 1 to use the row's own limit.</param>
+    public static void ShowUI(TableType type, string id, int initialCount, int maxCount, UIEventCallback? cb,
+        Vector3 pos)
     {
         if (type == TableType.nono)
             return;
@@ -28,24 +29,25 @@ public class UIBuyItemsExtend : UIBuyCount
         var (item, price, limit) = type == TableType.vip_store
             ? (row.GetString("item"), row.GetInt("sell_price"), row.GetInt("buy_limit"))
             : (id, row.GetInt("D_purchase"), row.GetInt("D_num_limit"));
-        ShowUI(type, item, id, price, s_count, s_num_limit > 0 ? s_num_limit : limit, cb, pos);
+        ShowUI(type, item, id, price, initialCount, maxCount > 0 ? maxCount : limit, cb, pos);
     }
 
     /// <summary>
     /// Lets the player choose a number of items and confirm the price. The callback makes the purchase.
     /// </summary>
     /// <param name="cb">Receives the dialog's arguments, with the chosen number as "s_count".</param>
-    public static void ShowUI(string item_id, string buy_id, int s_price, int s_count, int s_num_limit,
+    public static void ShowUI(string item_id, string offerId, int unitPrice, int initialCount, int maxCount,
         UIEventCallback? cb, Vector3 pos) =>
-            ShowUI(TableType.nono, item_id, buy_id, s_price, s_count, s_num_limit, cb, pos);
+            ShowUI(TableType.nono, item_id, offerId, unitPrice, initialCount, maxCount, cb, pos);
 
-    /// <param name="buy_id">The id of the offer in its table.</param>
+    /// <param name="offerId">The id of the offer in its table.</param>
     public static void ShowUI(
-        TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb,
+        TableType type, string item_id, string offerId, int unitPrice, int initialCount, int maxCount,
+        UIEventCallback? cb,
         Vector3 pos) =>
         UIMgr.instance.ShowUI("BuyItemsExtendUI", JsonTree.Create(
-            "type", (int)type, "item_id", item_id, "buy_id", buy_id, "s_price", s_price, "s_count", s_count,
-            "s_num_limit", s_num_limit, "cb", cb, "pos", pos));
+            "type", (int)type, "item_id", item_id, "buy_id", offerId, "s_price", unitPrice, "s_count", initialCount,
+            "s_num_limit", maxCount, "cb", cb, "pos", pos));
 
     protected override (int Price, int Limit) GetOffer() =>
         (Arguments.GetInt("s_price"), Arguments.GetInt("s_num_limit"));

@@ -7,35 +7,35 @@ namespace Movra.Game;
 /// </summary>
 public class UIExchangeItems : ShopScreen
 {
-    private XNumSelectProcessBar numSelectBar = null!;
+    private XNumSelectProcessBar m_countSelector = null!;
 
     public UIExchangeItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
 
     /// <param name="cb">Receives the chosen number as "selectNums".</param>
     public static void ShowUI(
-        string item_id, string consumeId, int s_count, int maxNum, int unitPrice, UIEventCallback? cb,
+        string item_id, string consumeId, int initialCount, int maxNum, int unitPrice, UIEventCallback? cb,
         Vector3 pos = default)
     {
         if (item_id.Length == 0 || consumeId.Length == 0)
             Log.Error($"ExchangeItemsUI {item_id}  {consumeId}");
         else
             UIMgr.instance.ShowUI("ExchangeItemsUI", JsonTree.Create(
-                "item_id", item_id, "consumeId", consumeId, "s_count", s_count, "maxNum", maxNum,
+                "item_id", item_id, "consumeId", consumeId, "s_count", initialCount, "maxNum", maxNum,
                 "unitPrice", unitPrice, "cb", cb, "pos", pos));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        numSelectBar = Object.SetUpCountSelector();
+        m_countSelector = Object.SetUpCountSelector();
         OnTap("use", () =>
         {
-            if (numSelectBar.curNum < 1)
+            if (m_countSelector.curNum < 1)
             {
                 ShowMessage("formation_noSelectN");
                 return;
             }
-            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("selectNums", numSelectBar.curNum));
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("selectNums", m_countSelector.curNum));
             CloseUI();
         });
     }
@@ -49,9 +49,9 @@ public class UIExchangeItems : ShopScreen
         SetText("itemName", ItemName(item));
         SetSprite("diamondIcon", icon);
         SetSprite("cost/icon", icon);
-        numSelectBar.minNum = 1;
-        numSelectBar.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
-            SetText("diamondNum", NumberFormat.Grouped(price * numSelectBar.curNum)));
-        numSelectBar.SetNum(Args.GetInt("s_count"));
+        m_countSelector.minNum = 1;
+        m_countSelector.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
+            SetText("diamondNum", NumberFormat.Grouped(price * m_countSelector.curNum)));
+        m_countSelector.SetNum(Args.GetInt("s_count"));
     }
 }

@@ -12,7 +12,7 @@ internal sealed class DailyDeal(string id, int option)
 {
     private readonly JsonTree m_row = Row("daily_store_item", id);
 
-    /// <summary>The price as a share of the usual price.</summary>
+    /// <summary>The price as a fraction of the usual price.</summary>
     public float PriceRatio => m_row.GetFloat("count" + option);
 
     public (string Id, int Count) CurrencyPrice => Prices.FirstOrDefault(("D", 0));
@@ -27,13 +27,13 @@ internal sealed class DailyDeal(string id, int option)
     /// Fills a list with the daily deals in a reply. Calls <paramref name="onBuy"/> when the player taps a deal and can
     /// afford it.
     /// </summary>
-    public static void Show(XList list, JsonTree view, Func<float, string> formatDiscount, Action<DailyDeal> onBuy) =>
-        list.Fill(view.GetStringList("list"), (element, id) =>
+    public static void Show(XList list, JsonTree reply, Func<float, string> formatDiscount, Action<DailyDeal> onBuy) =>
+        list.Fill(reply.GetStringList("list"), (element, id) =>
         {
             for (var option = 1; option <= 2; option++)
             {
                 var (deal, cell) = (new DailyDeal(id, option), element.Need($"{option}"));
-                deal.Fill(cell, view.GetInt($"buy_arr.{id}.{option}"));
+                deal.Fill(cell, reply.GetInt($"buy_arr.{id}.{option}"));
                 cell.SetText("discount/value", formatDiscount(deal.PriceRatio));
                 cell.OnTap("BuyBtn", () =>
                 {
@@ -47,13 +47,13 @@ internal sealed class DailyDeal(string id, int option)
         option, id, ItemPrice is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty,
         _ => onBought());
 
-    private void Fill(SceneObject cell, int bought)
+    private void Fill(SceneObject cell, int boughtCount)
     {
         var (goods, limit) = (m_row.GetString("item"), m_row.GetInt("limit_num"));
         cell.FillBox("vb", goods, m_row.GetInt("num"));
         cell.SetText("name", ItemName(goods));
-        cell.SetActive("BuyBtn", bought < limit);
-        cell.SetActive("AlreadyBuy", bought >= limit);
+        cell.SetActive("BuyBtn", boughtCount < limit);
+        cell.SetActive("AlreadyBuy", boughtCount >= limit);
         cell.SetActive("Item2", ItemPrice is not null);
         ShowPrice("Item1", ItemPrice ?? CurrencyPrice);
         ShowPrice("Item2", CurrencyPrice);

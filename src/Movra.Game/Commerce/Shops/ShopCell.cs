@@ -7,12 +7,12 @@ namespace Movra.Game;
 internal readonly record struct ShopCell(SceneObject Cell)
 {
     /// <summary>The names of the catalogue's tabs, in the order of its pages.</summary>
-    private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
+    private static readonly string[] s_tabs = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
 
     /// <summary>Fills a list with a page of the catalogue: the items that are always sold for diamonds.</summary>
     public static void ShowCatalogue(XList list, string tab, Action onBought)
     {
-        var page = Array.IndexOf(s_pages, tab) + 1;
+        var page = Array.IndexOf(s_tabs, tab) + 1;
         var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").SubTrees()
             .Select(static row => row.Row);
         list.Fill(rows.Where(row => row.GetInt("page") == page), (cell, row) =>
@@ -26,13 +26,13 @@ internal readonly record struct ShopCell(SceneObject Cell)
     public static string OwnedText(string item) => Localization.Format(
         "prison_68", NumberFormat.Grouped(GlobalManager.main_actor!.GetZubItemController().GetItemCount(item)));
 
-    public ShopCell Show(string item, int count, string note, int? percent = null)
+    public ShopCell Show(string item, int count, string note, int? pricePercent = null)
     {
         Cell.FillBox("vb", item, count);
         Cell.SetText("name", XColorTable.ItemQualityToBBCode(Row("item", item).GetInt("quality")) + ItemName(item));
         Cell.SetText("ownNum", note);
-        Cell.SetActive("discount", percent is not null);
-        Cell.SetText("discount/value", $"{percent}%");
+        Cell.SetActive("discount", pricePercent is not null);
+        Cell.SetText("discount/value", $"{pricePercent}%");
         return this;
     }
 

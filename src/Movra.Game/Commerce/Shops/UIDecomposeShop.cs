@@ -8,7 +8,7 @@ namespace Movra.Game;
 [RequiresChild("item_nums_SS", typeof(XItemNums))]
 public class UIDecomposeShop : ShopScreen
 {
-    private readonly OrderedDictionary<string, int> m_list_selected_items = [];
+    private readonly OrderedDictionary<string, int> m_selectedCounts = [];
 
     /// <summary>How many of each soul stone the player had when the list was last updated.</summary>
     private readonly Dictionary<string, int> m_ownedCounts = [];
@@ -22,17 +22,17 @@ public class UIDecomposeShop : ShopScreen
         OnTap("btnDecompose", () =>
         {
             var counts = new JsonTree();
-            foreach (var (id, count) in m_list_selected_items.Where(static stone => stone.Value > 0))
+            foreach (var (id, count) in m_selectedCounts.Where(static stone => stone.Value > 0))
                 counts[id] = count;
             Shop.DecomposeItem(counts, WhileOpen(_ => Draw()));
         });
         GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this,
-            e => UpdateSelectedItemData(e.ps));
+            e => OnSelectionChanged(e.ps));
     }
 
     protected override void Draw()
     {
-        m_list_selected_items.Clear();
+        m_selectedCounts.Clear();
         ShowStones();
         xWidget<ScrollView>("ContainerItems").ResetPosition();
         xWidget<ScrollView>("ContainerSelected").ResetPosition();
@@ -40,14 +40,15 @@ public class UIDecomposeShop : ShopScreen
 
     private void ShowStones()
     {
-        foreach (var (id, count) in m_list_selected_items.ToList())
+        foreach (var (id, count) in m_selectedCounts.ToList())
         {
             var owned = Items.GetItemCount(id);
             if (owned == 0)
-                m_list_selected_items.Remove(id);
+                m_selectedCounts.Remove(id);
             else
-                // If all stones of a kind were selected, newly received ones are selected too.
-                m_list_selected_items[id] = count == m_ownedCounts[id] ? owned : Math.Min(count, owned);
+                // Keeps the selected number. If all stones of a kind were selected, newly received ones are selected
+                // too.
+                m_selectedCounts[id] = count == m_ownedCounts[id] ? owned : Math.Min(count, owned);
         }
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
             xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
@@ -57,32 +58,32 @@ public class UIDecomposeShop : ShopScreen
         {
             var id = row.GetString("id");
             m_ownedCounts[id] = Items.GetItemCount(id);
-            cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData,
-                m_list_selected_items.ContainsKey(id));
+            cell.Need<XItemSelectedState>().SetItemId(id, OnSelectionChanged,
+                m_selectedCounts.ContainsKey(id));
         });
         SetActive("none", stones.Count == 0);
-        UpdateSelectedItemUI();
-        UpdateDecomposeFragment();
+        ShowSelection();
+        ShowDustTotal();
     }
 
-    private void UpdateSelectedItemData(JsonTree choice)
+    private void OnSelectionChanged(JsonTree choice)
     {
         var id = choice.GetString("itemId");
-        var previousCount = m_list_selected_items.Count;
+        var previousCount = m_selectedCounts.Count;
         if (choice.GetBool("state"))
-            m_list_selected_items[id] = choice.GetInt("count");
+            m_selectedCounts[id] = choice.GetInt("count");
         else
-            m_list_selected_items.Remove(id);
-        if (m_list_selected_items.Count != previousCount)
-            UpdateSelectedItemUI();
-        UpdateDecomposeFragment();
+            m_selectedCounts.Remove(id);
+        if (m_selectedCounts.Count != previousCount)
+            ShowSelection();
+        ShowDustTotal();
     }
 
-    private void UpdateSelectedItemUI() => xWidget<XList>("ContainerSelected").Fill(
-        m_list_selected_items,
+    private void ShowSelection() => xWidget<XList>("ContainerSelected").Fill(
+        m_selectedCounts,
         static (cell, stone) => cell.Need<XDecomposeItemCell>().SetItemId(stone.Key, stone.Value));
 
-    private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums").SetItem("SS", m_list_selected_items.Sum(
+    private void ShowDustTotal() => xWidget<XItemNums>("item_nums").SetItem("SS", m_selectedCounts.Sum(
         static stone =>
             stone.Value * GetCounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
 }

@@ -12,7 +12,7 @@ public partial class UIMysteryStoreShop
 
     private string DecomposeCurrency => m_decompose_shop_type == 2 ? "SS" : "MP";
 
-    private void UpdateDecomposeShopView()
+    private void ShowDecomposeShop()
     {
         var currency = DecomposeCurrency;
         var owned = Items.GetItemCount(DecomposeCurrency);
@@ -36,14 +36,14 @@ public partial class UIMysteryStoreShop
                     else
                         UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
                             Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"),
-                                _ => UpdateDecomposeShopView()));
+                                _ => ShowDecomposeShop()));
                 }, owned >= need);
         });
     }
 
     private void LoadVip()
     {
-        UpdateVipShopView();
+        ShowVipShop();
         Shop.RequesetVIPShop(WhileOpen(reply =>
         {
             m_vipData = reply;
@@ -53,21 +53,21 @@ public partial class UIMysteryStoreShop
                 return;
             }
             Object.CountDown("CountDownInfo", reply.GetInt("reset_time"), CloseUI);
-            UpdateVipShopView();
+            ShowVipShop();
         }));
     }
 
-    private void UpdateVipShopView()
+    private void ShowVipShop()
     {
         UIVIP.ShowStanding(xSubObject("topInfo"));
-        if (m_vipData is { } view)
+        if (m_vipData is { } vipData)
             GetWareList("VIPStoreInfo").Fill(Table("vip_store").SubTrees(),
-                (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
+                (cell, offer) => ShowVipOffer(cell, offer.Key, offer.Row, vipData));
     }
 
-    private void UpdateVIPItem(SceneObject cell, string id, JsonTree row, JsonTree view)
+    private void ShowVipOffer(SceneObject cell, string id, JsonTree row, JsonTree vipData)
     {
-        var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
+        var (bought, limit) = (vipData.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
         var ware = new ShopCell(cell).Show(row.GetString("item"), row.GetInt("num"),
             isLocked ? "" : NameValue("word_Purchase", NumberFormat.Fraction(bought, limit)),
@@ -80,8 +80,8 @@ public partial class UIMysteryStoreShop
             ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
                 UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>
                 {
-                    view.SetInt("store." + id, Math.Min(limit, bought + reply.GetInt("s_count")));
-                    UpdateVipShopView();
+                    vipData.SetInt("store." + id, Math.Min(limit, bought + reply.GetInt("s_count")));
+                    ShowVipShop();
                 }, Vector3.Zero));
     }
 }

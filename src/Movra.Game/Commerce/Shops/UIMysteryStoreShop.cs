@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// <summary>Five shops in one screen, each with its own tab.</summary>
 public partial class UIMysteryStoreShop : ShopScreen
 {
-    private static readonly (string Name, string Root, string Title, string? Feature)[] s_views =
+    private static readonly (string Name, string Root, string Title, string? Feature)[] s_shops =
     [
         (ShopConst.PreferentialShop, "PreferentialShopInfo", "get_way_20", "DIAMOND"),
         (ShopConst.MythShop, "MythShopInfo", "word_MESTERYSTORE", null),
@@ -23,7 +23,7 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     public static void Show(string shopType)
     {
-        if (Array.Find(s_views, view => view.Name == shopType).Feature is not { } feature || CheckUnlocked(feature))
+        if (Array.Find(s_shops, shop => shop.Name == shopType).Feature is not { } feature || CheckUnlocked(feature))
             UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
     }
 
@@ -35,16 +35,18 @@ public partial class UIMysteryStoreShop : ShopScreen
             ShowCurrency("DiamondResInfo", "SS", UIDecomposeShop.Show);
         else
             ShowCurrency("DiamondResInfo", "D", UIStoredValueNew.Show);
-        var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
-        SetActive("GoldResInfo", second is not null);
-        if (second is not null)
-            ShowCurrency("GoldResInfo", second, second == "M" ? OpenCampaign : UIStoredValueNew.ShowDiamonds);
+        var secondCurrency =
+            m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
+        SetActive("GoldResInfo", secondCurrency is not null);
+        if (secondCurrency is not null)
+            ShowCurrency("GoldResInfo", secondCurrency, secondCurrency == "M"
+                ? OpenCampaign : UIStoredValueNew.ShowDiamonds);
     }
 
     /// <summary>Switches to another shop, if it is unlocked.</summary>
     public void OnClick(string name)
     {
-        var chosen = Array.Find(s_views, view => view.Name == name);
+        var chosen = Array.Find(s_shops, shop => shop.Name == name);
         if (chosen.Feature is { } feature && !CheckUnlocked(feature))
         {
             Tabs.SetClickState(m_curShopType);
@@ -53,8 +55,8 @@ public partial class UIMysteryStoreShop : ShopScreen
         m_curShopType = name;
         Tabs.SetClickState(name);
         SetText("title", chosen.Title is { } title ? Text(title) : "");
-        foreach (var view in s_views)
-            SetActive(view.Root, view.Name == name);
+        foreach (var shop in s_shops)
+            SetActive(shop.Root, shop.Name == name);
         UpdateResources();
         switch (name)
         {
@@ -69,7 +71,7 @@ public partial class UIMysteryStoreShop : ShopScreen
                 break;
             case ShopConst.DecomposeShop:
                 DecomposePages.SetClickState("btn" + DecomposeCurrency);
-                Shop.GetDecomposeShopViewData(_ => UpdateDecomposeShopView());
+                Shop.GetDecomposeShopViewData(_ => ShowDecomposeShop());
                 break;
             case ShopConst.VIPShop:
                 LoadVip();
@@ -89,13 +91,13 @@ public partial class UIMysteryStoreShop : ShopScreen
         Tabs.SetListener(() => OnClick(Tabs.currentTab!.Name));
         CataloguePages.SetListener(() =>
         {
-            UpdataStoreList();
+            ShowCatalogue();
             xWidget<ScrollView>("ShopInfo").ResetPosition();
         });
         DecomposePages.SetListener(() =>
         {
             m_decompose_shop_type = DecomposePages.currentTab!.Name == "btnMP" ? 1 : 2;
-            UpdateDecomposeShopView();
+            ShowDecomposeShop();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
         // Lets the refresh button request the daily deals if they haven't arrived. Once they have, the button gets its
@@ -103,7 +105,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         OnTap("refreshInfo/btn_refresh", LoadDeals);
         OnTap("GetScore", UIStoredValueNew.Show);
         RedrawOn(OnPossessionsChanged, "user_info.score", BagPath);
-        RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
+        RedrawOn(ShowVipShop, "user_info.vip_score", "user_info.vip_lv");
     }
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
@@ -111,7 +113,7 @@ public partial class UIMysteryStoreShop : ShopScreen
     /// <summary>
     /// Asks the player to confirm a price before he buys. Buys at once if he has turned off this question for today.
     /// </summary>
-    private static void Confirm(
+    private static void ConfirmPurchase(
         EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy,
         Func<bool>? isUnchanged = null)
     {
@@ -134,17 +136,17 @@ public partial class UIMysteryStoreShop : ShopScreen
     {
         UpdateResources();
         if (m_curShopType == ShopConst.Shop)
-            UpdataStoreList();
-        else if (m_curShopType == ShopConst.MythShop && !m_data.IsEmpty)
-            UpdateMythShopItem();
+            ShowCatalogue();
+        else if (m_curShopType == ShopConst.MythShop && !m_mysteryData.IsEmpty)
+            ShowMysteryShop();
         else if (m_curShopType == ShopConst.DecomposeShop)
-            UpdateDecomposeShopView();
+            ShowDecomposeShop();
     }
 
     private XList GetWareList(string root) => xSubObject(root).GetWidget<XList>("Wares");
 
-    private void UpdataStoreList() =>
-        ShopCell.ShowCatalogue(GetWareList("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
+    private void ShowCatalogue() =>
+        ShopCell.ShowCatalogue(GetWareList("ShopInfo"), CataloguePages.currentTab!.Name, ShowCatalogue);
 
     private void ShowCurrency(string slot, string id, Action onAdd)
     {

@@ -10,28 +10,28 @@ public class UIShipShop : ShopScreen
     private const int OnSale = 1, Bought = 2, Locked = 3;
     private const int SpecialStars = 3, RequiredCastleLevel = 10;
 
-    private JsonTree m_view = JsonTree.Empty;
+    private JsonTree m_offers = JsonTree.Empty;
 
     public static void Show()
     {
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
-            City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
+            City.GetBoatView(static reply => UIMgr.instance.ShowUI("ShipShopUI", reply));
         else
             ShowMessage(NameValue("lord_talents_9", $"{Text("build_name_B1")} Lv.{RequiredCastleLevel}"));
     }
 
     /// <summary>Requests the goods from the server and shows them.</summary>
-    public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
+    public void RefreshUI() => City.GetBoatView(WhileOpen(reply =>
     {
-        m_view = view;
+        m_offers = reply;
         UpdateUI();
     }));
 
     public void UpdateUI()
     {
-        UpdateMyResource();
-        Object.CountDown("RefreshTime", SecondsUntil(m_view.GetInt("endTime")), RefreshUI);
-        xWidget<XList>("items").Fill(OffersOf("normal").Concat(OffersOf("special")), (cell, offer) =>
+        ShowResources();
+        Object.CountDown("RefreshTime", SecondsUntil(m_offers.GetInt("endTime")), RefreshUI);
+        xWidget<XList>("items").Fill(GetOffers("normal").Concat(GetOffers("special")), (cell, offer) =>
         {
             if (offer.Kind == "special")
                 ShowSpecial(cell, offer.Id, offer.State);
@@ -46,7 +46,7 @@ public class UIShipShop : ShopScreen
     {
         base.OnStart();
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
-        RedrawOn(UpdateMyResource, "user_info.score");
+        RedrawOn(ShowResources, "user_info.score");
         OnDelivery(pack =>
         {
             if (pack.Length > 0)
@@ -56,7 +56,7 @@ public class UIShipShop : ShopScreen
 
     protected override void Draw()
     {
-        m_view = Args;
+        m_offers = Args;
         UpdateUI();
         OnResync(RefreshUI);
     }
@@ -82,10 +82,10 @@ public class UIShipShop : ShopScreen
             UISpecialReward.ShowUI([.. pack.SortedItems.Select(item => new ID_Count(item.Id, item.Count))], null));
     }
 
-    private IEnumerable<(string Kind, string Id, int State)> OffersOf(string kind) =>
-        GetCounts(m_view.GetSubJsonTree(kind)).Select(offer => (kind, offer.Id, offer.Count));
+    private IEnumerable<(string Kind, string Id, int State)> GetOffers(string kind) =>
+        GetCounts(m_offers.GetSubJsonTree(kind)).Select(offer => (kind, offer.Id, offer.Count));
 
-    private void UpdateMyResource()
+    private void ShowResources()
     {
         foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
             xSubObject("ResourcesBg").SetText(id, NumberFormat.Grouped(Store.GetInt64("user_info.score." + id)));
@@ -110,7 +110,7 @@ public class UIShipShop : ShopScreen
     {
         var path = $"{kind}.{id}";
         var button = cell.GetWidget<Button>("lock");
-        var state = m_view.GetInt(path);
+        var state = m_offers.GetInt(path);
         button.Object.SetActive(state != Bought);
         button.SetButtonSpriteName(state == Locked ? "icon_suo" : "icon_jiesuo");
         button.SetListener(() =>
@@ -123,7 +123,7 @@ public class UIShipShop : ShopScreen
 
         void SetState(int next)
         {
-            m_view.SetInt(path, next);
+            m_offers.SetInt(path, next);
             if (cell != null)
                 ShowLock(cell, kind, id);
         }

@@ -29,7 +29,7 @@ public class UIStore : ShopScreen
         SetActive("ShowInfo", tab == DealsTab);
         UpdatePossessions();
         if (tab == DealsTab)
-            Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
+            Shop.DailyDealView(WhileOpen(ShowDeals));
     }
 
     protected override void OnStart()
@@ -63,14 +63,14 @@ public class UIStore : ShopScreen
             ?? toggle.GetFirstTabName());
     }
 
-    private void UpdatePreferentialInfo(JsonTree view)
+    private void ShowDeals(JsonTree reply)
     {
-        DailyDeal.Show(xWidget<XList>("PreferentialList"), view,
+        DailyDeal.Show(xWidget<XList>("PreferentialList"), reply,
             static ratio => Text("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
         var button = xButton("RefreshBtn");
-        var freeLeft = FreeRefreshes - view.GetInt("free_reset");
+        var freeLeft = FreeRefreshes - reply.GetInt("free_reset");
         button.SetText($"{Text("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
-        Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);
+        Object.CountDown("time", SecondsUntil(reply.GetInt("next_ref_time")), UpdateUI);
     }
 }

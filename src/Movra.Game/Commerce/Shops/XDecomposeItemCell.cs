@@ -7,7 +7,7 @@ public class XDecomposeItemCell : XUIBehaviour
     private int m_count;
     private int m_max;
 
-    private TextInput Number => xWidget<TextInput>("nums");
+    private TextInput CountInput => xWidget<TextInput>("nums");
 
     public void SetItemId(string id, int count)
     {
@@ -24,8 +24,8 @@ public class XDecomposeItemCell : XUIBehaviour
         base.OnStart();
         Object.OnTap("Add", () => SetCount(m_count + 1));
         Object.OnTap("Reduce", () => SetCount(m_count - 1));
-        Object.OnTap("FireBtn", () => FireEvent(false));
-        Number.Handlers.Add(text =>
+        Object.OnTap("FireBtn", () => ReportSelection(false));
+        CountInput.Handlers.Add(text =>
             SetCount(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
     }
 
@@ -34,19 +34,19 @@ public class XDecomposeItemCell : XUIBehaviour
         m_count = Math.Clamp(count, 0, m_max);
         if (!keepsEmptyText)
             UpdateInputNums();
-        FireEvent(true);
+        ReportSelection(true);
     }
 
     private void UpdateInputNums()
     {
         var text = m_count.ToString(CultureInfo.InvariantCulture);
-        if (Number.Text != text)
-            Number.Text = text;
+        if (CountInput.Text != text)
+            CountInput.Text = text;
         xButton("Add").SetEnabled(m_count < m_max);
         xButton("Reduce").SetEnabled(m_count > 0);
     }
 
-    private void FireEvent(bool isSelected) => GlobalManager.instance.eventService.FireEvent(
+    private void ReportSelection(bool isSelected) => GlobalManager.instance.eventService.FireEvent(
         CommonEventName.UpdateDecomposeData,
         JsonTree.Create("itemId", m_item_id, "state", isSelected, "count", m_count));
 }

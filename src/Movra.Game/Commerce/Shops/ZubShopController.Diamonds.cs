@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubShopController
 {
-    private const string USE_DIAMOND_TIP_FLFG = "UseDiamondTipFlag.";
+    private const string SilencedTipKey = "UseDiamondTipFlag.";
 
     /// <summary>
     /// What diamonds are spent on. For each purpose, the player can turn off the confirmation until midnight.
@@ -42,13 +42,13 @@ public partial class ZubShopController
         BUY_ITEM_BOX_SEARCH_DAN = 30,
     }
 
-    /// <summary>Whether the player has enough diamonds. If not, and show_message is true, offers to buy more.</summary>
-    public bool CheckDiamondEnough(int diamon, bool show_message)
+    /// <summary>Whether the player has enough diamonds. If not, and offersDiamonds is true, offers to buy more.</summary>
+    public bool CheckDiamondEnough(int price, bool offersDiamonds)
     {
-        var missing = diamon - Object.GetPropController().GetInt64("user_info.score.D");
+        var missing = price - Object.GetPropController().GetInt64("user_info.score.D");
         if (missing <= 0)
             return true;
-        if (show_message)
+        if (offersDiamonds)
             UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", NumberFormat.Grouped(missing)),
                 UIStoredValue.Show, null);
         return false;
@@ -62,24 +62,24 @@ public partial class ZubShopController
     /// nothing is bought.</param>
     /// <param name="getCurrentPrice">Returns the current price, for prices that fall over time.</param>
     public void UseDiamond(
-        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value,
+        int price, StdCallbackFunc cb, string? message, EUseDiamondTipFlag purpose, bool show_stored_value,
         bool show_message_box, Func<bool>? isUnchanged = null, Func<int>? getCurrentPrice = null)
     {
-        if (!CheckDiamondEnough(diamon, show_stored_value))
+        if (!CheckDiamondEnough(price, show_stored_value))
         {
             if (!show_stored_value)
                 UIMgr.instance.ShowMessage(Localization.Get("msg_code_2"));
             return;
         }
-        if (diamon <= 0 || !show_message_box
-            || (flag != EUseDiamondTipFlag.NONE && IsDiamondTipSilenced(flag)))
+        if (price <= 0 || !show_message_box
+            || (purpose != EUseDiamondTipFlag.NONE && IsDiamondTipSilenced(purpose)))
             cb();
         else
-            UIBuyItemMessageBox.Show("D", diamon, message ?? Localization.Get("castle_upgradeImm"), answer =>
+            UIBuyItemMessageBox.Show("D", price, message ?? Localization.Get("castle_upgradeImm"), answer =>
             {
                 if (answer.GetBool("checkbox_value"))
-                    SilenceDiamondTip(flag);
+                    SilenceDiamondTip(purpose);
                 cb();
-            }, flag != EUseDiamondTipFlag.NONE, isStillValid: isUnchanged, priceNow: getCurrentPrice);
+            }, purpose != EUseDiamondTipFlag.NONE, isStillValid: isUnchanged, priceNow: getCurrentPrice);
     }
 }

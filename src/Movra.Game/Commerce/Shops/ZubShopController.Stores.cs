@@ -23,17 +23,17 @@ public partial class ZubShopController
 
     public void DailyDealRefresh(UIEventCallback? cb) => Request("ShopAction.dailyDealRefresh", cb);
 
-    /// <param name="reduceItem">The "id" and "count" of an item that is part of the price. The item is removed from the
+    /// <param name="paidItem">The "id" and "count" of an item that is part of the price. The item is removed from the
     /// bag here, because the reply doesn't mention it.</param>
-    public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) =>
+    public void DailyDealBuy(int option, string id, JsonTree? paidItem, UIEventCallback? cb) =>
         Request("ShopAction.dailyDealBuy", reply =>
         {
-            if (reduceItem is { IsEmpty: false })
-                Items.RemoveItemData(reduceItem.GetString("id"), reduceItem.GetInt("count"));
+            if (paidItem is { IsEmpty: false })
+                Items.RemoveItemData(paidItem.GetString("id"), paidItem.GetInt("count"));
             Items.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
             cb?.Invoke(reply);
             Object.GetZubActivityController().UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
-        }, "buy_type", buy_type, "id", id);
+        }, "buy_type", option, "id", id);
 
     public void GetMysteryStoreView(bool isRefresh, UIEventCallback? cb) =>
         Request("ShopAction.mysteryStoreView", cb, "refresh", isRefresh ? 1 : 0);
@@ -47,13 +47,13 @@ public partial class ZubShopController
         cb?.Invoke(reply);
     });
 
-    /// <param name="item">The numbers of items to decompose, by item id.</param>
-    public void DecomposeItem(JsonTree item, UIEventCallback? cb) => Request("ItemAction.resolveEquip", reply =>
+    /// <param name="counts">The numbers of items to decompose, by item id.</param>
+    public void DecomposeItem(JsonTree counts, UIEventCallback? cb) => Request("ItemAction.resolveEquip", reply =>
     {
         cb?.Invoke(reply);
         UIMgr.instance.OnEvent("MysteryStoreShopUI", "UpdateResources");
         UIMgr.instance.ShowMessage("equipment_split_tip4");
-    }, "item", item);
+    }, "item", counts);
 
     public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) =>
         Request("ShopAction.resolveStoreBuy", AddItemsThen(reply =>

@@ -17,15 +17,15 @@ public partial class ZubShopController : XActorBehaviour
     /// Tells the server which pack the player is about to buy. Does nothing shortly after the last purchase, to ignore
     /// double taps.
     /// </summary>
-    /// <param name="needPopupReward">Whether the delivered goods fly into the bag. Otherwise, a screen presents
+    /// <param name="fliesIntoBag">Whether the delivered goods fly into the bag. Otherwise, a screen presents
     /// them.</param>
-    public void BuyDiamond(string type, UIEventCallback? cb, bool needPopupReward = true)
+    public void BuyDiamond(string packId, UIEventCallback? cb, bool fliesIntoBag = true)
     {
         var now = TimeMgr.instance.GetTimeStamp();
         if (now - purchase_time < PURCHASE_CD_TIME)
             return;
-        (purchase_time, NeedPopupReward) = (now, needPopupReward);
-        GlobalManager.requestMgr.Request("ShopAction.buyDiamond", JsonTree.Create("type", type),
+        (purchase_time, NeedPopupReward) = (now, fliesIntoBag);
+        GlobalManager.requestMgr.Request("ShopAction.buyDiamond", JsonTree.Create("type", packId),
             (_, _, _, reply) => cb?.Invoke(reply));
     }
 

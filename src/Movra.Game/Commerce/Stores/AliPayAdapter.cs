@@ -3,5 +3,6 @@ namespace Movra.Game;
 /// <summary>Pays through Alipay's mobile gateway, which takes the signature after all other parameters.</summary>
 public sealed class AliPayAdapter() : AliPayBase<AliPayAdapter>("alipay_gateway")
 {
-    protected override string Query(JsonTree signed) => $"{Parameters(signed, null)}&sign={signed.GetString("sign")}";
+    protected override string CreateQuery(JsonTree signed) =>
+        $"{FormatParameters(signed, null)}&sign={signed.GetString("sign")}";
 }

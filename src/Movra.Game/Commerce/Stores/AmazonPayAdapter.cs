@@ -8,7 +8,7 @@ public sealed class AmazonPayAdapter()
 {
     public const string Plugin = "amazon_iap";
 
-    private const string Column = "amazon_id", Successful = "SUCCESSFUL";
+    private const string ProductColumn = "amazon_id", Successful = "SUCCESSFUL";
 
     /// <summary>The pack that was last ordered for each product, because several packs may share a product.</summary>
     private readonly Dictionary<string, string> m_lastOrderedPacks = [];
@@ -17,8 +17,8 @@ public sealed class AmazonPayAdapter()
     {
         if (m_state == PAY_ADAPTER_STATE.READY)
         {
-            m_lastOrderedPacks[req.GetString(Column)] = req.GetString("recharge_id");
-            Device.Call(Plugin, "Purchase", req.GetString(Column));
+            m_lastOrderedPacks[req.GetString(ProductColumn)] = req.GetString("recharge_id");
+            Device.Call(Plugin, "Purchase", req.GetString(ProductColumn));
         }
         yield return CreateResult(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "not_inited");
     }
@@ -33,7 +33,7 @@ public sealed class AmazonPayAdapter()
         if (ParseReply(text) is not { } answer || answer.GetString("status") != Successful)
             return;
         foreach (var product in answer.GetSubJsonTreeList("products"))
-            StorePrices.UpdatePriceText(Column, product.GetString("sku"), product.GetString("price"));
+            StorePrices.UpdatePriceText(ProductColumn, product.GetString("sku"), product.GetString("price"));
         m_state = PAY_ADAPTER_STATE.READY;
     }
 
@@ -62,7 +62,7 @@ public sealed class AmazonPayAdapter()
         base.OnCreated();
         Device.Call(Plugin, "GetUserData");
         Device.Call(Plugin, "GetPurchaseUpdates", "true");
-        Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(Column).Distinct()]);
+        Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(ProductColumn).Distinct()]);
     }
 
     private void VerifyPurchase(JsonTree purchase, bool isNew)
@@ -70,7 +70,7 @@ public sealed class AmazonPayAdapter()
         var product = purchase.GetString("purchaseReceipt.sku");
         var packs = ConfigManager.Table("payment_pc_h5");
         var pack = m_lastOrderedPacks.GetValueOrDefault(product)
-            ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
+            ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{ProductColumn}") == product) ?? "";
         purchase["itemId"] = pack;
         Verify(purchase, isNew ? pack : null, isSettled =>
         {

@@ -13,19 +13,19 @@ public sealed class GooglePayPrimeAdapter()
     private const float m_retryInterval = 5;
 
     private string m_error = "";
-    private string m_cur_purchase_id = "";
+    private string m_currentProduct = "";
     private int m_initRetryCount;
     private double m_retryTime;
     private bool m_waitForRetry;
-    private bool m_isSupportDevices;
+    private bool m_isDeviceSupported;
 
     public override IEnumerator StartPay(JsonTree req)
     {
-        if (m_state != PAY_ADAPTER_STATE.READY && m_isSupportDevices)
+        if (m_state != PAY_ADAPTER_STATE.READY && m_isDeviceSupported)
             LogError("billingNotSupported", m_error);
         yield return CreateResult(
-            m_state != PAY_ADAPTER_STATE.READY ? m_isSupportDevices ? NoConnection : CantPay
-            : m_cur_purchase_id.Length > 0 ? "msg_cantPay in purchasing"
+            m_state != PAY_ADAPTER_STATE.READY ? m_isDeviceSupported ? NoConnection : CantPay
+            : m_currentProduct.Length > 0 ? "msg_cantPay in purchasing"
             : Purchase(req.GetString("Android_id")));
     }
 
@@ -39,7 +39,7 @@ public sealed class GooglePayPrimeAdapter()
     [Callable]
     public void billingSupportedEvent(string _)
     {
-        m_isSupportDevices = true;
+        m_isDeviceSupported = true;
         Device.Call(Plugin, "queryInventory", StorePrices.Products("Android_id"));
     }
 
@@ -72,7 +72,7 @@ public sealed class GooglePayPrimeAdapter()
     public void queryInventoryFailedEvent(string error)
     {
         Log.Info("queryInventoryFailedEvent: " + error);
-        m_waitForRetry |= m_isSupportDevices;
+        m_waitForRetry |= m_isDeviceSupported;
     }
 
     [Callable]
@@ -94,7 +94,7 @@ public sealed class GooglePayPrimeAdapter()
         var failure = ParseReply(text);
         EndPurchase();
         if (failure.GetInt("response") != Cancelled)
-            Fail("purchase failed", failure.GetString("error"));
+            ReportFailure("purchase failed", failure.GetString("error"));
     }
 
     [Callable]
@@ -102,14 +102,14 @@ public sealed class GooglePayPrimeAdapter()
     {
         var purchase = ParseReply(text);
         Report("consume success", "productID", purchase.GetString("productId"));
-        Verify(RecordOf(purchase), purchase.GetString("productId"), _ => EndPurchase());
+        Verify(CreateRecord(purchase), purchase.GetString("productId"), _ => EndPurchase());
     }
 
     [Callable]
     public void consumePurchaseFailedEvent(string error)
     {
         EndPurchase();
-        Fail("consume failed", error);
+        ReportFailure("consume failed", error);
     }
 
     protected override void OnCreated()
@@ -130,11 +130,11 @@ public sealed class GooglePayPrimeAdapter()
         Reconnect();
     }
 
-    private static JsonTree RecordOf(JsonTree purchase) =>
+    private static JsonTree CreateRecord(JsonTree purchase) =>
         JsonTree.Create("signature", purchase.GetString("signature"), "data",
             ParseReply(purchase.GetString("originalJson")));
 
-    private static void Fail(string what, string error)
+    private static void ReportFailure(string what, string error)
     {
         Report(what, "error", error);
         LogError(what, error);
@@ -155,20 +155,17 @@ public sealed class GooglePayPrimeAdapter()
 
     private string Purchase(string product)
     {
-        m_cur_purchase_id = product;
+        m_currentProduct = product;
         Report("start purchase", "productID", product);
         UINetworkLoading.Show("");
         Device.Call(Plugin, "purchaseProduct", product, Lord!.uid, "");
         return EventMode;
     }
 
-    /// <summary>
-    /// Saves a purchase and then lets the store consume it. In this order, because the store forgets consumed
-    /// purchases.
-    /// </summary>
+    /// <summary>Saves a purchase before the store consumes it, because the store forgets consumed purchases.</summary>
     private void Consume(JsonTree purchase)
     {
-        SaveRecord(RecordOf(purchase));
+        SaveRecord(CreateRecord(purchase));
         Report("start consume", "productID", purchase.GetString("productId"));
         Device.Call(Plugin, "consumeProduct", purchase.GetString("productId"));
     }
@@ -176,6 +173,6 @@ public sealed class GooglePayPrimeAdapter()
     private void EndPurchase()
     {
         UINetworkLoading.Hide("");
-        m_cur_purchase_id = "";
+        m_currentProduct = "";
     }
 }

@@ -9,24 +9,24 @@ public sealed class HmsIapAdapter()
     private const string Cancelled = "60000";
 
     /// <summary>The saved records of purchases that the store is consuming, by product.</summary>
-    private readonly Dictionary<string, string> m_consuming = [];
+    private readonly Dictionary<string, string> m_consumedRecords = [];
 
-    private bool m_isSupportDevices;
+    private bool m_isDeviceSupported;
 
-    private static string gpsFilePath => Path.Combine(DeviceInfo.Current.DataFolder, "hmsLogFile.txt");
+    private static string LogPath => Path.Combine(DeviceInfo.Current.DataFolder, "hmsLogFile.txt");
 
     public override IEnumerator StartPay(JsonTree req)
     {
         if (m_state == PAY_ADAPTER_STATE.READY)
             Device.Call(Plugin, "PurchaseIntentReq", req.GetString("Android_id"), Lord!.uid);
         yield return CreateResult(
-            m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isSupportDevices ? NoConnection : CantPay);
+            m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isDeviceSupported ? NoConnection : CantPay);
     }
 
     [Callable]
     public void HmsIapInitSuccessCallback(string _)
     {
-        m_isSupportDevices = true;
+        m_isDeviceSupported = true;
         Device.Call(Plugin, "ObtainProductInfo", StorePrices.Products("Android_id"));
     }
 
@@ -34,14 +34,14 @@ public sealed class HmsIapAdapter()
     public void HmsIapNotSupportCallback(string error)
     {
         Log.Info("huawei store not support " + error);
-        m_isSupportDevices = false;
+        m_isDeviceSupported = false;
         m_state = PAY_ADAPTER_STATE.INIT_ERROR;
     }
 
     [Callable]
     public void HmsIapObtainProductInfoSuccessCallback(string text)
     {
-        foreach (var product in Entries(text).Select(HuaweiSkuInfo.Of))
+        foreach (var product in ParseEntries(text).Select(HuaweiSkuInfo.FromJson))
             StorePrices.Update(product.ProductId, product.Price, product.MicrosPrice, product.Currency);
         Device.Call(Plugin, "ObtainOwnedPurchases");
         m_state = PAY_ADAPTER_STATE.READY;
@@ -53,7 +53,7 @@ public sealed class HmsIapAdapter()
 
     [Callable]
     public void HmsIapObtainOwnedPurchaseSuccessCallback(string text) =>
-        RunWhenSignedIn(() => Entries(text).ForEach(Consume));
+        RunWhenSignedIn(() => ParseEntries(text).ForEach(Consume));
 
     [Callable]
     public void HmsIapObtainOwnedPurchaseFailCallback(string error) =>
@@ -77,10 +77,10 @@ public sealed class HmsIapAdapter()
         record["ConsumePurchaseData"] = ParseReply(record.GetString("ConsumePurchaseData"));
         var product = record.GetString("ConsumePurchaseData.productId");
         Verify(record, product);
-        if (Lord != null && m_consuming.Remove(product, out var savedRecord) && savedRecord != Encode(record))
+        if (Lord != null && m_consumedRecords.Remove(product, out var savedRecord) && savedRecord != Encode(record))
             DeleteRecord(savedRecord);
         // Logs only the product, because the full record is a receipt.
-        WithLogFile(() => File.AppendAllText(gpsFilePath, "HmsIapConsumeSuccessCallback:" + product));
+        IgnoreFileErrors(() => File.AppendAllText(LogPath, "HmsIapConsumeSuccessCallback:" + product));
     }
 
     [Callable]
@@ -93,14 +93,14 @@ public sealed class HmsIapAdapter()
     protected override void OnCreated()
     {
         base.OnCreated();
-        WithLogFile(static () => File.Delete(gpsFilePath));
+        IgnoreFileErrors(static () => File.Delete(LogPath));
         Device.Call(Plugin, "Init");
     }
 
-    private static List<JsonTree> Entries(string text) =>
+    private static List<JsonTree> ParseEntries(string text) =>
         [.. ParseReply(text).Select(entry => entry.Value).OfType<JsonTree>()];
 
-    private static void WithLogFile(Action action)
+    private static void IgnoreFileErrors(Action action)
     {
         try
         {
@@ -113,15 +113,15 @@ public sealed class HmsIapAdapter()
     }
 
     /// <summary>
-    /// Saves a purchase and then lets the store consume it. In this order, because the store forgets consumed
-    /// purchases. The saved record already has the format of a consumed purchase.
+    /// Saves a purchase before the store consumes it, because the store forgets consumed purchases. The saved record
+    /// already has the format of a consumed purchase.
     /// </summary>
     private void Consume(JsonTree purchase)
     {
         var (record, data) = (purchase.Clone(), purchase.GetString("PurchaseData"));
         record.Remove("PurchaseData");
         record["ConsumePurchaseData"] = ParseReply(data);
-        m_consuming[record.GetString("ConsumePurchaseData.productId")] = SaveRecord(record);
+        m_consumedRecords[record.GetString("ConsumePurchaseData.productId")] = SaveRecord(record);
         Device.Call(Plugin, "ConsumeOwnedPurchaseReq", data);
     }
 }

@@ -7,10 +7,10 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
 {
     public const string Plugin = "IapManager";
 
-    private JsonTree? m_clientReq;
-    private string strPayment = "";
-    private string strQuery = "";
-    private bool m_hasManager;
+    private JsonTree? m_order;
+    private string m_paymentResult = "";
+    private string m_queryResult = "";
+    private bool m_hasPlugin;
 
     /// <summary>The shared instance. It has its own scene object, to which the plug-in sends its replies.</summary>
     public static new OneStorePayAdapte instance =>
@@ -21,27 +21,27 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     public override IEnumerator StartPay(JsonTree req)
     {
         Init();
-        m_clientReq = req;
-        if (m_hasManager && DEBUG_MODE)
+        m_order = req;
+        if (m_hasPlugin && DEBUG_MODE)
             UIMgr.instance.ShowMessage("purchage_id:" + req.GetString("recharge_id"));
-        if (m_hasManager)
+        if (m_hasPlugin)
             Device.Call(Plugin, "PaymentRequest", Config.GetString("app_id"), req.GetString("recharge_id"), "", "");
-        yield return CreateResult(m_hasManager ? EventMode : CantPay);
+        yield return CreateResult(m_hasPlugin ? EventMode : CantPay);
     }
 
     [Callable]
-    public void CommandComplete(string text) => strQuery = text;
+    public void CommandComplete(string text) => m_queryResult = text;
 
     /// <summary>Called when the store's payment dialog ends. The server decides whether the order was paid.</summary>
     [Callable]
     public void PurchaseComplete(string text)
     {
-        strPayment = text;
-        if (m_clientReq is not { } order || Lord is not { } lord)
+        m_paymentResult = text;
+        if (m_order is not { } order || Lord is not { } lord)
             return;
-        // Ignores further replies to the same order. Each URL gets a new order number, so the server would deliver the
-        // goods twice.
-        m_clientReq = null;
+        // Ignores further replies to the same order. Each reply would be sent with a new order number, so the server
+        // would deliver the goods again.
+        m_order = null;
         lord.Object.GetPayController().RequestServerVerification(order.GetString("c_order_id"), CreateUrl(order, lord));
     }
 
@@ -55,11 +55,11 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     {
         if (m_state != PAY_ADAPTER_STATE.NOT_INITED)
             return;
-        var started = Device.Ask(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
-        m_hasManager = started != null;
+        var startResult = Device.Ask(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
+        m_hasPlugin = startResult != null;
         m_state = PAY_ADAPTER_STATE.READY;
-        if (started == "false")
-            strPayment = strQuery = "Init Fail";
+        if (startResult == "false")
+            m_paymentResult = m_queryResult = "Init Fail";
     }
 
     private string CreateUrl(JsonTree order, MainActorController lord)
@@ -73,7 +73,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
         var user = JsonTree.Create(
             "actor_uid", lord.uid, "recharge_id", pack, "actor_name", lord.name, "price", price, "diamond", diamond,
             "userID", GlobalManager.instance.userInfo.GetString("userID"));
-        return $"{Config.GetString("pay_cb_url")}?&payment={WebPayment.Encode(strPayment)}&query={WebPayment.Encode(strQuery)}&order_id={id}"
+        return $"{Config.GetString("pay_cb_url")}?&payment={WebPayment.Encode(m_paymentResult)}&query={WebPayment.Encode(m_queryResult)}&order_id={id}"
             + $"&recharge_id={pack}&price={price}&diamond={diamond}&actor_id={lord.id}&actor_uid={lord.uid}&sign={sign}"
             + $"&user_data={WebPayment.Encode(user.ToString())}";
     }

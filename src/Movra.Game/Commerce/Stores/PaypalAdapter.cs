@@ -30,13 +30,14 @@ public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapte
     public override IEnumerator StartPay(JsonTree req)
     {
         var page = Config.GetString("paypal_pay_page");
-        var info = JsonTree.Create(
+        var orderInfo = JsonTree.Create(
             "actor_uid", req.GetString("actor_uid"), "c_order_id", req.GetString("c_order_id"),
             "recharge_id", req.GetString("recharge_id"));
-        var view = Config.GetBool("use_system_browser", true) ? null : __StartPayView;
+        var openPage = Config.GetBool("use_system_browser", true) ? null : __StartPayView;
         if (page.Length == 0)
             Log.Warning("pay_page is null!");
-        var isOpen = page.Length > 0 && WebPayment.Open($"{page}?info={WebPayment.Encode(info.ToString())}", req, view);
+        var isOpen = page.Length > 0
+            && WebPayment.Open($"{page}?info={WebPayment.Encode(orderInfo.ToString())}", req, openPage);
         yield return CreateResult(isOpen ? EventMode : WebPayment.NotOpen);
     }
 }

@@ -17,14 +17,14 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
     /// <summary>Actions that wait until a player has signed in.</summary>
     private Action? m_actionsAfterSignIn;
 
-    public string PurchaseJson => $"{Lord!.uidk}_{keyName}";
+    public string SavedRecordsKey => $"{Lord!.uidk}_{keyName}";
 
     private List<string> SavedRecords
     {
-        get => [.. SecretStore.Current.GetString(PurchaseJson).Split(' ', StringSplitOptions.RemoveEmptyEntries)];
+        get => [.. SecretStore.Current.GetString(SavedRecordsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries)];
         set
         {
-            SecretStore.Current.SetString(PurchaseJson, string.Join(' ', value.Distinct()));
+            SecretStore.Current.SetString(SavedRecordsKey, string.Join(' ', value.Distinct()));
             SecretStore.Current.Save();
         }
     }
@@ -71,7 +71,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         return record;
     }
 
-    protected void DeleteRecord(string record) => SavedRecords = SavedRecords.FindAll(kept => kept != record);
+    protected void DeleteRecord(string record) =>
+        SavedRecords = SavedRecords.FindAll(savedRecord => savedRecord != record);
 
     /// <param name="product">The purchased product; null for a purchase from an earlier session.</param>
     /// <param name="onReply">Receives whether the server has settled the purchase.</param>
@@ -86,19 +87,19 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
             onReply?.Invoke(false);
             return;
         }
-        var owner = PurchaseJson;
+        var recordsKey = SavedRecordsKey;
         // Shows no loading screen: the record is sent again until the server has settled the purchase.
-        GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, status, info) =>
+        GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, status, reply) =>
         {
             m_sending.Remove(record);
             // If the player has bought more than allowed, a new purchase shows the error and keeps its record. When the
             // record is sent again, it is deleted without a message.
             var isSettled = status is "ok" or Finished || status == OverLimit && product is null;
-            if (isSettled && Lord != null && PurchaseJson == owner)
+            if (isSettled && Lord != null && SavedRecordsKey == recordsKey)
                 DeleteRecord(record);
             onReply?.Invoke(isSettled);
             if (status == "ok")
-                ReportPayment(product, info.GetInt("paytimes"));
+                ReportPayment(product, reply.GetInt("paytimes"));
             else if (status != Finished)
                 LogError($"error {action} {status}", status);
             if (!isSettled)

@@ -14,14 +14,14 @@ public class UIQrCode : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var address = e.ps.GetString("cells");
-        var pack = PayController.RechargeRow(e.ps.GetString("recharge_id"));
-        xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true),
+        var url = e.ps.GetString("cells");
+        var pack = PayController.GetPackRow(e.ps.GetString("recharge_id"));
+        xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(url, quietZone: true),
             PixelsPerModule);
         xLabel("price").Text = pack is null
             ? e.ps.GetString("price")
             : PayController.GetPrice(PaymentPriceType.price, pack);
-        xButton("open").SetListener(() => DeviceInfo.Current.OpenUrl(address));
+        xButton("open").SetListener(() => DeviceInfo.Current.OpenUrl(url));
     }
 
     protected override void OnStart()

@@ -14,12 +14,12 @@ public static class WebPayment
     /// <summary>
     /// Opens a payment page and starts polling for the order. Returns false if the URL can't be opened.
     /// </summary>
-    /// <param name="view">Opens the page within the game; null to use the browser.</param>
-    public static bool Open(string address, JsonTree order, Action<string>? view = null)
+    /// <param name="openPage">Opens the page within the game; null to use the browser.</param>
+    public static bool Open(string url, JsonTree order, Action<string>? openPage = null)
     {
-        if (view != null)
-            view(address);
-        else if (!DeviceInfo.Current.OpenUrl(address))
+        if (openPage != null)
+            openPage(url);
+        else if (!DeviceInfo.Current.OpenUrl(url))
             return false;
         GlobalManager.instance.eventService.FireEvent("pay_on_success", order);
         return true;

@@ -10,8 +10,10 @@ public sealed class WxQrcodePayAdapter : ServerOrderBridge
         m_payReq = order;
         (order["pay_cb_url"], order["actor_uid"], order["actor_id"]) =
             (Config.GetString("wx_pay_cb_url"), Lord!.uid, Lord.id);
-        PayController.CreateEmptyOrder(order, "wx_qrcode", made => UIMgr.instance.ShowUI("QrCodeUI", JsonTree.Create(
-            "cells", made.GetObject("cells"), "prepay_id", made.GetString("prepay_id"), "price", order.GetInt("price"),
+        PayController.CreateEmptyOrder(order, "wx_qrcode", createdOrder =>
+            UIMgr.instance.ShowUI("QrCodeUI", JsonTree.Create(
+            "cells", createdOrder.GetObject("cells"), "prepay_id", createdOrder.GetString("prepay_id"),
+            "price", order.GetInt("price"),
             "recharge_id", order.GetString("recharge_id"))));
         onPaySuccess("ok");
         yield return CreateResult(EventMode);

@@ -19,13 +19,13 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
     /// <summary>Shows the page number.</summary>
     public void SetSubscripts(int page) => xLabel("Subscripts").Text = $"{page}";
 
-    /// <summary>Shows an item and returns the total value in diamonds of the given number.</summary>
+    /// <summary>Shows an offer of several items of one kind, and returns their total value in diamonds.</summary>
     public int SetItem(string id, int count)
     {
         ShowMode(isYear: false, isLocked: !vip);
         xWidget<XZubViewBox>("common/vb").SetItem(id, 1);
-        (xLabel("Count").Text, xLabel("Price").Text) = ($"X {count}", $"{PriceOf(id)}");
-        return count * PriceOf(id);
+        (xLabel("Count").Text, xLabel("Price").Text) = ($"X {count}", $"{GetPrice(id)}");
+        return count * GetPrice(id);
     }
 
     /// <summary>Shows the rewards of a one-year membership and returns their total value in diamonds.</summary>
@@ -42,13 +42,13 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         var config = ResourceManager.serverConfig;
         FindWidget<Button>("year/btn").SetListener(() => DeviceInfo.Current.OpenUrl(
             $"{config.GetString("yellow_diamond_host")}/qzone/index.shtml?aid={XUtil.UrlEncode(config.GetString("yellow_diamond_aid"))}"));
-        var total = rewards.GetKeys().Sum(id => rewards.GetInt(id) * PriceOf(id));
+        var total = rewards.GetKeys().Sum(id => rewards.GetInt(id) * GetPrice(id));
         xLabel("year/price").Text = string.Format(CultureInfo.InvariantCulture,
             Localization.Get("s_total_price_diamond"), total);
         return total;
     }
 
-    private static int PriceOf(string id) => ConfigManager.GetConfig("item", id)?.GetInt("buy_price_diamond") ?? 0;
+    private static int GetPrice(string id) => ConfigManager.GetConfig("item", id)?.GetInt("buy_price_diamond") ?? 0;
 
     private void ShowMode(bool isYear, bool isLocked)
     {

@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>The alchemist's house. Shows the progress of the essence that is being converted.</summary>
 public sealed class AlchemyItem : SceneItem
 {
-    private const string RedPoint = "alchemy";
-    private const string Icon = "MiniB29";
+    private const string RedPointKey = "alchemy";
+    private const string AlchemyIcon = "MiniB29";
 
     /// <summary>Opens the alchemist's screen.</summary>
     public override void ShowMenuBtn()
@@ -17,24 +17,24 @@ public sealed class AlchemyItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshOnRedPoints(RedPoint);
+        RefreshOnRedPoints(RedPointKey);
     }
 
-    protected override Work? RunningWork()
+    protected override BuildingProgress? GetProgress()
     {
         if (m_zubCityCtrl.GetOnChangeAlchemyData() is not { } job)
             return null;
         if (ConfigManager.GetConfig("kelda_lair_de", job.GetString("id")) is { } row)
-            return new Work(Icon, job.GetInt("end_time"), row.GetInt("change_time"));
+            return new BuildingProgress(AlchemyIcon, job.GetInt("end_time"), row.GetInt("change_time"));
         Log.Error("cfg == null, cfg:kelda_lair_de, id:" + job.GetString("id"));
         return null;
     }
 
     protected override void ShowTips()
     {
-        var isNeeded = RedPoints.IsNeedHandle(RedPoint);
+        var needsAttention = RedPoints.IsNeedHandle(RedPointKey);
         var isBusy = m_zubCityCtrl.GetOnChangeAlchemyData() != null;
-        ShowTip("IdleTipBg", isNeeded || isBusy ? Icon : null, OnClick)?.GetComponent<Button>()
+        ShowTip("IdleTipBg", needsAttention || isBusy ? AlchemyIcon : null, OnClick)?.GetComponent<Button>()
             .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");
     }
 }

@@ -16,11 +16,11 @@ public sealed class CastleItem : SceneItem
         if (Features.CheckFeatureIsUnlock("LORD"))
             AddMenuItemBtn("Altar_11", "btn_shuxing", static () => UIFunctionButton.Open("LORD"));
         if (Features.CheckFeatureIsUnlock("B1_Detail"))
-            AddMenuItemBtn("build_name_B1", "btn_zhuchengbao", () => UICastleBuildingMilitaryInfo.Show(Idu));
+            AddMenuItemBtn("build_name_B1", "btn_zhuchengbao", () => UICastleBuildingMilitaryInfo.Show(SlotId));
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Door))
             AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu",
                 static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount));
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Watchtower))
-            AddWatchBtn();
+            AddWatchtowerBtn();
     }
 }

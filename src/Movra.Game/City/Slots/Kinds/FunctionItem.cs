@@ -22,7 +22,7 @@ public sealed class FunctionItem : SceneItem
         switch (m_build_id)
         {
             case EnumBuildName.Altar:
-                AddMenuItemBtn("build_name_B16", "tb__xianji", () => UIAltarSacrifice.Show(Idu));
+                AddMenuItemBtn("build_name_B16", "tb__xianji", () => UIAltarSacrifice.Show(SlotId));
                 break;
             case EnumBuildName.Embassy:
                 AddSupportBtn();
@@ -30,27 +30,28 @@ public sealed class FunctionItem : SceneItem
             case EnumBuildName.Institute:
                 AddMenuItemBtn("Institute_9", "btn_keyan", OpenResearch, UICityMenu.CityMenuData.TYPE_TECH);
                 AddSupportBtn();
-                AddZhuZhaBtn();
+                AddGarrisonBtn();
                 break;
             case EnumBuildName.Blacksmith:
                 AddMenuItemBtn("build_name_B22", "forge", UIForgeBuildingEntry.Show);
                 break;
             case EnumBuildName.Prison:
-                AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => UIPrison.Show(Idu));
+                AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => UIPrison.Show(SlotId));
                 break;
         }
     }
 
-    protected override Work? RunningWork()
+    protected override BuildingProgress? GetProgress()
     {
-        if (m_data!.GetString("tech_id") is { Length: > 0 } tech)
+        if (m_data!.GetString("tech_id") is { Length: > 0 } technology)
         {
-            return new Work("btn_keyan", m_data.GetInt("end_time"),
-                ZubCityController.FindInstituteTechData(tech).GetInt($"{tech}.{m_data.GetInt("tech_lv")}.need_time"));
+            return new BuildingProgress("btn_keyan", m_data.GetInt("end_time"),
+                ZubCityController.FindInstituteTechData(technology)
+                    .GetInt($"{technology}.{m_data.GetInt("tech_lv")}.need_time"));
         }
         return m_build_id == EnumBuildName.Blacksmith
             && Player.Need<EquipController>().GetBuildForgingData(out _, out _, out var end, out var seconds)
-                ? new Work("forge", end, seconds)
+                ? new BuildingProgress("forge", end, seconds)
                 : null;
     }
 
@@ -64,13 +65,13 @@ public sealed class FunctionItem : SceneItem
                     || RedPoints.IsNeedHandle("lord.gem")) => "forge",
             _ => null,
         }, OnClick);
-        var holdsLords = m_build_id == EnumBuildName.Prison && m_propCtrl.GetInt("jail_num") >= 1;
+        var hasPrisoners = m_build_id == EnumBuildName.Prison && m_propCtrl.GetInt("jail_num") >= 1;
         ShowTip("state_sp",
-            holdsLords && !isPlayUpgradeAnim && !m_starUpTipActive ? "image_jianyuqiujin" : null, OnClick);
+            hasPrisoners && !isPlayUpgradeAnim && !m_starUpTipActive ? "image_jianyuqiujin" : null, OnClick);
     }
 
     private void AddSupportBtn() =>
-        AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => UISupportLegion.Show(Idu));
+        AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => UISupportLegion.Show(SlotId));
 
-    private void OpenResearch() => UIInstituteTech.OpenForTask(Idu);
+    private void OpenResearch() => UIInstituteTech.OpenForTask(SlotId);
 }

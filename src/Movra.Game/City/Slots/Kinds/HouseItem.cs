@@ -5,7 +5,7 @@ public sealed class HouseItem : ProducerItem
 {
     protected override int MinSecondsToCollect => 60;
 
-    public override string? CollectRes() => m_build_id == EnumBuildName.House ? "G" : null;
+    public override string? GetResourceCode() => m_build_id == EnumBuildName.House ? "G" : null;
 
     /// <summary>Handles a tap. In the tutorial, the tap finishes the construction if that is free.</summary>
     public override void ShowMenuBtn()

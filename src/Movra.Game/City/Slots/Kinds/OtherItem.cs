@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class OtherItem : SceneItem
 {
     private const string HouseOfLove = "B35";
-    private const string BoatRedPoint = "boatView";
+    private const string BoatRedPointKey = "boatView";
     private const string SearchCountPath = "ladyInfo.FindNum";
 
     /// <summary>Handles a tap. For a locked building, only shows how to unlock it, without moving the camera.</summary>
@@ -42,7 +42,7 @@ public sealed class OtherItem : SceneItem
                 UIAlchemy.Show();
                 break;
             case EnumBuildName.Soldiers_Cave:
-                UIRefugeBuildingInfo.Show(Idu);
+                UIRefugeBuildingInfo.Show(SlotId);
                 break;
             case HouseOfLove:
                 OpenSearch();
@@ -54,14 +54,14 @@ public sealed class OtherItem : SceneItem
     {
         base.OnStart();
         RefreshOnData(SearchCountPath);
-        RefreshOnRedPoints(BoatRedPoint);
+        RefreshOnRedPoints(BoatRedPointKey);
     }
 
     protected override void ShowTips()
     {
         var isSearchOpen = m_build_id == HouseOfLove && Features.CheckFeatureIsUnlock(EnumBuildName.Manor);
         ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
-        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatRedPoint) ? "shop" : null,
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && RedPoints.IsNeedHandle(BoatRedPointKey) ? "shop" : null,
             UIShipShop.Show);
         // Animates the diamond factory's glow only in the flat city, because the 3D model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null

@@ -23,13 +23,13 @@ public abstract class ProducerItem : SceneItem
             && task.target == m_build_id;
 
     /// <summary>Returns the code of the resource that the building produces, or null if it produces none.</summary>
-    public abstract string? CollectRes();
+    public abstract string? GetResourceCode();
 
     public override void SetBuild(JsonTree? data)
     {
-        var type = m_build_id;
+        var previousType = m_build_id;
         base.SetBuild(data);
-        if (type == m_build_id || isPlayUpgradeAnim)
+        if (previousType == m_build_id || isPlayUpgradeAnim)
             return;
         m_lastGetResTime = data?.GetInt("start_time", Now) ?? Now;
         SetCollectRes();
@@ -39,7 +39,7 @@ public abstract class ProducerItem : SceneItem
     public override void SetCollectRes()
     {
         var isReady = Now - m_lastGetResTime > MinSecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
-        ShowTip(CollectTip, isReady ? CollectRes() : null, m_collect)?.GetComponent<Button>()
+        ShowTip(CollectTip, isReady ? GetResourceCode() : null, m_collect)?.GetComponent<Button>()
             .SetButtonSpriteName(GetResIsMax() ? "bubble_full" : "bubble");
     }
 
@@ -48,7 +48,7 @@ public abstract class ProducerItem : SceneItem
     {
         if (FindTip(CollectTip) is { ActiveSelf: true })
         {
-            Click(m_build_id, CollectRes()!);
+            Click(m_build_id, GetResourceCode()!);
             if (!IsTaskTarget)
                 return;
         }
@@ -70,8 +70,8 @@ public abstract class ProducerItem : SceneItem
 
     private void Collect()
     {
-        Click(m_build_id, CollectRes()!);
+        Click(m_build_id, GetResourceCode()!);
         if (IsTaskTarget)
-            ZubCityController.ShowBuildUpgradePanel(Idu);
+            ZubCityController.ShowBuildUpgradePanel(SlotId);
     }
 }

@@ -10,12 +10,12 @@ public sealed class PubItem : SceneItem
     private const int HeroDraw = 3;
 
     /// <summary>Whether a hero draw is free or affordable.</summary>
-    public static bool CheckShowTip(out string icon_name)
+    public static bool CheckShowTip(out string costItem)
     {
-        icon_name = CanPay(HeroDraw) || m_propCtrl.GetInt("lottery.free_one") >= 1 ? GetCostItem(HeroDraw)
+        costItem = CanPay(HeroDraw) || m_propCtrl.GetInt("lottery.free_one") >= 1 ? GetCostItem(HeroDraw)
             : CanPay(FriendDraw) ? GetCostItem(FriendDraw)
             : "";
-        return icon_name.Length > 0;
+        return costItem.Length > 0;
     }
 
     public override void OnClick3D(SceneObject obj)

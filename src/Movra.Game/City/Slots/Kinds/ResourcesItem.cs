@@ -13,12 +13,12 @@ public sealed class ResourcesItem : ProducerItem
     /// The hospital that is treating soldiers, or null. Only one can do so at a time, and all hospitals show its
     /// progress.
     /// </summary>
-    private JsonTree? Treatment => IsHospital
+    private JsonTree? TreatingHospital => IsHospital
         ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital)
             .Find(static hospital => hospital.GetInt("curetime") > 0)
         : null;
 
-    public override string? CollectRes() => m_build_id switch
+    public override string? GetResourceCode() => m_build_id switch
     {
         EnumBuildName.Wood_plant => "W",
         EnumBuildName.Stone_plant => "S",
@@ -34,26 +34,26 @@ public sealed class ResourcesItem : ProducerItem
                 UICityMenu.CityMenuData.TYPE_CURE_SOLDIER);
     }
 
-    protected override Work? RunningWork() =>
-        Treatment is { } job
-            ? new Work("png_cure", job.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime())
+    protected override BuildingProgress? GetProgress() =>
+        TreatingHospital is { } hospital
+            ? new BuildingProgress("png_cure", hospital.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime())
             : null;
 
     protected override void ShowTips()
     {
-        var job = Treatment;
-        var secondsLeft = (job?.GetInt("curetime") ?? 0) - Now;
+        var hospital = TreatingHospital;
+        var secondsLeft = (hospital?.GetInt("curetime") ?? 0) - Now;
         (secondsLeft > 0
             ? GetOrCreateSign("HospitalAnim", "pos_city_ui")
             : ui_target?.Find("HospitalAnim"))?.SetActive(secondsLeft > 0);
         // Starts a timer that updates the slot when the treatment ends. The progress bar can't do that, because it
         // shows the upgrade.
         if (secondsLeft > 0 && isPlayUpgradeAnim)
-            TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, secondsLeft, Refresh);
+            TimerMgr.instance.SetDelayTimer(this, "Treat." + SlotId, secondsLeft, Refresh);
         if (!IsHospital || secondsLeft > 0 || m_starUpTipActive)
             ShowTip(CureTip, null, OpenHospital);
-        else if (job != null)
-            ShowTip(CureTip, "icon_shengmingli", () => FinishTreatment(job.GetString("build_idu")));
+        else if (hospital != null)
+            ShowTip(CureTip, "icon_shengmingli", () => FinishTreatment(hospital.GetString("build_idu")));
         else
             ShowTip(CureTip, HasWounded() ? "png_cure" : null, OpenHospital);
     }
@@ -62,12 +62,12 @@ public sealed class ResourcesItem : ProducerItem
         m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>()
             .Any(static troop => troop.GetInt("hurt") > 0) == true;
 
-    private static void FinishTreatment(string idu) =>
-        Player.Need<ZubHospitalController>().TreatSoldierFinish(0, idu, static reply =>
+    private static void FinishTreatment(string slotId) =>
+        Player.Need<ZubHospitalController>().TreatSoldierFinish(0, slotId, static reply =>
         {
             if (reply.GetString("error") != "msg_code_4")
                 UIMgr.instance.ShowMessage("hospital_treatmentC");
         }, true);
 
-    private void OpenHospital() => UIHospitalCureSoldier.Show(Idu);
+    private void OpenHospital() => UIHospitalCureSoldier.Show(SlotId);
 }

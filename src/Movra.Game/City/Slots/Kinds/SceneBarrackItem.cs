@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class SceneBarrackItem : SceneItem
 {
-    /// <summary>What the bubble above the barracks shows: "Idle", "End" of a training, or nothing.</summary>
+    /// <summary>The state that the bubble above the barracks shows. With None, there is no bubble.</summary>
     public enum ItemState
     {
         Idle,
@@ -14,14 +14,14 @@ public sealed class SceneBarrackItem : SceneItem
     }
 
     public ItemState m_state => m_data?.GetSubJsonTree("train")?.GetInt("time") <= Now ? ItemState.End
-        : !IsBuilt || Job != null || isPlayUpgradeAnim ? ItemState.None
+        : !IsBuilt || TrainingData != null || isPlayUpgradeAnim ? ItemState.None
         : ItemState.Idle;
 
     protected override bool m_is_have_menu => true;
 
-    private JsonTree? Job => m_data?.GetSubJsonTree("train") ?? m_data?.GetSubJsonTree("upgrade");
+    private JsonTree? TrainingData => m_data?.GetSubJsonTree("train") ?? m_data?.GetSubJsonTree("upgrade");
 
-    public static string GetSoldierSpriteName(string id) => id switch
+    public static string GetSoldierSpriteName(string barracksType) => barracksType switch
     {
         EnumBuildName.Camp_infantry => "image_bubing",
         EnumBuildName.Camp_archer => "image_gongbing",
@@ -37,26 +37,26 @@ public sealed class SceneBarrackItem : SceneItem
     }
 
     protected override void UpdateMenuData() =>
-        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(Idu),
+        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(SlotId),
             UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
 
-    protected override Work? RunningWork() =>
-        Job is { } job
-            ? new Work(GetSoldierSpriteName(m_build_id), job.GetInt("time"), job.GetInt("total_time"))
+    protected override BuildingProgress? GetProgress() =>
+        TrainingData is { } job
+            ? new BuildingProgress(GetSoldierSpriteName(m_build_id), job.GetInt("time"), job.GetInt("total_time"))
             : null;
 
     protected override void ShowTips()
     {
         var state = m_starUpTipActive ? ItemState.None : m_state;
         var icon = GetSoldierSpriteName(m_build_id);
-        ShowScenery("TraningEffect", "models/city/drill", Job?.GetInt("time") > Now && !isPlayUpgradeAnim);
+        ShowScenery("TraningEffect", "models/city/drill", TrainingData?.GetInt("time") > Now && !isPlayUpgradeAnim);
         ShowTip("IdleTipBg", state == ItemState.Idle ? icon : null, () =>
         {
             if (!HandleClickWhenGuiding(false))
-                UITrainingSoldier.Show(Idu);
+                UITrainingSoldier.Show(SlotId);
         });
         ShowTip("FinishTipBg", state == ItemState.End ? icon : null,
-                () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, Idu, static reply =>
+                () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, SlotId, static reply =>
                 {
                     if (reply.GetString("error") != "msg_code_412")
                         UIMgr.instance.ShowMessage("queue_complete_4");

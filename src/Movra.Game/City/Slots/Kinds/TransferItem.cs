@@ -62,16 +62,16 @@ public sealed class TransferItem : SceneItem
                 : null, OnClick);
         if (lastIndex < 0)
             ui_target?.Find("MiJings")?.Need("piles").DestroyAllChildren();
-        else if (GetOrCreateSign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } root)
-            AddMiJing(root, Math.Min(lastIndex, MaxPiles - root.ChildCount));
+        else if (GetOrCreateSign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MaxPiles } pileRoot)
+            AddPiles(pileRoot, Math.Min(lastIndex, MaxPiles - pileRoot.ChildCount));
     }
 
-    private static void AddMiJing(SceneObject root, int lastIndex)
+    private static void AddPiles(SceneObject pileRoot, int lastIndex)
     {
         for (var i = 0; i <= lastIndex; i++)
         {
-            var pile = GlobalManager.CreateTemplate(root, "signs/MiJing")!;
-            (pile.Name, pile.Layer) = ("MiJing" + i, root.Layer);
+            var pile = GlobalManager.CreateTemplate(pileRoot, "signs/MiJing")!;
+            (pile.Name, pile.Layer) = ("MiJing" + i, pileRoot.Layer);
             pile.Transform.LocalPosition = new Vector3(GetMiJingLocalPosition(), 0);
         }
     }

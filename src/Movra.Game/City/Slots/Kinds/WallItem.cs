@@ -18,14 +18,14 @@ public sealed class WallItem : SceneItem
 
     protected override void ShowTips()
     {
-        var fire = m_zubCityCtrl.WallFireLeft;
-        ShowScenery("Fire", "models/city/blaze", fire > 0);
-        if (fire > 0)
-            TimerMgr.instance.SetDelayTimer(this, "WallFire", fire, () => m_zubCityCtrl.WallView(null));
-        var isDamaged = fire > 0
+        var fireSeconds = m_zubCityCtrl.WallFireLeft;
+        ShowScenery("Fire", "models/city/blaze", fireSeconds > 0);
+        if (fireSeconds > 0)
+            TimerMgr.instance.SetDelayTimer(this, "WallFire", fireSeconds, () => m_zubCityCtrl.WallView(null));
+        var isDamaged = fireSeconds > 0
             || m_propCtrl.GetInt(WallInfoPath + ".hp") < m_propCtrl.GetInt(WallInfoPath + ".max_hp");
         ShowTip("TipBg", isDamaged && !m_starUpTipActive ? "btn_chengqiangfangyu" : null, OpenDefence);
     }
 
-    private void OpenDefence() => UICityDefenseWall.Show(Idu);
+    private void OpenDefence() => UICityDefenseWall.Show(SlotId);
 }

@@ -5,5 +5,5 @@ public sealed class WareHouseItem : SceneItem
 {
     protected override bool m_is_have_menu => true;
 
-    protected override void UpdateMenuData() => AddJiuGuanBtn();
+    protected override void UpdateMenuData() => AddTavernBtn();
 }

@@ -5,5 +5,5 @@ public sealed class WatchTowerItem : SceneItem
 {
     protected override bool m_is_have_menu => true;
 
-    protected override void UpdateMenuData() => AddWatchBtn();
+    protected override void UpdateMenuData() => AddWatchtowerBtn();
 }
