@@ -9,11 +9,12 @@ public partial class PayController
     private static string UserId => GlobalManager.instance.userInfo.GetString("userID");
 
     /// <summary>Creates an order for a purchase that doesn't have one yet, and verifies it.</summary>
-    public void RequestServerVerification(JsonTree purchase, string verificationUrl)
+    /// <param name="get_req">The URL that verifies the order.</param>
+    public void RequestServerVerification(JsonTree purchase, string get_req)
     {
         var id = purchase.GetString("recharge_id");
         if ((ConfigManager.GetConfig("recharge", id) ?? GetSkuCfgByTag(id)) is { } row)
-            RequestServerVerification(AddOrder(CreateBasicOrder(row)), verificationUrl);
+            RequestServerVerification(AddOrder(CreateBasicOrder(row)), get_req);
         else
             Log.Error("unknown recharge id:" + id);
     }

@@ -45,7 +45,8 @@ public partial class PayController : XActorBehaviour
     }
 
     /// <summary>Verifies an order at a URL. Repeats the request until there is a reply, even after a restart.</summary>
-    public void RequestServerVerification(string c_order_id, string verificationUrl)
+    /// <param name="get_req">The URL that verifies the order.</param>
+    public void RequestServerVerification(string c_order_id, string get_req)
     {
         if (GetOrder(c_order_id) is not { } order)
         {
@@ -53,7 +54,7 @@ public partial class PayController : XActorBehaviour
             return;
         }
         Log.Info("RequestServerVerification " + c_order_id);
-        order[VerificationUrl] = verificationUrl;
+        order[VerificationUrl] = get_req;
         order["order_day"] = DeviceClock.Now.DayOfYear;
         StartVerify(order);
         SaveOrders();

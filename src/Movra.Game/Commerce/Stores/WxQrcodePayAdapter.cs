@@ -13,8 +13,7 @@ public sealed class WxQrcodePayAdapter : ServerOrderBridge
         PayController.CreateEmptyOrder(order, "wx_qrcode", createdOrder =>
             UIMgr.instance.ShowUI("QrCodeUI", JsonTree.Create(
             "cells", createdOrder.GetObject("cells"), "prepay_id", createdOrder.GetString("prepay_id"),
-            "price", order.GetInt("price"),
-            "recharge_id", order.GetString("recharge_id"))));
+            "price", order.GetInt("price"), "recharge_id", order.GetString("recharge_id"))));
         onPaySuccess("ok");
         yield return CreateResult(EventMode);
     }
