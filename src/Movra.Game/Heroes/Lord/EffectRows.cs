@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads buffs from table rows, for example those of gems, mounts and costumes. A buff's name joins the entry's
-/// "target_f" and the name of the effect, as in "1_atk_a".
+/// Reads buffs from table rows, for example those of gems, mounts and costumes. Each entry of a row has a "target_f"
+/// and its effects by name. A buff's name consists of both, as in "1_atk_a".
 /// </summary>
 public static class EffectRows
 {

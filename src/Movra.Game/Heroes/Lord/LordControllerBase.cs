@@ -15,8 +15,8 @@ public abstract class LordControllerBase : XActorBehaviour
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>Sends a request to the server. The callback is only called if the request succeeds.</summary>
-    protected static void Request(string action, JsonTree? form, UIEventCallback? succeeded) =>
-        GlobalManager.requestMgr.Request(action, form ?? new JsonTree(), (_, _, _, reply) => succeeded?.Invoke(reply));
+    protected static void Request(string action, JsonTree? form, UIEventCallback? onSuccess) =>
+        GlobalManager.requestMgr.Request(action, form ?? new JsonTree(), (_, _, _, reply) => onSuccess?.Invoke(reply));
 
     protected static void ShowMessage(string key, bool show_message = true)
     {
@@ -29,17 +29,17 @@ public abstract class LordControllerBase : XActorBehaviour
         price is null || price.GetKeys().All(id => Items.GetItemCount(id) >= price.GetInt(id));
 
     /// <summary>
-    /// Turns on the badges with the given paths, and turns off the previously active badges that aren't among them.
+    /// Turns on the badges with the given keys, and turns off the previously active badges that aren't among them.
     /// </summary>
-    /// <param name="activeNodes">The paths of the badges that were turned on before; replaced by the new paths.</param>
-    protected void UpdateRedPoints(HashSet<string> activeNodes, IEnumerable<string> nodes)
+    /// <param name="activeKeys">The keys of the badges that were turned on before; replaced by the new keys.</param>
+    protected void UpdateRedPoints(HashSet<string> activeKeys, IEnumerable<string> newKeys)
     {
-        var current = nodes.ToHashSet();
-        foreach (var node in activeNodes.Except(current))
-            RedPoints.SetHandleState(node, false);
-        foreach (var node in current.Except(activeNodes))
-            RedPoints.SetHandleState(node, true);
-        activeNodes.Clear();
-        activeNodes.UnionWith(current);
+        var newKeySet = newKeys.ToHashSet();
+        foreach (var key in activeKeys.Except(newKeySet))
+            RedPoints.SetHandleState(key, false);
+        foreach (var key in newKeySet.Except(activeKeys))
+            RedPoints.SetHandleState(key, true);
+        activeKeys.Clear();
+        activeKeys.UnionWith(newKeySet);
     }
 }

@@ -8,10 +8,10 @@ public abstract class LordScreen : ActorScreen
 
     protected void ScrollToStart(string child) => xSubObject(child).GetComponentInParent<ScrollView>()?.ResetPosition();
 
-    /// <summary>Redraws the screen soon after one of the badges with the given paths has changed.</summary>
-    protected void RedrawOnRedPoints(Action draw, params ReadOnlySpan<string> nodes)
+    /// <summary>Redraws the screen soon after one of the badges with the given keys has changed.</summary>
+    protected void RedrawOnRedPoints(Action draw, params ReadOnlySpan<string> redPointKeys)
     {
-        foreach (var node in nodes)
-            RedPoints.SetEventListener(node, this, _ => RedrawSoon(draw));
+        foreach (var key in redPointKeys)
+            RedPoints.SetEventListener(key, this, _ => RedrawSoon(draw));
     }
 }

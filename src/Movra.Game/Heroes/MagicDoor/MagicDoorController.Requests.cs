@@ -39,16 +39,18 @@ public partial class MagicDoorController
         FireUpdate(SlotsChanged);
     });
 
+    /// <summary>Puts a hero into a slot.</summary>
     public void HeroUpToLan(string slot_id, string heroId) =>
         Heroes.Request("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
         {
-            var (level, ownLevel) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
-            GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", ownLevel);
-            Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", ownLevel);
+            var (level, realLevel) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
+            GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", realLevel);
+            Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", realLevel);
             UIMgr.instance.CloseUI("HeroSelectUI");
             CompleteMove(heroId, level, reply);
         });
 
+    /// <summary>Takes a hero out of a slot, which starts the slot's cooldown.</summary>
     public void HeroDownFromLan(string slot_id, string heroId) =>
         Heroes.Request("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
         {

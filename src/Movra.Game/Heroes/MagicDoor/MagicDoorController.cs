@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Manages the magic door. While a hero is in one of its slots, the hero's level is raised to the lowest level among
-/// the player's five strongest heroes. The hero's data then holds the raised level as "lv" and the real level as
-/// "old_lv". When a hero leaves, the slot has a cooldown.
+/// Manages the magic door. Its slots are called "lan" in names. While a hero is in a slot, the hero's level is raised
+/// to the lowest level among the player's five strongest heroes. The hero's data then holds the raised level as "lv"
+/// and the real level as "old_lv". When a hero leaves, the slot has a cooldown.
 /// </summary>
 public partial class MagicDoorController : XActorBehaviour
 {

@@ -42,13 +42,13 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     public void SetHeroInfo(JsonTree? hero)
     {
-        var head = xWidget<XHeroHead>("vb");
+        var portrait = xWidget<XHeroHead>("vb");
         if (hero is null)
-            head.Clear();
+            portrait.Clear();
         else
-            head.SetHead(hero, show_lord: true, show_lord_state: true);
+            portrait.SetHead(hero, show_lord: true, show_lord_state: true);
         // Shows the same frame for all heroes, whatever their quality.
-        head.SetQuality(0);
+        portrait.SetQuality(0);
         Object.SetActive("Container_maxLv",
             hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
     }
@@ -59,7 +59,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
         xButton("btn_add").SetListener(ChooseHero);
         xButton("btn_lock").SetListener(static () => UIMgr.instance.ShowMessage("msg_magicGate_tips_1"));
         xButton("btn_unlock").SetListener(static () => Door.UnlockLan("RUNE"));
-        xSubObject("vb").SetListener(OnHeadClick);
+        xSubObject("vb").SetListener(OnPortraitClick);
     }
 
     private void ChooseHero()
@@ -70,7 +70,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             UIMgr.instance.ShowMessage("choose_hero_tip1");
     }
 
-    private void OnHeadClick()
+    private void OnPortraitClick()
     {
         var (slotId, cooldownEnd) = (SlotId, data.GetInt("time"));
         if (RemainingSeconds > 0)

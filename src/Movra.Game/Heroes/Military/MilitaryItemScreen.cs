@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
-    private const int MaxStages = 2;
+    private const int MaxShownStages = 2;
 
     /// <summary>The value in the column "get_way" that means that the item can be bought with diamonds.</summary>
     private const string Purchase = "7";
@@ -28,7 +28,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     /// <summary>
     /// Whether the chosen hero may wear the item. If no hero is chosen, whether any hero may wear it.
     /// </summary>
-    protected bool IsHeroFit => hero_Id.Length == 0
+    protected bool CanBeWorn => hero_Id.Length == 0
         ? Heroes.Any(hero => HeroController.MayWearMedal(hero, itemId))
         : HeroController.MayWearMedal(Heroes.GetHeroServerDataByID(hero_Id), itemId);
 
@@ -45,7 +45,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     /// Returns how many of each ingredient an item takes, by the ingredient's id. Returns null if the item can't be
     /// crafted.
     /// </summary>
-    protected static JsonTree? Recipe(string id) => Row("hero_mr", id).GetSubJsonTree("need_item");
+    protected static JsonTree? GetIngredients(string id) => Row("hero_mr", id).GetSubJsonTree("need_item");
 
     /// <summary>
     /// Fills the template "militaryitem": shows the item, its attributes, and the button to put it on or take it off.
@@ -60,11 +60,11 @@ public abstract class MilitaryItemScreen : HeroDialog
         SetText("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
         SetText("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
         xButton("InstallBtn").SetEnabled(isEnabled || IsWorn);
-        OnTap("InstallBtn", Install);
+        OnTap("InstallBtn", ToggleWorn);
     }
 
     /// <summary>Puts the item on or takes it off. If no hero is chosen yet, opens the list of heroes instead.</summary>
-    private void Install()
+    private void ToggleWorn()
     {
         if (hero_Id.Length == 0)
         {
@@ -84,7 +84,8 @@ public abstract class MilitaryItemScreen : HeroDialog
 
     /// <summary>
     /// Fills the template "militaryorigin". If the first value in "get_way" is a number, the item is crafted and its
-    /// ingredients are shown. Otherwise the values are campaign stages where the item can be won.
+    /// ingredients are shown. Otherwise the values are campaign stages where the item can be won, and <see
+    /// cref="Purchase"/> if it can also be bought.
     /// </summary>
     protected void ShowOrigin()
     {
@@ -110,20 +111,21 @@ public abstract class MilitaryItemScreen : HeroDialog
             CraftedParts(itemId, 1),
             static (cell, part) => cell.GetWidget<XZubViewBox>("vb").SetSuitPart(part.Id, part.Count, 1));
 
-        static IEnumerable<(string Id, int Count)> CraftedParts(string id, int count) => (Recipe(id)?.GetKeys() ?? [])
-            .Where(static part => Recipe(part) is not null)
-                .SelectMany(part => CraftedParts(part, Recipe(id)!.GetInt(part)))
+        static IEnumerable<(string Id, int Count)> CraftedParts(string id, int count) =>
+            (GetIngredients(id)?.GetKeys() ?? [])
+            .Where(static part => GetIngredients(part) is not null)
+            .SelectMany(part => CraftedParts(part, GetIngredients(id)!.GetInt(part)))
             .Prepend((id, count));
     }
 
     /// <summary>
-    /// Returns the next campaign stages where the item can be won, and the purchase if there is one. Leaves out
-    /// completed stages, because only the first victory gives the item.
+    /// Returns the next campaign stages where the item can be won, at most two, and the purchase if there is one.
+    /// Leaves out completed stages, because only the first victory gives the item.
     /// </summary>
     private static IEnumerable<string> RemainingSources(List<string> ways)
     {
         var remaining = ways.FindAll(static way => !Campaign.IsPassLevel(way));
-        return remaining.FindAll(static way => way != Purchase).Take(MaxStages)
+        return remaining.FindAll(static way => way != Purchase).Take(MaxShownStages)
             .Concat(remaining.FindAll(static way => way == Purchase));
     }
 

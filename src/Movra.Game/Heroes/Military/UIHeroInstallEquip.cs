@@ -15,9 +15,9 @@ public class UIHeroInstallEquip : MilitaryItemScreen
     /// </summary>
     public static void ShowFor(string hero_Id)
     {
-        var own = HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id");
+        var wornMedal = HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id");
         var medal = Heroes.GetHeroServerDataByID(hero_Id) is { } hero ? Heroes.BetterMedal(hero) : null;
-        Show(hero_Id, medal ?? own ?? HeroController.Medals[0], HeroController.MedalSlot);
+        Show(hero_Id, medal ?? wornMedal ?? HeroController.Medals[0], HeroController.MedalSlot);
     }
 
     protected override void OnStart()
@@ -43,8 +43,8 @@ public class UIHeroInstallEquip : MilitaryItemScreen
             });
         });
         ShowItem(Item.GetSubJsonTree("effect"), OwnedCount > 0 ? "s_install" : "bk_access",
-            OwnedCount > 0 && IsHeroFit);
+            OwnedCount > 0 && CanBeWorn);
         ShowOrigin();
-        SetActive("CompoundBtn", Recipe(itemId) is not null);
+        SetActive("CompoundBtn", GetIngredients(itemId) is not null);
     }
 }

@@ -8,14 +8,14 @@ public class UIHeroMilitaryRank : HeroDialog
 
     protected override void Draw()
     {
-        var own = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))?.GetInt("military_lv") ?? 1;
+        var heroRank = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))?.GetInt("military_lv") ?? 1;
         List("list").Fill(Enumerable.Range(1, HeroController.MAX_MILITARY_LV), (row, rank) =>
         {
-            row.GetComponent<Sprite>().SetSpriteName(rank == own ? "select_bg" : "default_bg");
+            row.GetComponent<Sprite>().SetSpriteName(rank == heroRank ? "select_bg" : "default_bg");
             row.GetWidget<Sprite>("Icon").SetSpriteName("RK" + rank);
             row.SetText("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
-            var extra = Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
-            row.SetText("Extra", $"{Green}{Text("army_limit")} +{extra:N0}[-]");
+            var extraSoldiers = Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
+            row.SetText("Extra", $"{Green}{Text("army_limit")} +{extraSoldiers:N0}[-]");
         });
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows what a hero has gained by a new military rank.</summary>
 public class UIHeroMilitaryRankUpgrade : HeroDialog
 {
-    private const string Confirm = "btn_quickLvUp_confirm";
+    private const string ConfirmClickRect = "btn_quickLvUp_confirm";
 
     /// <param name="oldHero">The hero's stored data from before the promotion.</param>
     public static void Show(string heroId, int curMilitaryLv, JsonTree oldHero) => UIMgr.instance.ShowUI(
@@ -19,7 +19,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect(Confirm, xSubObject("SureBtn"));
+        GuideActionManager.AddClickRect(ConfirmClickRect, xSubObject("SureBtn"));
         OnTap("SureBtn", CloseUI);
     }
 
@@ -44,7 +44,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
             SetText("SkillName", Text(skill.GetString("name")));
             SetText("SkillDesc", Text(skill.GetString("desc")));
         }
-        TriggerGuide("RegisteredControl", Confirm);
+        TriggerGuide("RegisteredControl", ConfirmClickRect);
 
         static int Soldiers(int rank) => Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
     }

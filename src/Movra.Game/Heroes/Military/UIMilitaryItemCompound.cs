@@ -24,7 +24,7 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
 
     protected override void UpdataCommpoundContent()
     {
-        var recipe = Recipe(itemId) ?? JsonTree.Empty;
+        var recipe = GetIngredients(itemId) ?? JsonTree.Empty;
         var gold = Row("hero_mr", itemId).GetInt("need_gold");
         xWidget<XZubViewBox>("ParentVb").SetSuitPart(itemId, 1, 0);
         List("CommpoundContent/list").Fill(recipe.GetKeys(), (cell, id) =>
@@ -33,7 +33,7 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
             box.showTip = false;
             box.SetSuitPart(id, recipe.GetInt(id), Items.GetItemCount(id));
             box.Object.SetListener(() =>
-                OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id,
+                OpenFor(GetIngredients(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id,
                     id, position));
         });
         SetText("ConsumeNum", gold);

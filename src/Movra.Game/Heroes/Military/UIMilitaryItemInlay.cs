@@ -19,5 +19,5 @@ public class UIMilitaryItemInlay : MilitaryItemScreen
     }
 
     protected override void Draw() =>
-        ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && OwnedCount > 0, IsHeroFit ? Green : "[C83B3B]");
+        ShowItem(Item.GetSubJsonTree("cp"), "word_set", CanBeWorn && OwnedCount > 0, CanBeWorn ? Green : "[C83B3B]");
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class UIHeroReset : HeroScreen
 {
-    private const string Screen = "HeroResetUI";
+    private const string ScreenName = "HeroResetUI";
 
     private List<JsonTree> m_heroes = [];
     private JsonTree? m_selected;
@@ -14,7 +14,7 @@ public class UIHeroReset : HeroScreen
 
     private XList HeroList => xWidget<XList>("xlist_hero");
 
-    public static void Show() => UIMgr.instance.ShowUI(Screen);
+    public static void Show() => UIMgr.instance.ShowUI(ScreenName);
 
     /// <summary>Returns the items that the player gets back when the hero is reset.</summary>
     public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
@@ -36,13 +36,13 @@ public class UIHeroReset : HeroScreen
         Select(m_heroes.LastOrDefault());
         if (HeroList.LastOrDefault() is { } last)
             HeroList.Object.GetComponentInParent<ScrollView>()!.SetSceneObjectOnView(last.Object, true);
-        TriggerGuide("EnterView", Screen);
+        TriggerGuide("EnterView", ScreenName);
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        TriggerGuide("ExitView", Screen);
+        TriggerGuide("ExitView", ScreenName);
     }
 
     public void ResetView()
@@ -98,14 +98,14 @@ public class UIHeroReset : HeroScreen
         xSubObject("btn_reset").SetActive(hero is not null);
         if (hero is null)
             return;
-        var after = HeroController.GetHeroProp(hero);
-        after["lv"] = 1;
-        xWidget<XHeroHead>("SubPanelItems/heroHead").SetHead(after);
-        xWidget<XList>("xlist_item").Refill(CreateItemListData(hero), static (cell, line) =>
+        var resetHero = HeroController.GetHeroProp(hero);
+        resetHero["lv"] = 1;
+        xWidget<XHeroHead>("SubPanelItems/heroHead").SetHead(resetHero);
+        xWidget<XList>("xlist_item").Refill(CreateItemListData(hero), static (cell, item) =>
         {
             var box = cell.Need<XZubViewBox>();
             box.showTip = false;
-            box.SetItem(line.Id, line.Count, true, true);
+            box.SetItem(item.Id, item.Count, true, true);
         });
     }
 

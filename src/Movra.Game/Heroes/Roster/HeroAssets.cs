@@ -11,7 +11,8 @@ public static class HeroAssets
     private static readonly Template?[] s_loadedTemplates = new Template?[s_screens.Length];
 
     /// <summary>
-    /// Loads the templates of the hero list and of the screen for a single hero, and the images of the portraits.
+    /// Loads the templates of the hero list and of the screen for a single hero, and the images with the heroes'
+    /// portraits and their backgrounds.
     /// </summary>
     public static Task PreloadScreens() => LoadInBackground(static store =>
     {

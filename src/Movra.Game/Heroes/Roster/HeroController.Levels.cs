@@ -49,6 +49,7 @@ public partial class HeroController
         return progress;
     }
 
+    /// <summary>Returns the total experience at which a level begins.</summary>
     public static int GetHeroLevelupNeedExp(int level) => LevelRow(level).GetInt("exp_need");
 
     public static int GetHeroLevelupNeedExp(JsonTree hero) => GetHeroLevelupNeedExp(hero.GetInt("level"));
@@ -81,8 +82,8 @@ public partial class HeroController
         GetHeroMaxLevel(MaxQualityOf(hero), GradeOf(hero), hero.GetInt("max_star", MaxStar));
 
     /// <summary>
-    /// Whether the player can raise a hero above the level <paramref name="lv"/> at the given cost. Always false for a
-    /// hero in the magic door.
+    /// Whether the player can raise a hero above the level <paramref name="lv"/> at the given cost. Always false,
+    /// without a message, for a hero in the magic door.
     /// </summary>
     /// <param name="show_message">Whether to show the player why the hero can't be raised.</param>
     public bool CheckHeroCanUpLV(JsonTree hero, int lv, HeroLevelCost cost, bool show_message)
@@ -120,8 +121,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Returns the "level" that a hero would reach with additional experience. The hero doesn't rise above the lord's
-    /// level.
+    /// Returns the "level" that a hero would reach with additional experience, at most the lord's level. Treats
+    /// "exp_need" as the cost of a single level, not as a total.
     /// </summary>
     public int GetAddExpHeroLevel(JsonTree hero, int add_exp)
     {
@@ -150,10 +151,10 @@ public partial class HeroController
         if (GetMaxLevelByItems(hero) <= Lord.level)
             return GetHeroCanAddExp(hero);
         var exp = hero.GetInt("exp");
-        if (GetHeroLevelupNeedExp(Lord.level + 1) is not 0 and var next)
-            return next - exp - 1;
-        var last = GetHeroLevelupNeedExp(Lord.level);
-        return hero.GetInt("lv") == Lord.level || last < exp ? 0 : last - exp - 1;
+        if (GetHeroLevelupNeedExp(Lord.level + 1) is not 0 and var nextLevelExp)
+            return nextLevelExp - exp - 1;
+        var lordLevelExp = GetHeroLevelupNeedExp(Lord.level);
+        return hero.GetInt("lv") == Lord.level || lordLevelExp < exp ? 0 : lordLevelExp - exp - 1;
     }
 
     public void SetHeroExp(string hero_id, int exp) =>

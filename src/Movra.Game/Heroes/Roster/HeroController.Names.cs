@@ -36,7 +36,7 @@ public partial class HeroController
     public static string GetHeroGradeName(int grade, bool with_color) =>
         FormatName("hero_qualityH_" + grade, grade, with_color);
 
-    /// <param name="with_color">Whether the name is shown in the colour of the quality.</param>
+    /// <param name="with_color">Whether to colour the name by quality.</param>
     public static string QualityToName(int q, bool with_color) =>
         FormatName("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
 

@@ -55,17 +55,17 @@ public partial class HeroController
     public void CheckHeroCanEquipRed(JsonTree hero)
     {
         var id = hero.GetString("id");
-        var fitting = Items.GetEquipListByHeroType(RowOf(id).GetInt("hero_type"), false);
+        var fittingPieces = Items.GetEquipListByHeroType(GetHeroRow(id).GetInt("hero_type"), false);
         List<JsonTree>? stones = null;
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
             var worn = GetHeroEquip(hero, slot, true);
             var strength = ZubItemController.GetEquipStrength(worn);
-            var hasBetter = Items.GetEquipListByPosInEquipList(slot, fitting, false)
+            var hasBetter = Items.GetEquipListByPosInEquipList(slot, fittingPieces, false)
                 .Exists(piece => ZubItemController.GetEquipStrength(piece) > strength);
             var canStrengthen = !hasBetter && worn is not null
-                && CanHeroEquipStrengthByEquip(worn, stones ??= EquipStones());
-            RedPoints.SetHandleState(StrengthNode(id, slot), canStrengthen);
+                && CanHeroEquipStrengthByEquip(worn, stones ??= GetEquipStones());
+            RedPoints.SetHandleState(GetStrengthRedPointKey(id, slot), canStrengthen);
             RedPoints.SetHandleState($"hero.{id}.equip.{slot}", hasBetter);
         }
         RedPoints.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
@@ -76,18 +76,18 @@ public partial class HeroController
     /// </summary>
     public bool CheckHeroEquipStrength(JsonTree hero)
     {
-        var stones = EquipStones();
-        var any = false;
+        var stones = GetEquipStones();
+        var canStrengthenAny = false;
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
             var canStrengthen = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);
-            RedPoints.SetHandleState(StrengthNode(hero.GetString("id"), slot), canStrengthen);
-            any |= canStrengthen;
+            RedPoints.SetHandleState(GetStrengthRedPointKey(hero.GetString("id"), slot), canStrengthen);
+            canStrengthenAny |= canStrengthen;
         }
-        return any;
+        return canStrengthenAny;
     }
 
-    private static string StrengthNode(string id, int slot) => $"strength_hero.{id}.strength.{slot}";
+    private static string GetStrengthRedPointKey(string id, int slot) => $"strength_hero.{id}.strength.{slot}";
 
-    private List<JsonTree> EquipStones() => Items.GetBagItemsByType((int)enItemType.EQ_EXP);
+    private List<JsonTree> GetEquipStones() => Items.GetBagItemsByType((int)enItemType.EQ_EXP);
 }

@@ -107,14 +107,14 @@ public partial class HeroController
     /// Sends a request about heroes. Before the callback, saves the changed fields of heroes that the reply may contain
     /// as "hero_sync"; after the callback, saves the slots of the magic door in "hero_slot_view".
     /// </summary>
-    internal void Request(string action, JsonTree form, UIEventCallback? done) =>
+    internal void Request(string action, JsonTree form, UIEventCallback? onSuccess) =>
         GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>
         {
             foreach (var (id, fields) in reply.GetSubJsonTree("hero_sync") ?? JsonTree.Empty)
                 GetHeroServerDataByID(id)?.Merge(fields as JsonTree ?? JsonTree.Empty);
-            done?.Invoke(reply);
-            if (reply.GetSubJsonTree("hero_slot_view") is { } lanes)
-                Object.GetMagicDoorController().UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
+            onSuccess?.Invoke(reply);
+            if (reply.GetSubJsonTree("hero_slot_view") is { } slots)
+                Object.GetMagicDoorController().UpdateHeroData(JsonTree.Create("hero_slot_view", slots));
         });
 
     private void SetPowers(string hero_id, JsonTree reply)

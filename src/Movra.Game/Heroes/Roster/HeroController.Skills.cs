@@ -49,7 +49,7 @@ public partial class HeroController
     }
 
     public bool IsHeroSkillActivate(string hero_id, string skill_pos) =>
-        RowOf(hero_id).GetString(skill_pos) is { Length: > 0 } skill
+        GetHeroRow(hero_id).GetString(skill_pos) is { Length: > 0 } skill
             && GetHeroServerDataByID(hero_id)?.GetInt("skills." + skill) > 0;
 
     /// <summary>
@@ -58,5 +58,5 @@ public partial class HeroController
     public string GetUnlockSkill(string hero_id, int star, int military_lv, int quality) =>
         Array.Find(s_skillColumns, column => isSkillUnlock(hero_id, column, star, military_lv, quality)
             && !IsHeroSkillActivate(hero_id, column))
-            is { } next ? RowOf(hero_id).GetString(next) : "";
+            is { } next ? GetHeroRow(hero_id).GetString(next) : "";
 }

@@ -16,10 +16,10 @@ public partial class HeroController
 
     /// <summary>Returns the heroes in descending order of <see cref="GetHeroSortValue"/>.</summary>
     public static List<JsonTree> SortUnLockHeroByData(JsonTree? records) =>
-        Sorted(records?.Values.OfType<JsonTree>() ?? [],
+        SortWithPrototypes(records?.Values.OfType<JsonTree>() ?? [],
             static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
 
-    public List<JsonTree> SortUnLockHero() => Sorted(this, SortHeroNormal);
+    public List<JsonTree> SortUnLockHero() => SortWithPrototypes(this, SortHeroNormal);
 
     /// <summary>
     /// Compares two heroes for a list: the strongest heroes, which set the level for the magic door, come first. Within
@@ -27,17 +27,19 @@ public partial class HeroController
     /// </summary>
     public int SortHeroNormal(JsonTree a, JsonTree b)
     {
-        return (Key(b), b.GetInt("sword"), NumberOf(a)).CompareTo((Key(a), a.GetInt("sword"), NumberOf(b)));
+        return (GetSortValue(b), b.GetInt("sword"), NumberOf(a))
+            .CompareTo((GetSortValue(a), a.GetInt("sword"), NumberOf(b)));
 
-        long Key(JsonTree hero) => Store.GetInt("hero_slot_view.hero_strong_list." + hero.GetString("id")) * 1_000_000L
+        long GetSortValue(JsonTree hero) =>
+            Store.GetInt("hero_slot_view.hero_strong_list." + hero.GetString("id")) * 1_000_000L
             + hero.GetInt("lv") * 100 + hero.GetInt("quality") * 10 + hero.GetInt("star");
     }
 
-    public List<JsonTree> SortUnLockHeroByLv() => Sorted(this, CompareLevels);
+    public List<JsonTree> SortUnLockHeroByLv() => SortWithPrototypes(this, CompareLevels);
 
     /// <param name="ids">A tree whose keys are the ids of heroes.</param>
     public List<JsonTree> SortUnLockHeroIDByLv(JsonTree? ids) =>
-        Sorted(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], CompareLevels);
+        SortWithPrototypes(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], CompareLevels);
 
     private static int CompareLevels(JsonTree a, JsonTree b) =>
         (b.GetInt("lv"), NumberOf(b)).CompareTo((a.GetInt("lv"), NumberOf(a)));
@@ -47,7 +49,7 @@ public partial class HeroController
             ? number
             : 0;
 
-    private static List<JsonTree> Sorted(IEnumerable<JsonTree> records, Comparison<JsonTree> order)
+    private static List<JsonTree> SortWithPrototypes(IEnumerable<JsonTree> records, Comparison<JsonTree> order)
     {
         var list = records.ToList();
         foreach (var record in list)

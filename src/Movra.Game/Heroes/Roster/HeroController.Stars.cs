@@ -5,14 +5,14 @@ namespace Movra.Game;
 public partial class HeroController
 {
     private const int TrainingPhaseCount = 4;
-    private const int SevenDayStarTask = 10;
+    private const int SevenDayStarTaskId = 10;
 
     private JsonTree? _heroGradeMaxQuality;
 
     /// <summary>The heroes with the most stars. Only <see cref="GetMaxHeroStar"/> updates this list.</summary>
     public List<string> maxStarHeros { get; } = [];
 
-    public static int GetHeroInitStar(string hero_id) => RowOf(hero_id).GetInt("star");
+    public static int GetHeroInitStar(string hero_id) => GetHeroRow(hero_id).GetInt("star");
 
     public static int GetHeroStar(JsonTree hero) => hero.GetInt("star");
 
@@ -92,7 +92,7 @@ public partial class HeroController
             return false;
         var id = hero.GetString("id");
         (owned, needed) =
-            (Items.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
+            (Items.GetItemCount(GetStoneId(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
         return owned >= needed;
     }
 
@@ -117,12 +117,12 @@ public partial class HeroController
     /// <param name="reduceStone">The number of soul stones that the star cost.</param>
     public void SetHeroStarData(string hero_id, int star, int reduceStone)
     {
-        var stone = StoneOf(hero_id);
+        var stone = GetStoneId(hero_id);
         Items.RemoveItemData(stone, reduceStone);
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star,
             [PathOf(hero_id, "soul_stone")] = Items.GetItemCount(stone) });
         if (GetMaxHeroStar() == star && maxStarHeros.Count == 1)
-            Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayStarTaskId, star, false);
     }
 
     public void SetHeroQualityData(string hero_id, int quality) =>

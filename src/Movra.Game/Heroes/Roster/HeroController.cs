@@ -11,12 +11,12 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     private const string CountChanged = "hero_count_change";
     private const int MaxStar = 5;
 
-    private static readonly List<string> s_tds = [];
+    private static readonly List<string> s_wallDefenderPaths = [];
 
     private int m_curHeroCount;
 
     /// <summary>The paths of the 3D figures of the heroes who defend the wall.</summary>
-    public static List<string> tds => s_tds;
+    public static List<string> tds => s_wallDefenderPaths;
 
     /// <summary>The stored data of the player's heroes, by hero id.</summary>
     public JsonTree ownHero => Store.GetSubJsonTree(HadPath) ?? new JsonTree();
@@ -46,7 +46,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public static JsonTree GetHeroCfgCopy(string id)
     {
         var copy = new JsonTree();
-        copy.Merge(RowOf(id));
+        copy.Merge(GetHeroRow(id));
         copy["id"] = id;
         return copy;
     }
@@ -72,7 +72,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         var (id, sword) = (hero.GetString("id"), hero.GetInt("sword"));
         var skills = new JsonTree();
         foreach (var column in (ReadOnlySpan<string>)["sk5", "sk3"])
-            if (RowOf(id).GetString(column) is { Length: > 0 } skill)
+            if (GetHeroRow(id).GetString(column) is { Length: > 0 } skill)
                 skills[skill] = 1;
         return JsonTree.Create(
             "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", hero.GetInt("star", 1), "max_star", MaxStar,
@@ -153,12 +153,12 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public void AddHeroData(JsonTree hero)
     {
         var id = hero.GetString("id");
-        var own = ownHero;
-        if (!own.ContainsKey(id))
-            own[id] = SetHeroJson(hero);
-        if (hero.GetInt("soul_stone", -1) is var stones and not -1 && StoneOf(id) is { Length: > 0 } stone)
+        var ownedHeroes = ownHero;
+        if (!ownedHeroes.ContainsKey(id))
+            ownedHeroes[id] = SetHeroJson(hero);
+        if (hero.GetInt("soul_stone", -1) is var stones and not -1 && GetStoneId(id) is { Length: > 0 } stone)
             Items.SetItemData(stone, stones);
-        Store.UpdatePropertySet(new JsonTree { [HadPath] = own });
+        Store.UpdatePropertySet(new JsonTree { [HadPath] = ownedHeroes });
         Object.FireEvent(CountChanged, JsonTree.Empty);
     }
 
@@ -168,8 +168,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         Store.SetPropertyChangeEventListener(HadPath, this, _ => UpdateOwnHeros());
         Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
         UpdateOwnHeros();
-        // Updates the badges also when the player's currencies for levels change, because the player may now afford
-        // more or fewer levels.
+        // Also updates the badges when the currencies for hero levels change, because the player may now be able to
+        // afford more or fewer levels.
         foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M",
             "user_info.score.H_DUST"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckHeroRed), this, _ => CheckHeroRed());
@@ -177,11 +177,11 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         DelayCall(1, _ => CheckHeroRed(), "Error From HeroController.OnStart, ");
     }
 
-    private static JsonTree RowOf(string id) => ConfigManager.GetConfig("hero", id) ?? JsonTree.Empty;
+    private static JsonTree GetHeroRow(string id) => ConfigManager.GetConfig("hero", id) ?? JsonTree.Empty;
 
-    private static JsonTree RowOf(JsonTree hero) => RowOf(hero.GetString("id"));
+    private static JsonTree RowOf(JsonTree hero) => GetHeroRow(hero.GetString("id"));
 
-    private static string StoneOf(string id) => RowOf(id).GetString("soulstone");
+    private static string GetStoneId(string id) => GetHeroRow(id).GetString("soulstone");
 
     private static IEnumerable<(string Id, JsonTree Row)> HeroRows()
     {
@@ -203,8 +203,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     private void UpdateTdHeros()
     {
-        s_tds.Clear();
+        s_wallDefenderPaths.Clear();
         foreach (var (_, id) in Store.GetSubJsonTree("wall_data.formation", JsonTree.Empty)!)
-            s_tds.Add(RowOf(id as string ?? "").GetString("res_path"));
+            s_wallDefenderPaths.Add(GetHeroRow(id as string ?? "").GetString("res_path"));
     }
 }

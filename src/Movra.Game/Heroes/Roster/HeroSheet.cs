@@ -9,7 +9,7 @@ public abstract class HeroSheet : HeroDialog
     protected HeroSheet() => modal = MODAL_TYPE.MODAL;
 
     /// <summary>
-    /// How the hero's screen adapts while this dialog is open: 1 moves its header down a little, 0 leaves the header.
+    /// The position of the header in the hero's screen while this dialog is open: 0 for the top, 1 for a little lower.
     /// </summary>
     protected virtual int CoverType => 0;
 
@@ -30,9 +30,9 @@ public abstract class HeroSheet : HeroDialog
     }
 
     /// <summary>Shows as many stars as the hero has. For 0, shows one empty star.</summary>
-    protected void SetStar(string row, int star)
+    protected void SetStar(string starRowName, int star)
     {
-        foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(row)).Index())
+        foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(starRowName)).Index())
         {
             sprite.Object.SetActive(index < Math.Max(1, star));
             sprite.SetSpriteName(star > 0 ? "image_xingxing" : "image_xingxingdi");

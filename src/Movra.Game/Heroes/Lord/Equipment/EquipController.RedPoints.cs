@@ -3,11 +3,12 @@ namespace Movra.Game;
 // Badges for equipment that can be worn, forged or upgraded, and for materials that can be combined.
 public partial class EquipController
 {
-    private const string WornAdvanceNode = "lord.equip.can_advance.idu.";
-    private const string BagAdvanceNode = "B22.can_advance.idu.";
+    private const string WornUpgradeKeyPrefix = "lord.equip.can_advance.idu.";
+    private const string BagUpgradeKeyPrefix = "B22.can_advance.idu.";
 
-    private readonly HashSet<string> _forgeNodes = [];
+    private readonly HashSet<string> _forgeRedPointKeys = [];
 
+    /// <summary>Updates the badges of the sites for which the bag holds a better piece.</summary>
     public void CheckLordEquipRedPoint()
     {
         for (var site = 1; site <= SiteCount; site++)
@@ -24,6 +25,7 @@ public partial class EquipController
     public bool IsHaveBetterEquip(LordEquipData cur_on, List<LordEquipData> bag) =>
         bag.Any(piece => piece.Lv <= Lord.lordLv && piece > cur_on && CheckEquipCanSet(piece));
 
+    /// <summary>Updates the badge for materials that can be combined.</summary>
     public void CheckLordEquipMateialRedPoint()
     {
         if (Store.GetSubJsonTree(BagPath) is { } bag)
@@ -33,25 +35,28 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Updates the badges of all equipment that can be forged or upgraded now. There are none while the forge is busy.
+    /// Updates the badges of all equipment that can be forged or upgraded now. While the forge is busy, nothing has
+    /// such a badge.
     /// </summary>
     public void CheckEquipCanAdvance(XEvent? e = null)
     {
         if (Features.CheckFeatureIsUnlock(ForgeBuildingId) && City.CheckBuilding(ForgeBuildingId))
-            UpdateRedPoints(_forgeNodes, GetBuildForgingData(out _) ? [] : GetForgeRedPointNodes());
+            UpdateRedPoints(_forgeRedPointKeys, GetBuildForgingData(out _) ? [] : GetForgeRedPointKeys());
     }
 
+    /// <summary>Whether the player meets all conditions to upgrade a piece. The forge may be busy.</summary>
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
     /// <summary>Whether an owned piece has a badge because it can be upgraded.</summary>
     public bool HasAdvanceRedPoint(string? idu) =>
-        RedPoints.IsNeedHandle(WornAdvanceNode + idu) || RedPoints.IsNeedHandle(BagAdvanceNode + idu);
+        RedPoints.IsNeedHandle(WornUpgradeKeyPrefix + idu) || RedPoints.IsNeedHandle(BagUpgradeKeyPrefix + idu);
 
-    private IEnumerable<string> GetForgeRedPointNodes()
+    private IEnumerable<string> GetForgeRedPointKeys()
     {
         foreach (var piece in GetAllLordEquip(ELordEquipType.ALL).Where(piece => CheckEquipAdvanceRed(piece.Id)))
         {
-            yield return (GetEquipOnPosition(piece.Idu) == InBag ? BagAdvanceNode : WornAdvanceNode) + piece.Idu;
+            yield return (GetEquipOnPosition(piece.Idu) == InBag
+                ? BagUpgradeKeyPrefix : WornUpgradeKeyPrefix) + piece.Idu;
             yield return $"B22.can_advance.ktq.{(int)piece.EquipKind}.{piece.Site}.{piece.Quality}";
             yield return $"B22.can_advance.tq.{piece.Site}.{piece.Quality}";
             yield return $"B22.can_advance.site.{piece.Site}";
@@ -68,9 +73,9 @@ public partial class EquipController
             piece.Quality == 1 && ConfigManager.Row("lord_eq", $"{(int)piece.EquipKind}").GetInt("show") != 0;
     }
 
-    private void WatchForRedPoints()
+    private void StartRedPointUpdates()
     {
-        // Listens to the whole building list, because the forge may not be built yet.
+        // Listens to the list of all buildings, "maincity.building_list", because the forge may not be built yet.
         foreach (var path in (ReadOnlySpan<string>)["lord.equip_on", "lord.equip_bag", "lord.lv",
             "maincity.building_list"])
         {

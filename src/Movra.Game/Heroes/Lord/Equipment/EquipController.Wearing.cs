@@ -3,7 +3,9 @@ namespace Movra.Game;
 // Putting on, taking off and dismantling equipment.
 public partial class EquipController
 {
-    /// <summary>Whether a piece can be worn. A piece that is still being forged can't.</summary>
+    /// <summary>
+    /// Whether a piece can be put on, which means that it isn't being forged. The lord's level isn't checked.
+    /// </summary>
     public bool CheckEquipCanSet(string? equip_idu, out string msgKey)
     {
         msgKey = GetBuildForgingData(out var forged) && forged.Idu == equip_idu ? "msg_Forging_cant_wear" : "";
@@ -14,9 +16,9 @@ public partial class EquipController
 
     public void SetLordEquip(string equip_idu, UIEventCallback? cb, bool show_message)
     {
-        if (!CheckEquipCanSet(equip_idu, out var refusal))
+        if (!CheckEquipCanSet(equip_idu, out var errorKey))
         {
-            ShowMessage(refusal, show_message);
+            ShowMessage(errorKey, show_message);
             return;
         }
         Request("LordAction.setLordEquip", JsonTree.Create("equip_idu", equip_idu), reply =>
@@ -37,7 +39,7 @@ public partial class EquipController
             var entry = m_lord_equip_on?.GetSubJsonTree($"{position}");
             SetEquipOffData(position);
             SetEquipToEquipBagData(eq_idu, entry);
-            RedPoints.SetHandleState(WornAdvanceNode + eq_idu, false);
+            RedPoints.SetHandleState(WornUpgradeKeyPrefix + eq_idu, false);
             ApplyEquipChange(reply, entry, null);
             cb?.Invoke(reply);
         });
@@ -103,11 +105,11 @@ public partial class EquipController
 
     private void ApplyEquipChange(JsonTree reply, JsonTree? removed, JsonTree? added)
     {
-        var data = Object.GetZubPropController();
-        data.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
-        data.UpdateLordBuff(reply.GetSubJsonTree("lord_buff"));
+        var playerProperties = Object.GetZubPropController();
+        playerProperties.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
+        playerProperties.UpdateLordBuff(reply.GetSubJsonTree("lord_buff"));
         UIFlowList.FlowTipList(ZubItemController.GetCompareLordEquipPropStrList(removed, added));
-        if (reply.GetInt("lord_sword") is not 0 and var sword)
-            Lord.SetLordSword(sword);
+        if (reply.GetInt("lord_sword") is not 0 and var power)
+            Lord.SetLordSword(power);
     }
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Manages the lord's equipment, both worn and in the bag, its materials, and the forge.</summary>
+/// <summary>
+/// Manages the lord's equipment, both worn and in the bag, its materials, and the forge. An "id" is the item id that
+/// all equal pieces share; an "idu" is the unique id of one owned piece.
+/// </summary>
 public partial class EquipController : LordControllerBase
 {
     public const int SiteCount = 6;
@@ -33,7 +36,7 @@ public partial class EquipController : LordControllerBase
 
     private MainActorController Lord => Object.GetMainActorController();
 
-    /// <summary>Returns the price of an item, or null if it isn't for sale.</summary>
+    /// <summary>Returns the row with the price that players pay for an item, or null if they can't buy it.</summary>
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
 
     /// <summary>Returns the text key of an item's name.</summary>
@@ -49,7 +52,7 @@ public partial class EquipController : LordControllerBase
         return with_color ? $"{XColorTable.ItemQualityToBBCode(quality)}{name}[-]" : name;
     }
 
-    /// <summary>Returns the lowest quality of equipment at which a gem slot is unlocked.</summary>
+    /// <summary>Returns the lowest quality of equipment at which the given gem slot is unlocked.</summary>
     public static int GetEquipGemUnLockCondition(int slot) => ConfigManager.Table("gem_unlock").GetInt($"{slot}");
 
     public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) =>
@@ -62,16 +65,16 @@ public partial class EquipController : LordControllerBase
         Enumerable.Range(1, LordEquipData.GemSlotCount).Count(slot => CheckEquipGemIsUnlock(equip, slot));
 
     public LordEquipData GetSingleLordEquipOn(ELordEquipType type) =>
-        GetEquipInContent(type, "equip_on").FirstOrDefault();
+        GetPieces(type, "equip_on").FirstOrDefault();
 
     public List<LordEquipData> GetLordEquipOn(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
-        Sorted(GetEquipInContent(type, "equip_on"), comparison);
+        SortPieces(GetPieces(type, "equip_on"), comparison);
 
     public List<LordEquipData> GetLordEquipBag(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
-        Sorted(GetEquipInContent(type, "equip_bag"), comparison);
+        SortPieces(GetPieces(type, "equip_bag"), comparison);
 
     public List<LordEquipData> GetAllLordEquip(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
-        Sorted(GetEquipInContent(type, "equip_on").Concat(GetEquipInContent(type, "equip_bag")), comparison);
+        SortPieces(GetPieces(type, "equip_on").Concat(GetPieces(type, "equip_bag")), comparison);
 
     public LordEquipData GetEquipByIduInOn(string? equipIdu) =>
         FindWorn(equipIdu).Row is { } entry ? CreateEquipData(equipIdu, entry) : default;
@@ -106,13 +109,13 @@ public partial class EquipController : LordControllerBase
     protected override void OnStart()
     {
         base.OnStart();
-        WatchForRedPoints();
+        StartRedPointUpdates();
     }
 
     private static LordEquipData CreateEquipData(string? idu, JsonTree entry) =>
         new(idu, entry.GetString("id"), entry, ConfigManager.GetConfig("item", entry.GetString("id")));
 
-    private static List<LordEquipData> Sorted(IEnumerable<LordEquipData> pieces,
+    private static List<LordEquipData> SortPieces(IEnumerable<LordEquipData> pieces,
         Comparison<LordEquipData>? comparison) =>
             [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
 
@@ -124,7 +127,7 @@ public partial class EquipController : LordControllerBase
             ? default
             : m_lord_equip_on.SubTrees().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
 
-    private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string container)
+    private IEnumerable<LordEquipData> GetPieces(ELordEquipType type, string container)
     {
         foreach (var (key, entry) in Store.GetSubJsonTree("lord." + container).SubTrees())
         {

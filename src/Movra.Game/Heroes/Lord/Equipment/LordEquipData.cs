@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A piece of the lord's equipment, owned or only listed in the tables. Pieces with the same unique id are equal.
+/// A piece of the lord's equipment, owned or only listed in the tables. Only the unique ids are compared for equality,
+/// so all pieces without one are equal.
 /// </summary>
 /// <param name="Idu">The unique id of an owned piece; null for a piece that only comes from the tables.</param>
 /// <param name="EquipJt">The piece's entry in the property store.</param>
@@ -13,7 +14,10 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
 
     public string Name => ItemCfg?.GetString("name") ?? "";
     public int Quality => ItemCfg?.GetInt("quality") ?? 0;
+
+    /// <summary>The lord's level that is required to wear the piece.</summary>
     public int Lv => ItemCfg?.GetInt("effect.need_lordlv") ?? 0;
+
     public int Site => ItemCfg?.GetInt("effect.site") ?? 0;
     public int SpacialType => ItemCfg?.GetInt("special_type") ?? 0;
 
@@ -48,6 +52,8 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
 
     public JsonTree NextAdvanceConfig => ConfigManager.Row("lord_eq_advance", NextLvEquipId);
     public string NextLvEquipId => AdvanceConfig.GetString("advance_eq_id");
+
+    /// <summary>The item id of the piece that is upgraded to this one, or an empty string.</summary>
     public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
 
     /// <summary>Compares by quality. Any piece counts as better than none.</summary>

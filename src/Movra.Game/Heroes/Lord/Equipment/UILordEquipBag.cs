@@ -13,7 +13,7 @@ public class UILordEquipBag : LordScreen
 
     private string m_open_from = FromLord;
     private string? _selectedIdu;
-    private bool _selectsBest;
+    private bool _selectsBestPiece;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Category");
     private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
@@ -34,7 +34,7 @@ public class UILordEquipBag : LordScreen
     public void UpdateUI()
     {
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
-        // Keeps the detail panel open on the same piece after a redraw.
+        // Remembers the selected piece if its detail panel is open. UpdateBag then opens the panel again.
         _selectedIdu = Popup.Object.ActiveSelf ? _selectedIdu : null;
         Popup.CloseEquipDetail();
         SetActive("EquipDetailView", tab != MaterialTab);
@@ -60,20 +60,20 @@ public class UILordEquipBag : LordScreen
         Popup.Init(Scroll);
         Tabs.SetListener(() =>
         {
-            (_selectedIdu, _selectsBest) = (null, m_open_from == FromLord);
+            (_selectedIdu, _selectsBestPiece) = (null, m_open_from == FromLord);
             UpdateUI();
-            _selectsBest = false;
+            _selectsBestPiece = false;
             Scroll.ResetPosition();
         });
         RedrawOn(UpdateUI, "lord.equip_bag", "lord.equip_on", BagPath, BuildingsPath);
         RedrawOnRedPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
-    private static void SetButtonAction(SceneObject parent, string button, string sound, Action act) =>
+    private static void SetButtonAction(SceneObject parent, string button, string sound, Action action) =>
         parent.Need(button).SetListener(() =>
         {
             PlaySound(sound);
-            act();
+            action();
         });
 
     private static void ShowPiece(SceneObject view, LordEquipData piece)
@@ -100,7 +100,7 @@ public class UILordEquipBag : LordScreen
     private void UpdateBag(ELordEquipType site)
     {
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
-        var selectedPiece = _selectsBest
+        var selectedPiece = _selectsBestPiece
             ? pieces.Find(static piece => piece.Lv <= Lord.level)
             : pieces.Find(piece => piece.Idu == _selectedIdu);
         var isForging = Equipment.GetBuildForgingData(out var forged);

@@ -10,8 +10,8 @@ public sealed class XBagPopDetail : XUIBehaviour
     private ScrollView? m_scrollView;
 
     /// <summary>
-    /// Whether the last click was on the selected box again. That click closes the panel, so the box's own handler must
-    /// not reopen it.
+    /// Whether to ignore the next call of <see cref="PopEquipDetail"/>. Set when a click on the selected box closes the
+    /// panel, because the box's own handler would open it again.
     /// </summary>
     private bool m_not_show;
 
@@ -31,10 +31,10 @@ public sealed class XBagPopDetail : XUIBehaviour
         }
         Object.SetActive(true);
         callback?.Invoke();
-        var box = WidgetTree.Bounds(target, Object);
-        var frame = Object.Need<Panel>().LocalRect;
-        xWidget<Widget>("Container").Top = (int)(frame.Top - box.Y) + Gap;
-        xWidget<Widget>("TopArrow").Center = (int)(box.Center.X - frame.Center.X);
+        var targetBounds = WidgetTree.Bounds(target, Object);
+        var panelRect = Object.Need<Panel>().LocalRect;
+        xWidget<Widget>("Container").Top = (int)(panelRect.Top - targetBounds.Y) + Gap;
+        xWidget<Widget>("TopArrow").Center = (int)(targetBounds.Center.X - panelRect.Center.X);
     }
 
     public void CloseEquipDetail() => Object.SetActive(false);

@@ -11,12 +11,12 @@ public partial class EquipController
 
     private const string ForgeTimer = "Forging";
     private const string ForgeQueue = "forging";
-    private const int BestGradeTaskId = 18;
+    private const int HighestGradeTaskId = 18;
 
-    private string ForgeIdu => City.GetBuildIduById(ForgeBuildingId);
-    private string ForgePath => "maincity.building_list." + ForgeIdu;
+    private string ForgeSlotId => City.GetBuildIduById(ForgeBuildingId);
+    private string ForgePath => "maincity.building_list." + ForgeSlotId;
 
-    /// <summary>Returns a forging time from the tables, reduced by the bonus for the forge's current level.</summary>
+    /// <summary>Reduces a forging time from the tables by the bonus of the forge's current level.</summary>
     public static int GetRealForgeTime(int config_time)
     {
         var level = GlobalManager.main_actor!.GetZubCityController().GetBuildLv(ForgeBuildingId);
@@ -28,7 +28,7 @@ public partial class EquipController
     public bool CheckForge(bool show_message)
     {
         var isUnlocked = Features.CheckFeatureIsUnlock(ForgeBuildingId);
-        if (isUnlocked && ForgeIdu.Length > 0)
+        if (isUnlocked && ForgeSlotId.Length > 0)
             return true;
         if (show_message)
             UIMgr.instance.ShowMessage(isUnlocked
@@ -59,13 +59,13 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Forges a new piece. Only the lowest grades can be forged; higher grades are made by upgrading.
+    /// Forges a new piece. The server only accepts pieces of the lowest grade; higher grades are made by upgrading.
     /// </summary>
     public void EquipForging(int type, string id, UIEventCallback? cb, bool show_message)
     {
-        if (!CheckEquipCanUpgrade(id, out var refusal, type, false, false))
+        if (!CheckEquipCanUpgrade(id, out var errorKey, type, false, false))
         {
-            ShowRefusal(refusal, GetEquipAdvanceCfg(id, false), show_message);
+            ShowForgeError(errorKey, GetEquipAdvanceCfg(id, false), show_message);
             return;
         }
         RequestForgeJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
@@ -86,8 +86,8 @@ public partial class EquipController
     /// </summary>
     public void EquipUpgradeByIdu(int type, string id, string? idu, UIEventCallback? cb, bool show_message)
     {
-        if (!CheckEquipCanUpgrade(id, out var refusal, type, true, false))
-            ShowRefusal(refusal, GetEquipAdvanceCfg(id, true), show_message);
+        if (!CheckEquipCanUpgrade(id, out var errorKey, type, true, false))
+            ShowForgeError(errorKey, GetEquipAdvanceCfg(id, true), show_message);
         else if (string.IsNullOrEmpty(idu))
             GlobalManager.LogException(new ArgumentException("idu == null"));
         else if (GetEquipOnPosition(idu) is not InBag and var site)
@@ -127,12 +127,12 @@ public partial class EquipController
             cb?.Invoke(reply);
         }, type);
 
-    private void RequestForgeJob(string action, JsonTree form, UIEventCallback succeeded) =>
+    private void RequestForgeJob(string action, JsonTree form, UIEventCallback onSuccess) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, status, reply) =>
         {
             if (status == "ok")
             {
-                succeeded(reply);
+                onSuccess(reply);
                 return;
             }
             ShowMessage(status);
@@ -166,9 +166,10 @@ public partial class EquipController
 
     private void UpdateSevenDayTask()
     {
-        var best = GetLordEquipBag(ELordEquipType.ALL).CountBy(static piece => piece.AdvanceConfig.GetInt("grade"))
+        var highestGrade =
+            GetLordEquipBag(ELordEquipType.ALL).CountBy(static piece => piece.AdvanceConfig.GetInt("grade"))
             .OrderBy(static grade => grade.Key).LastOrDefault();
-        if (best is { Key: >= 1, Value: 1 })
-            Object.GetZubActivityController().UpdateSevenDayTaskProgress(BestGradeTaskId, best.Key, false);
+        if (highestGrade is { Key: >= 1, Value: 1 })
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(HighestGradeTaskId, highestGrade.Key, false);
     }
 }

@@ -7,7 +7,7 @@ public partial class EquipController
     private const string LordLevelTooLow = "msg_code_102";
 
     private Dictionary<string, LordEquipData>? __LordEquipCfg;
-    private Dictionary<(int Pos, int Type, int Kind), List<string>>? _lines;
+    private Dictionary<(int Pos, int Type, int Kind), List<string>>? _upgradeLines;
 
     /// <summary>The kinds of equipment that the forge lists on a separate page.</summary>
     public List<int> ShowInB22SpecialKinds => field ??= GetEquipKindIdsByShow(2);
@@ -20,6 +20,7 @@ public partial class EquipController
            select id,
     ];
 
+    /// <summary>Returns the kinds of equipment that have the given value in the column "show".</summary>
     public static List<int> GetEquipKindIdsByShow(int show) => GetEquipKindIds((_, row) => row.GetInt("show") == show);
 
     /// <summary>
@@ -41,7 +42,7 @@ public partial class EquipController
             yield return id;
     }
 
-    /// <summary>Returns the equipment of one kind from the item table, by id.</summary>
+    /// <summary>Returns the equipment of a kind (or of all kinds) that passes the check, by item id.</summary>
     public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind,
         Predicate<LordEquipData>? check_fun = null) =>
             GetAllLordEquipInCfg()
@@ -59,12 +60,12 @@ public partial class EquipController
     /// </summary>
     public IReadOnlyList<string> GetEquipByPos(string id, int pos, int type)
     {
-        _lines ??= ConfigManager.Table("lord_eq_advance").SubTrees()
+        _upgradeLines ??= ConfigManager.Table("lord_eq_advance").SubTrees()
             .OrderBy(static piece => piece.Row.GetInt("grade"))
             .GroupBy(static piece => (piece.Row.GetInt("pos"), piece.Row.GetInt("type"), KindOf(piece.Key)),
                 static piece => piece.Key)
             .ToDictionary(static line => line.Key, static line => line.ToList());
-        return _lines.GetValueOrDefault((pos, type, KindOf(id))) ?? [];
+        return _upgradeLines.GetValueOrDefault((pos, type, KindOf(id))) ?? [];
 
         static int KindOf(string id) => ConfigManager.Row("item", id).GetInt("eq_kind");
     }
@@ -72,26 +73,27 @@ public partial class EquipController
     public int CheckCanEquipForging(string id) => CheckCanEquipForging(id, out _);
 
     /// <summary>
-    /// Returns 2 if the player owns a higher grade of a piece, 1 if he owns the piece itself, and 0 if he owns neither.
+    /// Returns 2 if the player owns a higher grade of a piece, 1 if the player only owns the piece itself, and 0 if the
+    /// player owns neither.
     /// </summary>
-    public int CheckCanEquipForging(string id, out string? highestId)
+    public int CheckCanEquipForging(string id, out string? highestOwnedId)
     {
         var row = ConfigManager.Row("lord_eq_advance", id);
-        highestId = GetEquipByPos(id, row.GetInt("pos"), row.GetInt("type")).SkipWhile(piece => piece != id)
+        highestOwnedId = GetEquipByPos(id, row.GetInt("pos"), row.GetInt("type")).SkipWhile(piece => piece != id)
             .LastOrDefault(HasEquip);
-        return highestId is null ? 0 : highestId == id ? 1 : 2;
+        return highestOwnedId is null ? 0 : highestOwnedId == id ? 1 : 2;
     }
 
     /// <summary>
     /// Returns the state of the four materials of a recipe and, if the recipe upgrades another piece, of that piece. 0
-    /// means not needed, 1 missing, 2 owned.
+    /// means not needed, 1 too few, 2 enough.
     /// </summary>
     public List<int> GetConditionState(string equip_id)
     {
         if (GetEquipAdvanceCfg(equip_id, false) is not { } row)
             return [];
-        var needs = row.SubTree("need_item");
-        var states = needs.GetKeys().Select(id => Items.GetItemCount(id) < needs.GetInt(id) ? 1 : 2).ToList();
+        var materials = row.SubTree("need_item");
+        var states = materials.GetKeys().Select(id => Items.GetItemCount(id) < materials.GetInt(id) ? 1 : 2).ToList();
         while (states.Count < 4)
             states.Add(0);
         if (row.GetString("pre_eq_id") is { Length: > 0 } previousId)
@@ -108,27 +110,27 @@ public partial class EquipController
     {
         msg = string.IsNullOrEmpty(equip_id)
             ? ""
-            : (is_checkRed ? null : GetForgeRefusal()) ?? GetPieceRefusal(equip_id, type, is_upgrade) ?? "";
+            : (is_checkRed ? null : GetForgeErrorKey()) ?? GetPieceErrorKey(equip_id, type, is_upgrade) ?? "";
         return !string.IsNullOrEmpty(equip_id) && msg.Length == 0;
     }
 
-    private static void ShowRefusal(string refusal, JsonTree? recipe, bool showMessage)
+    private static void ShowForgeError(string errorKey, JsonTree? recipe, bool showMessage)
     {
-        ShowMessage(refusal == LordLevelTooLow
-            ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : refusal,
+        ShowMessage(errorKey == LordLevelTooLow
+            ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : errorKey,
             showMessage);
     }
 
-    private string? GetForgeRefusal() =>
-        ForgeIdu.Length == 0 ? "msg_forging_tips1" : GetBuildForgingData(out _) ? "msg_Forging_Queue_Full" : null;
+    private string? GetForgeErrorKey() =>
+        ForgeSlotId.Length == 0 ? "msg_forging_tips1" : GetBuildForgingData(out _) ? "msg_Forging_Queue_Full" : null;
 
-    private string? GetPieceRefusal(string id, int type, bool isUpgrade)
+    private string? GetPieceErrorKey(string id, int type, bool isUpgrade)
     {
         if (isUpgrade)
         {
             if (CheckCanEquipForging(
-                ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
-                return $"msg_Inadequate_Equ_{owned}";
+                ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var ownedState)
+                return $"msg_Inadequate_Equ_{ownedState}";
             if (!HasEquip(id))
                 return "msg_Inadequate_Equ";
         }

@@ -12,7 +12,8 @@ public abstract class ForgeScreen : LordScreen
         UpdateUI();
     }
 
-    protected static bool HasRedPoint(params IEnumerable<string> nodes) => nodes.Any(RedPoints.IsNeedHandle);
+    protected static bool HasRedPoint(params IEnumerable<string> redPointKeys) =>
+        redPointKeys.Any(RedPoints.IsNeedHandle);
 
     protected static bool HasKindRedPoint(int kind) =>
         HasRedPoint($"B22.can_advance.ktq.{kind}", $"B22.can_forge.kt.{kind}");

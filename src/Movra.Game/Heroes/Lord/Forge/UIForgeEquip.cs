@@ -10,7 +10,7 @@ public class UIForgeEquip : LordScreen
     private LordEquipData m_showEquipCfg;
 
     /// <summary>
-    /// The item id of the piece that the screen was opened for, and the unique id of the owned piece to upgrade, if
+    /// The item id of the piece that the screen was opened to make, and the unique id of the owned piece to upgrade, if
     /// any.
     /// </summary>
     private string m_in_id = "", m_idu = "";
@@ -74,7 +74,7 @@ public class UIForgeEquip : LordScreen
 
     private void UpdateUI()
     {
-        UpdateForeView();
+        UpdateMaterials();
         List("AdvanceWayView").Fill(EquipController.GetAdvanceWay(m_in_id), (box, id) =>
         {
             box.ShowItem(id, 0, () => SelectPiece(id));
@@ -95,26 +95,26 @@ public class UIForgeEquip : LordScreen
         UpdateUI();
     }
 
-    private void UpdateForeView()
+    private void UpdateMaterials()
     {
         xSubObject("ToEquip").ShowItem(m_showEquipCfg.Id!);
         SetActive("FromEquip", PreviousEquipId.Length > 0);
         if (PreviousEquipId.Length > 0)
             ShowRequirement(xSubObject("FromEquip"), PreviousEquipId, Equipment.GetEquipCount(PreviousEquipId), 1,
                 null);
-        var needs = Recipe.SubTree("need_item");
+        var materials = Recipe.SubTree("need_item");
         for (var slot = 0; slot < MaterialSlots; slot++)
         {
             var box = xSubObject($"Materials/{slot + 1}");
-            var id = needs.GetKeys().ElementAtOrDefault(slot);
+            var id = materials.GetKeys().ElementAtOrDefault(slot);
             if (id is null)
                 box.ClearItem();
             else
-                ShowRequirement(box, id, Items.GetItemCount(id), needs.GetInt(id), () =>
+                ShowRequirement(box, id, Items.GetItemCount(id), materials.GetInt(id), () =>
                     UIEquipMaterial.ShowTarget(id));
             box.SetActive("lock", id is null);
             box.SetActive("need", id is not null);
-            box.SetActive("lineTo", id is not null && Items.GetItemCount(id) >= needs.GetInt(id));
+            box.SetActive("lineTo", id is not null && Items.GetItemCount(id) >= materials.GetInt(id));
         }
     }
 

@@ -7,34 +7,34 @@ public class XForgeListItem : XUIBehaviour
 
     public void SetEquip(LordEquipData equip)
     {
-        var forge = GlobalManager.main_actor!.Need<EquipController>();
+        var equipment = GlobalManager.main_actor!.Need<EquipController>();
         var (id, previousId) = (equip.Id!, equip.LastLvEquipId);
-        var state = forge.CheckCanEquipForging(id, out var bestOwnedId);
-        // A piece that is being forged is already in the bag, but doesn't count as owned yet.
-        var isBeingForged = forge.GetBuildForgingData(out var forgedPiece) && forgedPiece.Id == id
-            && forge.GetEquipCount(id) == 1;
+        var ownedState = equipment.CheckCanEquipForging(id, out var highestOwnedId);
+        // A piece in the forge is already in the bag. It only counts as owned if the player has another one like it.
+        var isBeingForged = equipment.GetBuildForgingData(out var forgedPiece) && forgedPiece.Id == id
+            && equipment.GetEquipCount(id) == 1;
         xSubObject("vb").ShowItem(id);
         xWidget<XList>("prop").FillEffects(equip.Effect);
-        Object.SetActive("foegeBtn", state == 0);
-        Object.SetActive("Condition", state == 0);
-        Object.SetText("label_isHave", state switch
+        Object.SetActive("foegeBtn", ownedState == 0);
+        Object.SetActive("Condition", ownedState == 0);
+        Object.SetText("label_isHave", ownedState switch
         {
             0 => "",
             1 when isBeingForged => Localization.Get("lord_forge_at_work"),
             1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
-            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(bestOwnedId).Quality)
+            _ => XColorTable.ItemQualityToBBCode(equipment.GetLordEquipInCfg(highestOwnedId).Quality)
                 + Localization.Get("own_better_equipement"),
         });
-        var ownershipMark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
-            : forge.HasEquip(id) && !isBeingForged ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
+        var ownershipMark = equipment.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
+            : equipment.HasEquip(id) && !isBeingForged ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
             : "";
         Object.SetText("name", equip.LocalizationNameWithLv + ownershipMark);
-        if (state != 0)
+        if (ownedState != 0)
             return;
         UpdateConditionState(xSubObject("Condition"), equip.GetConditionState());
         xButton("foegeBtn").SetListener(() => UIForgeEquip.ShowForge(id, "B22"));
         xButton("foegeBtn").SetGuidePoint(
-            forge.CheckEquipCanUpgrade(previousId.Length > 0 ? previousId : id, out _, EquipController.PayGold,
+            equipment.CheckEquipCanUpgrade(previousId.Length > 0 ? previousId : id, out _, EquipController.PayGold,
                 previousId.Length > 0, false));
     }
 

@@ -12,7 +12,7 @@ public class GemController : LordControllerBase
     /// <summary>The actions of <see cref="GemSet"/>: put a gem into a slot, or take it out.</summary>
     public const string PutIn = "1", TakeOut = "2";
 
-    private readonly HashSet<string> _inlayNodes = [];
+    private readonly HashSet<string> _freeSlotRedPointKeys = [];
 
     private EquipController Equipment => Object.Need<EquipController>();
 
@@ -64,6 +64,7 @@ public class GemController : LordControllerBase
             ? FindFreeSlot(piece.GemData, piece.Quality)
             : 0;
 
+    /// <summary>Whether a piece has an unlocked slot without a gem, and the player a gem to fill it.</summary>
     public static bool CheckEquipInlayRed(bool haveGem, JsonTree equip) =>
         haveGem
             && FindFreeSlot(LordEquipData.GetGemData(equip),
@@ -149,6 +150,7 @@ public class GemController : LordControllerBase
     public void GemTakeOffData(string position, string equipIdu) =>
         Store.UpdatePropertySet(new JsonTree { [$"{GemPath(equipIdu)}.{position}"] = null });
 
+    /// <summary>Updates the badges for gems to combine and for free gem slots in worn equipment.</summary>
     public void CheckLordGemRed(XEvent? e = null)
     {
         if (!City.CheckBuilding(EnumBuildName.Blacksmith))
@@ -158,7 +160,7 @@ public class GemController : LordControllerBase
                 ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Items.GetItemCount(id) > 0)
                 : [];
         RedPoints.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
-        UpdateRedPoints(_inlayNodes, Equipment.m_lord_equip_on.SubTrees()
+        UpdateRedPoints(_freeSlotRedPointKeys, Equipment.m_lord_equip_on.SubTrees()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
             .Select(static piece => "lord.gem.inlay." + piece.Row.GetString("eq_idu")));
     }

@@ -22,15 +22,15 @@ public abstract class GemScreen : LordScreen
     /// <param name="minBoxes">The minimum number of boxes, including empty ones.</param>
     protected void ShowGems(List<string> gems, int minBoxes, bool withRedPoints)
     {
-        // Keeps the detail panel open on the same gem after a redraw.
-        var selected = Popup.Object.ActiveSelf ? _selectedGem : "";
+        // Remembers the gem whose detail panel is open, to open the panel again after the redraw.
+        var openGem = Popup.Object.ActiveSelf ? _selectedGem : "";
         Popup.CloseEquipDetail();
         List("gemList").FillBoxes(gems, minBoxes, (box, gem) =>
         {
             box.ShowItem(gem, Items.GetItemCount(gem), () => OpenPanel(box, gem))
                 .SetRedPoint(withRedPoints && Gems.CanCompose(gem));
             box.Need<XZubViewBox>().SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
-            if (gem == selected)
+            if (gem == openGem)
                 NextFrameOnce(nameof(OpenPanel), _ => OpenPanel(box, gem));
         });
     }

@@ -59,7 +59,7 @@ public class UIGemCompose : LordScreen
 
     /// <summary>
     /// Selects the current gem if there are enough of it to combine. Otherwise selects another gem that can be
-    /// combined, from the same level or the nearest higher one.
+    /// combined, from the same level or the nearest higher one. If there is none, the current gem stays selected.
     /// </summary>
     private void SelectComposableGem()
     {

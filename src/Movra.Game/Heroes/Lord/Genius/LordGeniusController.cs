@@ -10,6 +10,7 @@ public class LordGeniusController : LordControllerBase
     /// <summary>The names of the unlocked pages; an empty string for a page without a name.</summary>
     public List<string> geniusNameList { get; private set; } = [];
 
+    /// <summary>Reloads the active page and the names of all pages from the server.</summary>
     public void GetLordGeniusInfo(XUIEventCallback? cb) => Request("LordAction.geniusView", null, reply =>
     {
         StorePage(reply, "genius_point", "genius_name");
@@ -20,14 +21,15 @@ public class LordGeniusController : LordControllerBase
     });
 
     public void StudyGenius(string type, string genius_id, UIEventCallback? cb) =>
-        Study(JsonTree.Create("type", type, "genius_id", genius_id), cb);
+        LearnTalent(JsonTree.Create("type", type, "genius_id", genius_id), cb);
 
-    /// <summary>Learns a talent together with the talent that it requires.</summary>
+    /// <summary>Learns the prerequisite of a talent, up to the level that the talent requires.</summary>
     public void UnlockStudyGenius(string type, string genius_id, string unlock, UIEventCallback? cb) =>
-        Study(JsonTree.Create("type", type, "genius_id", genius_id, "unlock", unlock), cb);
+        LearnTalent(JsonTree.Create("type", type, "genius_id", genius_id, "unlock", unlock), cb);
 
+    /// <summary>Learns as many levels of a talent as possible.</summary>
     public void FullLevelGenius(string type, string genius_id, string max, UIEventCallback? cb) =>
-        Study(JsonTree.Create("type", type, "genius_id", genius_id, "max", max), cb);
+        LearnTalent(JsonTree.Create("type", type, "genius_id", genius_id, "max", max), cb);
 
     /// <summary>Resets all talents of the active page and refunds their points.</summary>
     /// <param name="type">"1" uses a reset item, "2" pays with diamonds.</param>
@@ -111,7 +113,7 @@ public class LordGeniusController : LordControllerBase
     private void CheckLordGeniusRed(XEvent e) =>
         RedPoints.SetHandleState("lord.genius", Store.GetInt("genius_point") > 0);
 
-    private void Study(JsonTree form, UIEventCallback? cb) => Request("LordAction.studyGenius", form, reply =>
+    private void LearnTalent(JsonTree form, UIEventCallback? cb) => Request("LordAction.studyGenius", form, reply =>
     {
         Store.UpdatePropertySet(new JsonTree
         {

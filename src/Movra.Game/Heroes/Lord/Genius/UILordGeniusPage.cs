@@ -25,12 +25,12 @@ public class UILordGeniusPage : LordScreen
 
     private void Reload(JsonTree _) => Talents.GeniusPageView(Draw);
 
-    private void Draw(JsonTree view)
+    private void Draw(JsonTree data)
     {
-        var pages = view.GetSubJsonTree("genius_pages_info") is { } byKey
-            ? [.. byKey.Values.OfType<JsonTree>()]
-            : view.GetSubJsonTreeList("genius_pages_info");
-        var current = view.GetInt("current_page");
+        var pages = data.GetSubJsonTree("genius_pages_info") is { } pagesByKey
+            ? [.. pagesByKey.Values.OfType<JsonTree>()]
+            : data.GetSubJsonTreeList("genius_pages_info");
+        var current = data.GetInt("current_page");
         List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, pageNumber) =>
         {
             var page = pages.ElementAtOrDefault(pageNumber - 1);
@@ -51,8 +51,8 @@ public class UILordGeniusPage : LordScreen
                     UIGeniusPageChangeName.Show(pageNumber, displayName, UIGeniusPageChangeName.TalentPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
-            var isNext = pageNumber <= pages.Count + 1;
-            button.SetEnabled(isNext);
+            var isUsable = pageNumber <= pages.Count + 1;
+            button.SetEnabled(isUsable);
             button.SetListener(page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(pageNumber, _ => CloseUI()));

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Uploads a photo as the lord's portrait.</summary>
 public class UIChangeHeadIcon : LordScreen
 {
-    private const string Camera = "android.permission.CAMERA", Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
+    private const string CameraPermission = "android.permission.CAMERA",
+        StoragePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
 
     private Texture? m_tex;
 
@@ -32,6 +33,7 @@ public class UIChangeHeadIcon : LordScreen
 
     public void OpenCrop(Texture tex) => UIChangePhoto.Show(tex, GetNewHead);
 
+    /// <summary>Shows the cropped photo, so that the player can confirm the upload.</summary>
     public void GetNewHead(Texture tex)
     {
         xWidget<Picture>("headImg").Texture = m_tex = tex;
@@ -45,8 +47,8 @@ public class UIChangeHeadIcon : LordScreen
         OnTap("headBtn", () => SetActive("selectView", true));
         OnTap("closeViewBtn", () => SetActive("selectView", false));
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("avator_notice")));
-        OnTap("cameraBtn", () => RequestPhoto(PhotoMgr.TakePhoto, Camera, Storage));
-        OnTap("galleryBtn", () => RequestPhoto(PhotoMgr.OpenGallery, Storage));
+        OnTap("cameraBtn", () => RequestPhoto(PhotoMgr.TakePhoto, CameraPermission, StoragePermission));
+        OnTap("galleryBtn", () => RequestPhoto(PhotoMgr.OpenGallery, StoragePermission));
         OnTap("okBtn", () => Player.GetZubPropController().UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.p_head"] = 1 });
@@ -60,11 +62,11 @@ public class UIChangeHeadIcon : LordScreen
             PhotoMgr.GetPhoto(path, OpenCrop);
     }
 
-    private void RequestPhoto(Action<ImgCallbackFunc> source, params string[] permissions)
+    private void RequestPhoto(Action<ImgCallbackFunc> pickPhoto, params string[] permissions)
     {
         if (!permissions.All(CheckPermission))
             return;
         SetActive("selectView", false);
-        source(OpenCrop);
+        pickPhoto(OpenCrop);
     }
 }

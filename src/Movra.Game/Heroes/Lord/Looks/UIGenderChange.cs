@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("WomanInfo")]
 public class UIGenderChange : LordScreen
 {
-    private static readonly (string Side, int Sex)[] s_sides = [("ManInfo", 1), ("WomanInfo", 2)];
+    private static readonly (string Side, int Sex)[] s_genderPanels = [("ManInfo", 1), ("WomanInfo", 2)];
 
     private int curSex, lastSex;
 
@@ -20,19 +20,20 @@ public class UIGenderChange : LordScreen
 
     public void UpdateSex(int sex)
     {
-        foreach (var side in s_sides)
+        foreach (var side in s_genderPanels)
         {
             SetActive(side.Side + "/Sure", sex == side.Sex);
             SetActive(side.Side + "/Light", sex == side.Sex);
         }
     }
 
+    /// <summary>Selects a gender. A second tap on the same one selects "unspecified" (0).</summary>
     public void OnSelectSex(int clickSex) => UpdateSex(curSex = clickSex == curSex ? 0 : clickSex);
 
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var (side, sex) in s_sides)
+        foreach (var (side, sex) in s_genderPanels)
             OnTap(side, () => OnSelectSex(sex));
         OnTap("HelpBtn", static () => UITip.ShowTextTip(Text("gender_change_tips")));
         OnTap("ConfirmBtn", () =>

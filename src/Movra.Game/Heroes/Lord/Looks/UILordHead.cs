@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Shows the lord's portraits, which can be used or bought, and the portrait frames.</summary>
 public class UILordHead : LordScreen
 {
-    private const int ForSale = 1;
+    private const int ForSaleStatus = 1;
 
-    private JsonTree _view = JsonTree.Empty;
+    private JsonTree _portraitData = JsonTree.Empty;
 
     /// <summary>The selected portrait: the id of its hero without the leading "H".</summary>
     private string m_avatar = "";
@@ -18,15 +18,16 @@ public class UILordHead : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (_view, m_avatar) = (e.ps.SubTree("data"), Lord.head[1..]);
+        (_portraitData, m_avatar) = (e.ps.SubTree("data"), Lord.head[1..]);
         UpdateUI();
     }
 
     public void UpdateUI()
     {
-        List("heads").Fill(_view.SubTree(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
+        List("heads")
+            .Fill(_portraitData.SubTree(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
         {
-            ShowHead(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
+            ShowPortrait(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
             cell.SetActive("lock", !ShowsFrames && GetPrice(id) > 0);
             cell.SetListener(() => UpdateMainArea(ShowsFrames ? m_avatar : id, ShowsFrames ? id : ""));
         });
@@ -35,7 +36,7 @@ public class UILordHead : LordScreen
 
     public void UpdateUIAfterBuy() => MainActorController.LordHeadViwe(reply =>
     {
-        _view = reply;
+        _portraitData = reply;
         UpdateUI();
     });
 
@@ -57,14 +58,14 @@ public class UILordHead : LordScreen
         });
     }
 
-    private static void ShowHead(SceneObject view, string avatar, string frame)
+    private static void ShowPortrait(SceneObject view, string avatar, string frame)
     {
         view.GetWidget<Picture>("face").Image = Lord.GetLordHeadName(avatar);
         view.SetSpriteOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
     }
 
     private int GetPrice(string avatar) =>
-        _view.SubTree("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale
+        _portraitData.SubTree("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSaleStatus
             ? offer.GetInt("need_item.D")
             : 0;
 
@@ -73,7 +74,7 @@ public class UILordHead : LordScreen
         m_avatar = avatar;
         var price = GetPrice(avatar);
         var item = ConfigManager.Row("lord_head", frame).GetString("item");
-        ShowHead(xSubObject("mainIcon"), avatar, frame);
+        ShowPortrait(xSubObject("mainIcon"), avatar, frame);
         Object.SetTextKey("borderName",
             item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
         SetActive("tip", ShowsFrames);

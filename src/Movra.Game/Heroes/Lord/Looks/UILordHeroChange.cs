@@ -47,10 +47,10 @@ public class UILordHeroChange : LordScreen
                 (cell, hero) =>
                 {
                     var id = hero.GetString("id");
-                    var head = cell.NeedInChildren<XHeroHead>();
+                    var portrait = cell.NeedInChildren<XHeroHead>();
                     cell.Name = id;
-                    head.SetHead(hero, show_lord_state: true);
-                    if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
+                    portrait.SetHead(hero, show_lord_state: true);
+                    if (!portrait.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
                         cell.SetSpriteOrHide("lord_state", "image_shouhu");
                     cell.SetListener(() => OnTapHero(hero));
                 });
@@ -58,14 +58,14 @@ public class UILordHeroChange : LordScreen
 
     private static void ShowHeroPanel(SceneObject panel, JsonTree? hero)
     {
-        var head = panel.GetWidget<XHeroHead>("vb");
+        var portrait = panel.GetWidget<XHeroHead>("vb");
         panel.SetActive("info", hero is not null);
         if (hero is null)
         {
-            head.Clear();
+            portrait.Clear();
             return;
         }
-        head.SetHead(hero);
+        portrait.SetHead(hero);
         panel.SetText("HeroName",
             $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
         panel.SetText("hero_sword", $"{hero.GetInt("sword"):N0}");

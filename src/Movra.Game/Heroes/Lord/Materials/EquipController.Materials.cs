@@ -22,6 +22,10 @@ public partial class EquipController
         return chain;
     }
 
+    /// <summary>
+    /// Returns whether a material can be combined, split or both, as a sum of <see cref="CanCompose"/> and <see
+    /// cref="CanSplit"/>.
+    /// </summary>
     public static int GetMateialCanSyncOrSplit(string mateial_id) => GetMateialCanSyncOrSplit(mateial_id, out _, out _);
 
     public static int GetMateialCanSyncOrSplit(string mateial_id, out string next_eq_id, out string pre_eq_id)
@@ -33,6 +37,9 @@ public partial class EquipController
         return (next_eq_id.Length > 0 ? CanCompose : 0) + (pre_eq_id.Length > 0 ? CanSplit : 0);
     }
 
+    /// <summary>
+    /// Whether <paramref name="count"/> pieces of a material are enough to make the next higher material.
+    /// </summary>
     public static bool CheckMateialCanSync(string item, int count) =>
         count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != CanSplit;
 
@@ -61,18 +68,19 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Returns how many pieces of each lower material are used up to make <paramref name="num"/> pieces of a material.
+    /// Returns how many pieces of each lower material it takes to make <paramref name="num"/> pieces of a material.
+    /// Takes as many as possible of the next lower material, then of the one below it, and so on.
     /// </summary>
-    /// <param name="skipZero">Whether to leave out materials of which no pieces are used.</param>
+    /// <param name="skipZero">Whether to leave out materials of which no pieces are needed.</param>
     public JsonTree SyntheticNeedMaterial(string itemId, int num, bool skipZero)
     {
         var usedMaterials = new JsonTree();
-        foreach (var step in GetItemIds(itemId).TakeWhile(id => id != itemId).Reverse())
+        foreach (var lowerMaterial in GetItemIds(itemId).TakeWhile(id => id != itemId).Reverse())
         {
             num *= MaterialsPerStep;
-            var used = Math.Min(num, Items.GetItemCount(step));
+            var used = Math.Min(num, Items.GetItemCount(lowerMaterial));
             if (used > 0 || !skipZero)
-                usedMaterials[step] = used;
+                usedMaterials[lowerMaterial] = used;
             if ((num -= used) == 0)
                 break;
         }
@@ -101,10 +109,10 @@ public partial class EquipController
     private static JsonTree GetMaterialRow(string id) => ConfigManager.Row("lord_eq_material", id);
 
     private static void RequestMaterialChange(string action, string id, int count, bool show_message,
-        UIEventCallback succeeded)
+        UIEventCallback onSuccess)
     {
         if (count > 0)
-            Request(action, JsonTree.Create("item_id", id, "item_num", count), succeeded);
+            Request(action, JsonTree.Create("item_id", id, "item_num", count), onSuccess);
         else
             ShowMessage("Maincity_135", show_message);
     }

@@ -7,7 +7,9 @@ public class UIEquipMaterial : LordScreen
 {
     private const int PiecesPerStep = EquipController.MaterialsPerStep;
 
+    /// <summary>The ids of the selected material, of the next higher one and of the next lower one.</summary>
     private string m_itemId = "", m_nextItemId = "", m_lastItemId = "";
+
     private Type m_type;
 
     public enum Type
@@ -193,26 +195,26 @@ public class UIEquipMaterial : LordScreen
                     return;
                 // Updates the amount at once, because the button stays usable during the animation.
                 ResetAmount();
-                AnimateStep(chain.FindIndex(usedMaterials.ContainsKey), 0, reply);
+                AnimateMaterial(chain.FindIndex(usedMaterials.ContainsKey), 0, reply);
             }, true);
 
             // Animates one material after another, from the lowest that is used. The list shows intermediate counts,
             // because the bag already contains the final ones.
-            void AnimateStep(int index, int composedBelow, JsonTree reply)
+            void AnimateMaterial(int index, int composedBelow, JsonTree reply)
             {
                 if (index < 0 || chain[index] == targetId)
                 {
                     Finish(reply);
                     return;
                 }
-                var (step, next) = (chain[index], chain[index + 1]);
-                var composed = (usedMaterials.GetInt(step) + composedBelow) / PiecesPerStep;
-                counts[step] = counts[step] - composed * PiecesPerStep;
+                var (material, next) = (chain[index], chain[index + 1]);
+                var composed = (usedMaterials.GetInt(material) + composedBelow) / PiecesPerStep;
+                counts[material] = counts[material] - composed * PiecesPerStep;
                 counts[next] = counts[next] + composed;
                 CanOperateUI = 1;
-                View.ForceSetItemId(next, step);
-                UpdateViewList(step, id => counts.GetValueOrDefault(id));
-                View.FlyToCenter(_ => AnimateStep(index + 1, composed, reply));
+                View.ForceSetItemId(next, material);
+                UpdateViewList(material, id => counts.GetValueOrDefault(id));
+                View.FlyToCenter(_ => AnimateMaterial(index + 1, composed, reply));
             }
         }
     }

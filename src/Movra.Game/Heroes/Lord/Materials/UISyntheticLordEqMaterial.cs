@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for confirmation before several different materials are used up to make a higher one.</summary>
+/// <summary>Asks for confirmation before a material is made from several different lower materials.</summary>
 public class UISyntheticLordEqMaterial : LordScreen
 {
     public const ZubShopController.EUseDiamondTipFlag ConfirmationFlag =
@@ -8,7 +8,7 @@ public class UISyntheticLordEqMaterial : LordScreen
 
     private UIEventCallback? _confirmed;
 
-    /// <param name="material">The amounts that will be used up, by material id.</param>
+    /// <param name="material">The number of pieces that will be used, by material id.</param>
     public static void Show(JsonTree material, UIEventCallback cb) =>
         Open("SyntheticLordEqMaterialBox", "material", material, "cb", cb);
 

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class UIMount : LordScreen
 {
-    private const int SpecialSourceType = 8;
+    private const int GiftOfferSourceType = 8;
 
     private string selectMountId = "";
 
@@ -13,7 +13,7 @@ public class UIMount : LordScreen
     private static int Grade => Store.GetInt("Rideview.grade");
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
     private bool IsNormal => Tabs.currentTab!.Name == ZubMountController.Normal;
-    private JsonTree Rows => ZubMountController.GetMounts(Tabs.currentTab!.Name);
+    private JsonTree MountRows => ZubMountController.GetMounts(Tabs.currentTab!.Name);
 
     public static void Show() => Mounts.GetMountView(static reply => UIMgr.instance.ShowUI("MountUI", reply));
 
@@ -33,12 +33,12 @@ public class UIMount : LordScreen
 
     private bool Owns(string key) =>
         IsNormal
-            ? Rows.GetInt(key + ".grade") <= Grade
+            ? MountRows.GetInt(key + ".grade") <= Grade
             : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
 
     private void OnTab()
     {
-        var keys = Rows.GetKeys();
+        var keys = MountRows.GetKeys();
         selectMountId = (IsNormal ? keys.FindLast(Owns) : null) ?? keys[0];
         UpdateUI();
     }
@@ -47,7 +47,7 @@ public class UIMount : LordScreen
     {
         foreach (var tab in (ReadOnlySpan<string>)[ZubMountController.Normal, ZubMountController.Special])
             xSubObject("Toggle/" + tab).SetGuidePoint(RedPoints.IsNeedHandle("lord.mount." + tab));
-        List("mounts").Fill(Rows.SubTrees(), (cell, mount) =>
+        List("mounts").Fill(MountRows.SubTrees(), (cell, mount) =>
         {
             var isLocked = IsNormal && mount.Row.GetInt("grade") > Grade + 1;
             cell.SetSprite("picture", "mount_" + mount.Row.GetString("name"));
@@ -60,7 +60,7 @@ public class UIMount : LordScreen
                 UpdateUI();
             });
         });
-        UpdateMount(Rows.SubTree(selectMountId), Owns(selectMountId));
+        UpdateMount(MountRows.SubTree(selectMountId), Owns(selectMountId));
     }
 
     private void UpdateMount(JsonTree row, bool isOwned)
@@ -80,7 +80,7 @@ public class UIMount : LordScreen
         OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), rideAction, null));
 
         var hasBonus = IsNormal ? Grade >= 1 : isOwned;
-        var canUpgrade = IsNormal && Rows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
+        var canUpgrade = IsNormal && MountRows.SubTrees().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
         Object.SetTextKey("curArr", IsNormal && hasBonus ? "Maincity_108" : "word_additionalAttributes");
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(
@@ -121,7 +121,7 @@ public class UIMount : LordScreen
             if (IsNormal)
                 UIBuyItems.ShowUI(item, needed - owned, null, default);
             else
-                UIItemOutput.ShowSpecial(item, SpecialSourceType);
+                UIItemOutput.ShowSpecial(item, GiftOfferSourceType);
         }
     }
 }

@@ -104,9 +104,9 @@ public class ZubMountController : LordControllerBase
 
     private void CheckMountRed()
     {
-        if (Store.GetSubJsonTree("Rideview") is not { } view)
+        if (Store.GetSubJsonTree("Rideview") is not { } mountData)
             return;
-        var currentGrade = view.GetInt("grade");
+        var currentGrade = mountData.GetInt("grade");
         var normalGrades = GetMounts(Normal).SubTrees().Select(static mount => mount.Row.GetInt("grade")).ToList();
         var canUpgrade = normalGrades.Contains(currentGrade + 1)
             && GetUpgradePrice(currentGrade) is { IsEmpty: false } price && HasItems(price);
@@ -116,7 +116,7 @@ public class ZubMountController : LordControllerBase
         {
             var key = mount.GetString("grade");
             RedPoints.SetHandleState("lord.mount.special." + key,
-                !view.SubTree("special").ContainsKey(key) && HasItems(mount.SubTree("exchange")));
+                !mountData.SubTree("special").ContainsKey(key) && HasItems(mount.SubTree("exchange")));
         }
     }
 }

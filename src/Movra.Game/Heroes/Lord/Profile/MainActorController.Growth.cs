@@ -7,7 +7,7 @@ public partial class MainActorController
 
     private const string EnergyPath = "last_energy", StaminaPath = "stamina";
 
-    /// <summary>The highest level since the program started, used to detect a new one.</summary>
+    /// <summary>The highest level so far, used to detect when the lord reaches a new one.</summary>
     private int m_lordLv;
 
     /// <summary>Whether the level-up screen still has to be shown for a new level.</summary>
@@ -23,7 +23,7 @@ public partial class MainActorController
     /// <summary>The experience needed to get from the start of the current level to the next.</summary>
     public int maxExp => GetExpOfLevel(level + 1) - GetExpOfLevel(level);
 
-    /// <summary>The experience gained beyond the highest level.</summary>
+    /// <summary>The experience beyond the amount at which the highest level begins.</summary>
     public int Over_exp => Math.Max(0, exp - GetExpOfLevel(ConfigManager.Table("lord_exp").Count));
 
     public int stamina => CalcStamina();
@@ -49,7 +49,9 @@ public partial class MainActorController
     public int maxEnergy =>
         RuleTable.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
 
-    /// <summary>The energy above which the player is warned before using more energy items.</summary>
+    /// <summary>
+    /// The energy up to which items can be used without a warning, and surplus experience can be converted.
+    /// </summary>
     public int UseItemEnergy => RuleTable.GetInt("use_item_energy");
 
     /// <summary>
@@ -89,7 +91,7 @@ public partial class MainActorController
 
     public void LordLevelUp() => UILordLevelUp.Show();
 
-    /// <summary>Shows the level-up screen if it had to wait until the player returned to the city.</summary>
+    /// <summary>Shows the level-up screen if the lord has reached a new level since it was last shown.</summary>
     public void ShowPendingLevelUp()
     {
         if (!needShowLvUp)
@@ -98,7 +100,7 @@ public partial class MainActorController
         LordLevelUp();
     }
 
-    private void WatchLevel()
+    private void StartLevelUpdates()
     {
         m_lordLv = level;
         Store.SetPropertyChangeEventListener("lord.lv", this, _ => OnLevelChanged());
@@ -108,7 +110,7 @@ public partial class MainActorController
     /// <summary>
     /// Fires a change event whenever some energy or stamina has recovered, so that open screens stay up to date.
     /// </summary>
-    private void WatchRecovery()
+    private void StartRecoveryUpdates()
     {
         NotifyOnRecovery(EnergyPath, () => Energy, EnergyInterval, () => maxEnergy);
         NotifyOnRecovery(StaminaPath, () => Stamina, StaminaInterval, static () => MaxStamina);

@@ -8,8 +8,10 @@ public partial class MainActorController
         ? [.. byKey.Values.OfType<JsonTree>()]
         : [.. Store.GetSubJsonTreeList("BlackList")];
 
+    /// <summary>Requests the lord's portraits and portrait frames, both owned and for sale.</summary>
     public static void LordHeadViwe(UIEventCallback? cb) => Request("LordAction.avatarView", null, cb);
 
+    /// <summary>Reloads the lord's data from the server.</summary>
     public void ViewLordInfo(UIEventCallback? cb) => Request("LordAction.lordView", null, reply =>
     {
         if (reply is { IsEmpty: false })

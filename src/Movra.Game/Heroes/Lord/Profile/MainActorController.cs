@@ -4,6 +4,10 @@ namespace Movra.Game;
 public partial class MainActorController : LordControllerBase
 {
     private const string FirstHead = "H21";
+
+    /// <summary>
+    /// The time from which <see cref="create_time"/> counts seconds: the Unix epoch in the time zone UTC+8.
+    /// </summary>
     private static readonly DateTime s_creationEpoch = new(1970, 1, 1, 8, 0, 0);
 
     /// <summary>The server time at which the player signed in, in seconds.</summary>
@@ -16,7 +20,7 @@ public partial class MainActorController : LordControllerBase
     public string actor_name => name;
     public string lordNickName => Store.GetString("lord.nickName");
     public string gshortname => Store.GetString("lord.gshortname");
-    public string id => Store.GetString("id") is { Length: > 0 } own ? own : uid;
+    public string id => Store.GetString("id") is { Length: > 0 } storedId ? storedId : uid;
     public string uid => Store.GetString("lord.uid");
     public string uidk => Store.GetString("lord.uidk");
     public string zubUID => uidk;
@@ -46,7 +50,7 @@ public partial class MainActorController : LordControllerBase
         _ => "",
     };
 
-    /// <summary>The id of the hero whose portrait other players see.</summary>
+    /// <summary>The id of the hero whose portrait represents the lord.</summary>
     public string head => Store.GetString("lord.head") is ['H', ..] hero ? hero : FirstHead;
 
     /// <summary>
@@ -101,7 +105,7 @@ public partial class MainActorController : LordControllerBase
     public int real_vip_level => vip_level;
     public int vip_time => Store.GetInt("user_info.vip_time");
 
-    /// <summary>The remaining seconds below which a job can be finished for free.</summary>
+    /// <summary>How many seconds before its end a job can be finished for free.</summary>
     public int vip_free_time =>
         ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
 
@@ -159,8 +163,8 @@ public partial class MainActorController : LordControllerBase
     protected override void OnStart()
     {
         base.OnStart();
-        WatchLevel();
-        WatchRecovery();
+        StartLevelUpdates();
+        StartRecoveryUpdates();
         Object.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, this, e => SetLordSword(e.ps.GetInt("sword")));
         if (!string.IsNullOrEmpty(ZubBridge.instance.access_token))

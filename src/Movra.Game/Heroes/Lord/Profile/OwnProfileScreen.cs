@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the two screens about the player's own lord. Shows names, flag, power, experience and hallow.
+/// Base class of the two screens about the player's own lord. Shows names, flag, power, experience, and the hallow
+/// (treasure) that the lord holds.
 /// </summary>
 public abstract class OwnProfileScreen : LordScreen
 {
@@ -57,8 +58,8 @@ public abstract class OwnProfileScreen : LordScreen
     }
 
     /// <summary>Updates the badge of a button.</summary>
-    protected void UpdateRedPoint(string button, string node) =>
-        xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(node));
+    protected void UpdateRedPoint(string button, string redPointKey) =>
+        xSubObject(button).SetGuidePoint(RedPoints.IsNeedHandle(redPointKey));
 
     private static void ChangeHero()
     {

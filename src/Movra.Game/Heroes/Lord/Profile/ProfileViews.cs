@@ -38,13 +38,13 @@ internal static class ProfileViews
     /// <summary>Fills a list with a block for each group of statistics.</summary>
     public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) =>
         list.FillBlocks(
-            from kind in groups
+            from groupId in groups
             let rows = ConfigManager.Table("kelda_interface").SubTrees().Select(static row => row.Row)
-                .Where(row => row.GetInt("type") == kind).OrderBy(static row => row.GetInt("sort")).ToList()
+                .Where(row => row.GetInt("type") == groupId).OrderBy(static row => row.GetInt("sort")).ToList()
             where rows.Count > 0
             select (Localization.Get(rows[^1].GetString("type_key")),
-                rows.Select(row =>
-                    (Localization.Get(row.GetString("name_key")), FormatStatistic(lord, kind, row.GetString("id"))))));
+                rows.Select(row => (Localization.Get(row.GetString("name_key")),
+                    FormatStatistic(lord, groupId, row.GetString("id"))))));
 
     /// <summary>Shows the lord's experience in a bar made from the template "lordexp".</summary>
     public static void ShowExperience(this SceneObject parent, MainActorController lord)

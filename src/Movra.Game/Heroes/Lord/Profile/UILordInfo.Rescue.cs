@@ -26,19 +26,19 @@ public partial class UILordInfo
             return;
         }
         var panel = xSubObject("LordNoExist");
-        var left = jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp();
+        var secondsLeft = jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp();
         var status = jail.GetInt("status");
         var ransom = jail.GetInt("ransom");
-        panel.SetTextKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0
+        panel.SetTextKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : secondsLeft > 0
             ? "prison_9" : "prison_10");
         panel.SetText("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
-        panel.SetActive("ResurgenceBtn", isDead && left > 0);
-        panel.SetActive("FreeResurgenceBtn", isDead && left <= 0);
+        panel.SetActive("ResurgenceBtn", isDead && secondsLeft > 0);
+        panel.SetActive("FreeResurgenceBtn", isDead && secondsLeft <= 0);
         panel.SetActive("SpeedDiedBtn", !isDead && status is 2 or 4);
-        panel.SetActive("RansomBtn", !isDead && left > 0 && ransom >= 1);
+        panel.SetActive("RansomBtn", !isDead && secondsLeft > 0 && ransom >= 1);
         panel.SetText("need", $"{ransom:N0}");
-        if (left > 0)
-            panel.StartTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
+        if (secondsLeft > 0)
+            panel.StartTimer(secondsLeft, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
             panel.SetText("Time", "00:00:00");
         if (!isDead)

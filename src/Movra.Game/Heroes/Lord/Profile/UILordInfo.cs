@@ -14,15 +14,15 @@ public partial class UILordInfo : OwnProfileScreen
     {
         base.UpdateUI();
         var (isDead, isCaptured) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
-        var isAway = isDead || isCaptured;
+        var isDeadOrCaptured = isDead || isCaptured;
         SetActive("PrisonInfo", isCaptured);
         SetActive("Genius", !isDead);
         SetActive("btn_lordTitle", LordTitleController.OPEN);
-        SetActive("LordNoExist", isAway);
+        SetActive("LordNoExist", isDeadOrCaptured);
         SetActive("Fence", isCaptured);
         SetActive("powerG", !isCaptured || Store.GetInt("lord.jail.ransom") < 1);
-        foreach (var part in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
-            SetActive(part, !isAway);
+        foreach (var child in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
+            SetActive(child, !isDeadOrCaptured);
         Object.SetSpriteOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
@@ -31,10 +31,10 @@ public partial class UILordInfo : OwnProfileScreen
         UpdateRedPoint("ChangeName", "lord.change_name");
 
         var figure = xWidget<XModelPreviewer>("modelPreview");
-        figure.PreviewFigure(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
+        figure.PreviewFigure(MainActorController.lordResPath, isDeadOrCaptured ? "" : ZubMountController.mountResPath);
         figure.SetGrey(isDead);
-        Object.SetTextKey("title", isAway ? "word_LORD" : "lord_equipment");
-        if (isAway)
+        Object.SetTextKey("title", isDeadOrCaptured ? "word_LORD" : "lord_equipment");
+        if (isDeadOrCaptured)
         {
             UpdateLordNoExistInfo(isDead);
             return;

@@ -57,8 +57,8 @@ public class UILordLevelUp : LordScreen
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
         SetActive("bg3", m_unlock_ids.Count > 0);
-        // Features without an icon of their own are listed with the icon of the menu button that leads to them. They
-        // aren't announced again after this screen, unlike the other features.
+        // Also lists features without an icon of their own, if the menu button that leads to them has one. Only
+        // features with their own icon are announced again when this screen closes.
         var shown = NewFeatures.GetKeys()
             .Where(id =>
                 m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));

@@ -36,14 +36,14 @@ public class UILordMainInfoView : LordScreen
     {
         List("LordInfoLine").FillStatistics(lord, 1, 2, 3, 4, 5);
         List("PropertyInfoLine").FillBlocks(
-            from type in GetShowInfoList()
+            from type in GetShownBuffTypes()
             where lord.IsSubJsonTree($"buff_info.{type}")
-            let own = lord.GetSubJsonTree($"lord_buff.{type}")
-            select (Text($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
-                GetBuffLines(type, lord.SubTree($"buff_info.{type}"), own ?? JsonTree.Empty)));
+            let lordBuffs = lord.GetSubJsonTree($"lord_buff.{type}")
+            select (Text($"type_name_{type}") + (lordBuffs is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
+                GetBuffLines(type, lord.SubTree($"buff_info.{type}"), lordBuffs ?? JsonTree.Empty)));
     }
 
-    private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").SubTrees()
+    private static IEnumerable<int> GetShownBuffTypes() => ConfigManager.Table("kelda_buff_type").SubTrees()
         .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
         .Distinct().OrderBy(static type => type == MiscellaneousType);
 

@@ -48,7 +48,7 @@ public partial class UIViewLordInfo
         var level = hero.GetInt("lv");
         var quality = hero.GetInt("quality", 1);
         var color = XColorTable.HeroQualityToBBCode(quality);
-        var values = HeroController.GetHeroProp(hero).SubTree("n_cp");
+        var attributes = HeroController.GetHeroProp(hero).SubTree("n_cp");
         HeroFigure.PreviewFigure(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.Need("star").GetComponentsInChildren<Sprite>()], page.FindWidget<Sprite>("star_quality"));
@@ -57,12 +57,12 @@ public partial class UIViewLordInfo
         page.SetText("hero_type", $"{color}{Text($"hero_quality_{quality}")}[-]");
         page.SetText("cur_lv/value", $"{level}");
         page.SetText("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
-        page.SetText("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
+        page.SetText("hero_power/value", $"{HeroController.GetHeroSword(attributes, level):N0}");
         foreach (var (field, name) in (ReadOnlySpan<(string, string)>)
             [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
             page.SetText(field + "/value",
-                NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
+                NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(name, attributes.GetFloat(name))));
         }
         List("skills")
             .Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty),

@@ -66,7 +66,9 @@ public partial class UIViewLordInfo : LordScreen
     {
         var (flag, hallow, kingdom) =
             (OtherLord.GetString("country_code"), OtherLord.GetString("hallowId"), OtherLord.GetInt("k"));
-        kingdom = OtherLord.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
+        kingdom = OtherLord.GetInt("ancient_pre_pos_k") is >= 1 and var homeKingdom
+            ? homeKingdom
+            : kingdom == Lord.k ? 0 : kingdom;
         xWidget<XModelPreviewer>("ModeView")
             .PreviewFigure(Lord.GetLordModeResPathByHeadId(OtherLord.GetString("head")));
         xWidget<XPlayerName>("XPlayerName")

@@ -26,8 +26,8 @@ public class XLordHead : XUIBehaviour
             else
                 UIFunctionButton.OpenWindow("LORD", null);
         });
-        if (FindWidget<Picture>("head") is { } head)
-            Lord.ShowHead(head);
+        if (FindWidget<Picture>("head") is { } portrait)
+            Lord.ShowHead(portrait);
         FindChild("LordPrisonBg")?.SetActive(IsDeadOrCaptured);
         if (IsDeadOrCaptured)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");
@@ -42,7 +42,10 @@ public class XLordHead : XUIBehaviour
 
     public void UpdateLevel() => FindWidget<Label>("Level").SetInt(Lord.level);
 
-    /// <summary>Shows a red point if any of the lord's features needs the player's attention.</summary>
+    /// <summary>
+    /// Shows a badge if there are items that give the lord experience, or if any of the lord's features has a badge.
+    /// Badges for free gem slots don't count.
+    /// </summary>
     public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController().CheckFeatureIsUnlock("LORD")
         && (Player.GetZubItemController().GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0
             || Player.GetGuideController().IsNeedHandle("lord", "lord.gem.inlay")));

@@ -19,7 +19,7 @@ public class XLordMainInfo : XUIBehaviour
             store.SetPropertyChangeEventListener(path, this, _ => UpdateUI());
         foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])
             store.SetPropertyChangeEventListener(path, this, _ => UpdateNumbers());
-        // The button is missing on pages that handle the purchase of diamonds themselves.
+        // Some pages have no button "add", because they handle the purchase of diamonds themselves.
         FindWidget<Button>("add").SetListener(UIStoredValueNew.Show);
         UpdateUI();
     }

@@ -31,7 +31,7 @@ public abstract class RefillScreen : LordScreen
     public void RefreshView()
     {
         DrawHeader();
-        List("offers").Fill(GetOptions(), Draw);
+        List("offers").Fill(GetOptions(), ShowOption);
     }
 
     protected static RefillOption CreateItemOption(JsonTree item, Action<string> use)
@@ -52,7 +52,7 @@ public abstract class RefillScreen : LordScreen
         RedrawOn(RefreshView, "lord.exp", "lord.lv", "last_energy", "stamina", BagPath);
     }
 
-    private static void Draw(SceneObject row, RefillOption option)
+    private static void ShowOption(SceneObject row, RefillOption option)
     {
         row.SetActive("vb", !option.IsSprite);
         row.SetSpriteOrHide("sign", option.IsSprite ? option.Item : "");

@@ -9,8 +9,9 @@ public class UIItemsTrans : LordScreen
 
     private XNumSelectProcessBar _bar = null!;
 
-    /// <param name="item1">The sprite of the item to convert; <paramref name="item2"/> is the sprite of the
-    /// result.</param>
+    /// <param name="item1">The sprite of the item to convert.</param>
+    /// <param name="item2">The sprite of the result.</param>
+    /// <param name="transNum">The highest amount that the player can select.</param>
     /// <param name="rela">How much of the result the player gets for one unit.</param>
     /// <param name="cb">Called with the selected amount as "useNum".</param>
     public static void ShowUI(string item1, string item2, int transNum, int rela, string des, UIEventCallback? cb) =>

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The lord's equipment sets, called suits. Items upgrade each part to at most one star more than its suit. When all
-/// parts have that extra star, the suit itself can be upgraded.
+/// The lord's equipment sets, called suits. Each part of a suit is upgraded with items, and can have at most one star
+/// more than the suit itself. When all parts have that extra star, the suit can be upgraded.
 /// </summary>
 public class SuitController : LordControllerBase
 {
@@ -16,7 +16,7 @@ public class SuitController : LordControllerBase
         return parts;
     }
 
-    /// <summary>Returns the numeral that stands for a suit's stars after its name.</summary>
+    /// <summary>Returns the number of a suit's stars as a Roman numeral, or an empty string for 0.</summary>
     public static string GetSubName(int star) => star switch
     {
         >= 1 and <= 5 => Localization.Get($"TroopsUp_num_{star}"),

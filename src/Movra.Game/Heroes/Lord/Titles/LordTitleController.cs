@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>Reads and changes the lord's title.</summary>
 public class LordTitleController : LordControllerBase
 {
+    /// <summary>Whether the button that leads to the titles is shown.</summary>
     public static bool OPEN { get; } = true;
 
     /// <summary>Requests the titles that the player owns, which are the keys of the reply.</summary>
