@@ -1,23 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The scene of the augmented-reality view. While it exists, the device's camera runs and the controls are shown.
+/// The scene of the augmented-reality view. It opens the controls, and keeps the device's camera on until the scene is
+/// closed.
 /// </summary>
 public sealed class ARStage : XSmartBehaviour
 {
-    private const string Service = "CameraView";
+    private const string CameraService = "CameraView";
 
     protected override void OnStart()
     {
         base.OnStart();
-        DeviceInfo.Current.Services.Call(Service, "open");
+        DeviceInfo.Current.Services.Call(CameraService, "open");
         UIARCapture.Show();
     }
 
     protected override void OnDestroyed()
     {
         if (isStarted)
-            DeviceInfo.Current.Services.Call(Service, "close");
+            DeviceInfo.Current.Services.Call(CameraService, "close");
         base.OnDestroyed();
     }
 }

@@ -3,11 +3,13 @@ namespace Movra.Game;
 // Lists the features that the main screen and the menus show.
 public partial class FeatureController
 {
-    private static readonly (string Node, string Feature)[] s_celebrationRanks =
+    private static readonly (string RedPointKey, string Feature)[] s_celebrationRanks =
         [("celebration.rank.1", "STRENGTH_RANK"), ("celebration.rank.2", "LORD_RANK"),
             ("celebration.rank.3", "CITY_RANK")];
 
-    /// <summary>Returns the features that are unlocked at exactly the given lord's level, by id.</summary>
+    /// <summary>
+    /// Returns the unlocked features whose required lord level is exactly <paramref name="lv"/>, by id.
+    /// </summary>
     /// <param name="select_reminder">Whether to return only features whose unlocking is announced.</param>
     public JsonTree GetUnlockFunctionByLordLv(int lv, bool select_reminder)
     {
@@ -37,7 +39,8 @@ public partial class FeatureController
 
     /// <summary>Returns the ids of the features in a menu.</summary>
     /// <param name="type">The feature that opens the menu.</param>
-    /// <param name="isUnlock">Whether to leave out locked features.</param>
+    /// <param name="isUnlock">Whether to return only unlocked features. Otherwise locked features are included if their
+    /// column "open" is 1.</param>
     public List<string> getCfgByFatherType(string type, bool isUnlock)
     {
         var ids = new List<string>();
@@ -54,7 +57,9 @@ public partial class FeatureController
     }
 
     public int sortCfgList(string idA, string idB) =>
-        WeightOf(idA).CompareTo(WeightOf(idB)) is var order and not 0 ? order : string.CompareOrdinal(idA, idB);
+        GetSortWeight(idA).CompareTo(GetSortWeight(idB)) is var order and not 0
+            ? order
+            : string.CompareOrdinal(idA, idB);
 
     /// <summary>Returns the icon of the entrance on the main screen that leads to a feature.</summary>
     public string? GetFatherEnterIcon(string id) => GetFatherEnterIcon(GetFeatureCfg(id), id);
@@ -79,7 +84,7 @@ public partial class FeatureController
         return !activities.NoobViewIsOpen()
             && s_celebrationRanks.Index().All(rank => !CheckFeatureIsUnlock(rank.Item.Feature)
                 || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.RaceOver
-                    && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
+                    && guideCtrl?.IsNeedHandle(rank.Item.RedPointKey) != true))
             && (activities.CheckCelRankOpenState(
                 (int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.RaceOver
                 || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
@@ -96,11 +101,11 @@ public partial class FeatureController
         }
     }
 
-    private int WeightOf(string id) => GetFeatureCfg(id)?.GetInt("weight") ?? 0;
+    private int GetSortWeight(string id) => GetFeatureCfg(id)?.GetInt("weight") ?? 0;
 
     /// <summary>
-    /// Whether a feature has something to offer now. Always true, except for the celebration and the gift for returning
-    /// players, which can be over.
+    /// Whether a feature has something to offer now. Always true, except for the celebration for new players and the
+    /// gift for returning players.
     /// </summary>
     private bool HasOfferNow(string id) => id switch
     {

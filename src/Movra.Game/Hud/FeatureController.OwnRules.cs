@@ -31,17 +31,18 @@ public partial class FeatureController
     };
 
     /// <summary>Whether a number of seconds has passed since the login.</summary>
-    private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
+    private static bool HasPassedSinceLogin(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
 
-    private bool IsPast(string end) => Store.GetInt(end) is > 0 and var time && Now >= time;
+    private bool IsPast(string endTimePath) => Store.GetInt(endTimePath) is > 0 and var time && Now >= time;
 
     private bool IsSaleOver(string sale) =>
-        Store.GetInt(sale + ".last_time") is var left && (left < 1 || HasPassed(left));
+        Store.GetInt(sale + ".last_time") is var endAfterLogin
+            && (endAfterLogin < 1 || HasPassedSinceLogin(endAfterLogin));
 
     private bool IsOfferOver(string offer) =>
         Store.GetString(offer + ".pay_id") == ""
             || Store.GetString(offer + ".last_time") == ""
-            || HasPassed(Store.GetInt(offer + ".last_time"));
+            || HasPassedSinceLogin(Store.GetInt(offer + ".last_time"));
 
     private bool IsKingdomActivityOpen() =>
         ConfigManager.GetConfig("activity_entry", "1") is { IsEmpty: false } entries

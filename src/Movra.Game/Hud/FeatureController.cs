@@ -85,11 +85,11 @@ public partial class FeatureController : XActorBehaviour
         try
         {
             var parts = task.Split('_');
-            var number = int.Parse(parts[1], CultureInfo.InvariantCulture);
+            var taskNumber = int.Parse(parts[1], CultureInfo.InvariantCulture);
             switch (parts[0])
             {
-                case "MQ" when Object.FindTaskController()?.mainTaskObj is { } main:
-                    return number < main.idNum;
+                case "MQ" when Object.FindTaskController()?.mainTaskObj is { } mainTask:
+                    return taskNumber < mainTask.idNum;
                 case "MQ":
                     Log.Info("mainTaskObj is null " + cfg);
                     return false;
@@ -134,12 +134,12 @@ public partial class FeatureController : XActorBehaviour
         if (cfg is null)
             return "";
         if (!IsBuildLvEnough(cfg))
-            return Need("build_name_" + cfg.GetString("need_build"), cfg.GetInt("build_lv"));
-        return !IsLordLvEnough(cfg) ? Need("word_lordGrade1", cfg.GetInt("lord_lv"))
+            return FormatRequirement("build_name_" + cfg.GetString("need_build"), cfg.GetInt("build_lv"));
+        return !IsLordLvEnough(cfg) ? FormatRequirement("word_lordGrade1", cfg.GetInt("lord_lv"))
             : CheckSpecialConditions(id, cfg) == false ? "event_over"
             : "word_funnOpen";
 
-        static string Need(string key, int level) =>
+        static string FormatRequirement(string key, int level) =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get(key), level);
     }
 
@@ -148,8 +148,8 @@ public partial class FeatureController : XActorBehaviour
     public int GetFeatureUnlockLordLevel(string id) => GetFeatureCfg(id)!.GetInt("lord_lv");
 
     /// <summary>
-    /// Returns whether a feature is open if its rule closes it for everybody or reserves it for administrators. Null if
-    /// other conditions decide.
+    /// Returns false for a feature that is closed for everybody. For a feature reserved for administrators, returns
+    /// whether the player is one. Returns null if other conditions decide.
     /// </summary>
     private bool? CheckClosedOrAdminOnly(JsonTree? rule) =>
         rule is null ? null

@@ -13,9 +13,9 @@ public class OtherController : XActorBehaviour
     private const int WaitingForMail = 1, WaitingForReturn = 2;
 
     /// <summary>
-    /// Seconds that the player must have spent on the app store's page before the visit counts as a rating.
+    /// A visit to the app store's page only counts as a rating if it lasts longer than this, in seconds.
     /// </summary>
-    private const int MinVisitSeconds = 9;
+    private const int VisitThresholdSeconds = 9;
 
     private PropController Store => Object.GetPropController();
 
@@ -31,12 +31,12 @@ public class OtherController : XActorBehaviour
 
     /// <summary>Sends the answers to the questionnaire.</summary>
     public void requestSurvey(string jsonString, UIEventCallback? cb) =>
-        Request(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
+        Request(SURVEYACTION, JsonTree.Create("content", jsonString), reply =>
         {
-            if (info.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
+            if (reply.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
                 Object.GetZubItemController().FlowAddItem(items);
             Store.SetInt("survey_submit", 1);
-            cb?.Invoke(info);
+            cb?.Invoke(reply);
         });
 
     /// <summary>Whether the player can answer a questionnaire and get a reward.</summary>
@@ -46,19 +46,21 @@ public class OtherController : XActorBehaviour
     /// <summary>Whether the questionnaire is still unanswered.</summary>
     public bool CheckAlreadySurvery() => Store.GetInt("survey_submit") == 0;
 
-    public void sendAwardStarRating() => Request(Method_Award_STARRATING, new JsonTree(), static info =>
+    /// <summary>Claims the reward for a rating and shows it.</summary>
+    public void sendAwardStarRating() => Request(Method_Award_STARRATING, new JsonTree(), static reply =>
     {
         var gains = new JsonTree();
-        foreach (var item in info.GetSubJsonTreeList("syncItem"))
+        foreach (var item in reply.GetSubJsonTreeList("syncItem"))
             gains[item.GetString("itemId")] = item.GetInt("diff");
         UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null);
     });
 
-    /// <summary>Tells the server never to ask the player for a rating again.</summary>
+    /// <summary>Tells the server that the player doesn't want to be asked for a rating again.</summary>
     public void sendNotReview() =>
         Request(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
 
-    /// <summary>Waits for the action that earns the reward for a rating.</summary>
+    /// <summary>Waits for the event that earns the reward for a rating.</summary>
+    /// <param name="state">1 for a message to support, 2 for the return from the app store's page.</param>
     public void RegisterPingFenListen(int state)
     {
         var events = Object.GetEventController();
@@ -69,7 +71,7 @@ public class OtherController : XActorBehaviour
     }
 
     public void OnAppEnterForeground(XEvent e) =>
-        StopWaitingForRating(WaitingForReturn, e.ps.GetInt("keepTime") > MinVisitSeconds);
+        StopWaitingForRating(WaitingForReturn, e.ps.GetInt("keepTime") > VisitThresholdSeconds);
 
     public void OnSendGMEmaliSuccess(XEvent e) => StopWaitingForRating(WaitingForMail, true);
 
@@ -106,5 +108,5 @@ public class OtherController : XActorBehaviour
     }
 
     private static void Request(string method, JsonTree request, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request(method, request, (_, _, _, info) => cb?.Invoke(info));
+        GlobalManager.requestMgr.Request(method, request, (_, _, _, reply) => cb?.Invoke(reply));
 }

@@ -3,10 +3,12 @@ namespace Movra.Game;
 /// <summary>Records videos of what cameras show, if the device has a recorder.</summary>
 public class RecordMgr : XSmartBehaviour
 {
-    /// <summary>The event that a recording has started, fired on the screens' event service.</summary>
+    /// <summary>Fired on the screens' event service when a recording has started.</summary>
     public const string START_RECORD = "start_record";
 
-    /// <summary>The event that a video has been saved as "videoPath", fired on the screens' event service.</summary>
+    /// <summary>
+    /// Fired on the screens' event service when a video has been saved. "videoPath" is the path of its file.
+    /// </summary>
     public const string STOP_RECORD = "stop_record";
 
     /// <summary>The folder for videos and photos.</summary>
@@ -20,7 +22,7 @@ public class RecordMgr : XSmartBehaviour
     /// <summary>Recorders require frames whose sides are multiples of this number.</summary>
     private const int SideMultiple = 16;
 
-    private bool isInit;
+    private bool m_isMicrophoneRequested;
 
     public static RecordMgr instance { get; private set; } = null!;
 
@@ -38,7 +40,7 @@ public class RecordMgr : XSmartBehaviour
     private static IDeviceServices Device => DeviceInfo.Current.Services;
 
     /// <summary>
-    /// A step routine that starts a recording, which ends by itself after the given seconds. Does nothing while another
+    /// A coroutine that starts a recording, which ends by itself after the given seconds. Does nothing while another
     /// recording is running.
     /// </summary>
     public IEnumerator StartRecording(float recordKeepSec, AudioRecordType type, IEnumerable<Camera> cameras)
@@ -58,13 +60,13 @@ public class RecordMgr : XSmartBehaviour
         var screen = GameHost.Current.Application;
         var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
         Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
-        Device.Call(RecorderService, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond),
-            Text(BitsPerSecond), Text(KeyFrameSeconds), type.ToString(),
+        Device.Call(RecorderService, "start", GetFilePath(), ToText(width), ToText(height), ToText(FramesPerSecond),
+            ToText(BitsPerSecond), ToText(KeyFrameSeconds), type.ToString(),
             string.Join(';', cameras.Select(static camera => camera.Object.Path)));
         UIMgr.instance.eventService.FireEvent(START_RECORD, JsonTree.Empty);
     }
 
-    /// <summary>A step routine that ends the recording and waits until the video is saved.</summary>
+    /// <summary>A coroutine that ends the recording and waits until the video is saved.</summary>
     public IEnumerator StopRecording()
     {
         if (!isRecording)
@@ -99,18 +101,18 @@ public class RecordMgr : XSmartBehaviour
         return Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.mp4");
     }
 
-    /// <summary>Returns the largest possible side of a frame for a number of screen pixels.</summary>
+    /// <summary>Rounds a number of pixels down to a side length that recorders accept.</summary>
     public static int FrameSide(int pixels) => pixels / SideMultiple * SideMultiple;
 
-    /// <summary>A step routine that opens the microphone for the first video that needs it.</summary>
-    public IEnumerator CheckInitMicrophoneSettings(float sec)
+    /// <summary>A coroutine that opens the microphone for the first video that needs it.</summary>
+    public IEnumerator CheckInitMicrophoneSettings(float seconds)
     {
-        if (isInit || audioRecordType != AudioRecordType.Microphone)
+        if (m_isMicrophoneRequested || audioRecordType != AudioRecordType.Microphone)
             yield break;
         Log.Info("start init");
-        isInit = true;
+        m_isMicrophoneRequested = true;
         var isOpen = false;
-        Device.Request("Microphone", "open", sec.ToString(CultureInfo.InvariantCulture), (_, _) => isOpen = true);
+        Device.Request("Microphone", "open", seconds.ToString(CultureInfo.InvariantCulture), (_, _) => isOpen = true);
         while (!isOpen)
             yield return null;
         Log.Info("start init finish");
@@ -126,7 +128,7 @@ public class RecordMgr : XSmartBehaviour
 
     protected override void OnDestroyed()
     {
-        if (isInit)
+        if (m_isMicrophoneRequested)
             Device.Call("Microphone", "close");
         base.OnDestroyed();
     }
@@ -138,5 +140,5 @@ public class RecordMgr : XSmartBehaviour
     private static void AllowLandscape(bool allowed) =>
         Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string ToText(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

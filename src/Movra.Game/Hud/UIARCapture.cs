@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class UIARCapture : XUI
 {
-    private const int FilmSeconds = 15;
+    private const int VideoSeconds = 15;
 
     public UIARCapture() => m_clickThrough = true;
 
@@ -42,26 +42,27 @@ public sealed class UIARCapture : XUI
     [Callable]
     public void OnFilm()
     {
-        var films = RecordMgr.instance;
-        films.StartRoutine(films.isRecording
-            ? films.StopRecording()
-            : films.StartRecording(FilmSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio),
+        var recorder = RecordMgr.instance;
+        recorder.StartRoutine(recorder.isRecording
+            ? recorder.StopRecording()
+            : recorder.StartRecording(VideoSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio),
                 SceneRenderer.Current.Cameras));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        var screens = UIMgr.instance.eventService;
-        screens.SetEventListener(RecordMgr.START_RECORD, this,
-            _ => xSubObject("filmTime").Need<XCountdown>().StartCountdown(FilmSeconds, null));
-        screens.SetEventListener(RecordMgr.STOP_RECORD, this, e =>
+        var screenEvents = UIMgr.instance.eventService;
+        screenEvents.SetEventListener(RecordMgr.START_RECORD, this,
+            _ => xSubObject("filmTime").Need<XCountdown>().StartCountdown(VideoSeconds, null));
+        screenEvents.SetEventListener(RecordMgr.STOP_RECORD, this, e =>
         {
             UIMgr.instance.ShowMessage("AR_film_saved");
             // The player may have left the view before the video was saved.
             if (Object.ActiveSelf)
                 StartRoutine(
-                    Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
+                    Capture(screenshot =>
+                        UIARShareRecording.Show(new Texture(screenshot), e.ps.GetString("videoPath"))));
         });
         GlobalManager.main_actor!.GetEventController().SetEventListener("CloseUI", this, _ => UpdateLogoAndCode());
     }
@@ -79,18 +80,18 @@ public sealed class UIARCapture : XUI
     }
 
     /// <summary>Takes a screenshot without the controls.</summary>
-    private IEnumerator Capture(Action<Pixels> taken)
+    private IEnumerator Capture(Action<Pixels> onCaptured)
     {
         var controls = xWidget<Widget>("controls");
         controls.Alpha = 0;
         // Waits until the controls have disappeared, because widgets are only redrawn at the end of a frame.
         yield return null;
         yield return null;
-        var picture = SceneRenderer.Current.CaptureScreen(GameHost.Current.Application.ScreenHeight);
+        var screenshot = SceneRenderer.Current.CaptureScreen(GameHost.Current.Application.ScreenHeight);
         controls.Alpha = 1;
-        var pixels = picture.Read();
-        picture.Release();
-        taken(pixels);
+        var pixels = screenshot.Read();
+        screenshot.Release();
+        onCaptured(pixels);
     }
 
     private static void SavePhoto(Pixels photo)

@@ -11,7 +11,7 @@ public class UIARSetting : XUI
     public const string HideCode = "HIDE_QR_IN_AR";
     public const string Audio = "AR_RECORD_AUDIO_TYPE";
 
-    private static readonly (string Toggle, string Setting, int On)[] s_settings =
+    private static readonly (string Toggle, string Setting, int OnValue)[] s_settings =
     [
         ("checkbox1/toggle", HideLogo, 1), ("checkbox2/toggle", HideCode, 1),
         ("audioMicrophone/toggle", Audio, (int)AudioRecordType.Microphone),
@@ -26,8 +26,8 @@ public class UIARSetting : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        foreach (var (toggle, setting, on) in s_settings)
-            xWidget<Toggle>(toggle).SetSilently(Storage.GetInt(setting) == on);
+        foreach (var (toggle, setting, onValue) in s_settings)
+            xWidget<Toggle>(toggle).SetSilently(Storage.GetInt(setting) == onValue);
         xSubObject("films").SetActive(ARState.systemLevel > 0);
         FindWidget<Toggle>("audioMute/toggle")?.SetSilently(Storage.GetInt(Audio) != (int)AudioRecordType.Microphone);
     }
@@ -35,11 +35,11 @@ public class UIARSetting : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var (toggle, setting, on) in s_settings)
+        foreach (var (toggle, setting, onValue) in s_settings)
         {
             xWidget<Toggle>(toggle).Handlers.Add(isOn =>
             {
-                Storage.SetInt(setting, isOn ? on : 0);
+                Storage.SetInt(setting, isOn ? onValue : 0);
                 Storage.Save();
             });
         }

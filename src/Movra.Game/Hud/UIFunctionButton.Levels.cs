@@ -18,13 +18,13 @@ public partial class UIFunctionButton
 
     private static void ShowIsland(string island, bool evenDuringAnimation)
     {
-        if (CTOMapController.Current?.GetMapIduObj(island) is not { } place)
+        if (CTOMapController.Current?.GetMapIduObj(island) is not { } islandObject)
             Open("LORD");
         else if (evenDuringAnimation
             || CTOMapDataController.instance is { nextMergeIslandIdu: <= 0, nextSeparateIslandIdu: <= 0 })
             GlobalManager.cameraController.GotoState("City", true, false, JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,
-                "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
+                "target", islandObject.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
     }
 
     private static void OpenCampaign() => UILevel.Show();

@@ -6,13 +6,13 @@ public partial class UIFunctionButton : XUIBehaviour
     /// <summary>The downloaded atlas with the icons and names of festivals.</summary>
     private const string ThemeAtlas = "atlases/ThemeAtlas";
 
-    private const int BottomIcon = 76;
-    private const int SideIcon = 55;
+    private const int BottomIconSize = 76;
+    private const int SideIconSize = 55;
 
     /// <summary>
     /// The badge's normal sprite and position, while <see cref="ShowAsleep"/> replaces them; otherwise null.
     /// </summary>
-    private (string Image, Vector3 Place)? m_normalBadge;
+    private (string Image, Vector3 Position)? m_normalBadge;
 
     /// <summary>The id of the feature.</summary>
     public string m_id { get; private set; } = "";
@@ -36,7 +36,7 @@ public partial class UIFunctionButton : XUIBehaviour
         else if (!SetThemeIconAndName())
             return;
         if (Icon is { } icon)
-            icon.Width = icon.Height = dir == UIdir.BOTTOM ? BottomIcon : SideIcon;
+            icon.Width = icon.Height = dir == UIdir.BOTTOM ? BottomIconSize : SideIconSize;
         GuideActionManager.ForceAddClickRect("btn_" + id, Object);
         UpdateLock();
         xSubObject("Icon").SetListener(() => OpenWindow(m_id, null));
@@ -63,11 +63,11 @@ public partial class UIFunctionButton : XUIBehaviour
         PositionTween.Begin(point.Object, 2, new Vector3(31, 11, 0)).Repeat = TweenRepeat.Loop;
     }
 
-    public void ShowRedNum(int n)
+    public void ShowRedNum(int count)
     {
-        FindChild("numPoint")?.SetActive(n > 0);
-        if (n > 0)
-            xLabel("PointValue").SetInt(n);
+        FindChild("numPoint")?.SetActive(count > 0);
+        if (count > 0)
+            xLabel("PointValue").SetInt(count);
     }
 
     /// <summary>Changes the icon, including the sprites for all states of its button.</summary>
@@ -79,10 +79,10 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void SetBg(string sprite) => xWidget<Sprite>("Bg").SetSpriteName(sprite);
 
-    public void SetBgSize(int n)
+    public void SetBgSize(int size)
     {
         if (FindWidget<Sprite>("Bg") is { } bg)
-            (bg.Width, bg.Height) = (n, n);
+            (bg.Width, bg.Height) = (size, size);
     }
 
     public void SetTimeBg(string sprite) => xWidget<Sprite>("BG").SetSpriteName(sprite);
@@ -111,12 +111,12 @@ public partial class UIFunctionButton : XUIBehaviour
 
     private void RestoreRedPoint()
     {
-        if (m_normalBadge is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
+        if (m_normalBadge is not var (image, position) || FindWidget<Sprite>("point") is not { } point)
             return;
         m_normalBadge = null;
         point.Object.Need<PositionTween>().Enabled = false;
         point.SetSpriteName(image);
-        point.Transform.LocalPosition = place;
+        point.Transform.LocalPosition = position;
     }
 
     private void SetIconAndName(string id, JsonTree cfg)

@@ -7,7 +7,7 @@ public partial class UIMain
     private const int QueueArrow = 1;
 
     /// <summary>The ids of tasks to which the player has already been led.</summary>
-    private readonly HashSet<string> m_doTaskMap = [];
+    private readonly HashSet<string> m_shownTaskIds = [];
 
     /// <summary>Shows the arrow at the task bar, or removes it once it isn't needed.</summary>
     public void CheckShowArrow(XEvent? e)
@@ -30,12 +30,13 @@ public partial class UIMain
     public bool IsNeedShowArrow(int kind)
     {
         var city = Player.GetZubCityController();
-        var castle = city.castleLevel;
-        if ((kind == TaskBarArrow ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
+        var castleLevel = city.castleLevel;
+        if ((kind == TaskBarArrow ? castleLevel >= 3 : castleLevel > 9) || m_uiState != City
+            || UIMgr.instance.alreadyShowPanel())
             return false;
         if (kind == QueueArrow)
             return true;
-        // The menu of a building has an arrow of its own.
+        // Shows no arrow while a building's menu is open, because the menu has an arrow of its own.
         if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
             return false;
         if (ArrowManager.GetNameArrowShow() is { } shownAt)
@@ -49,7 +50,7 @@ public partial class UIMain
             return true;
         if (!city.BuildingCanFreeBuild(slot))
             return !city.BuildOnUpgrade(task.target);
-        if (m_doTaskMap.Add(task.m_id))
+        if (m_shownTaskIds.Add(task.m_id))
             TaskManager.instance.DoTask(task);
         return false;
     }
@@ -61,7 +62,8 @@ public partial class UIMain
     }
 
     /// <summary>
-    /// Shows the arrow at the construction or study in the list of work in progress, or removes the arrow.
+    /// In the list of work in progress, shows the arrow at the current construction or research, depending on the
+    /// event's "type". Removes the arrow if "isShow" is false.
     /// </summary>
     public void CheckShowArrowQueue(XEvent? e)
     {
@@ -103,9 +105,7 @@ public partial class UIMain
     /// <summary>Shows the arrow at the object of the main screen that has the event's "targetId" as its name.</summary>
     public void ShowArrowToTarget(XEvent e) => ShowArrowBelow(Object, e);
 
-    /// <summary>
-    /// Shows the arrow at the descendant of an object that has the event's "targetId" as its name, if there is one.
-    /// </summary>
+    /// <summary>Shows the arrow at the descendant whose name is the event's "targetId", if there is one.</summary>
     internal static void ShowArrowBelow(SceneObject parent, XEvent e)
     {
         if (e.ps.GetString("targetId") is { Length: > 0 } name && parent.FindSubObjectRecursive(name) is { } target)

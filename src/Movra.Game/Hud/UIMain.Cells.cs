@@ -7,15 +7,15 @@ public partial class UIMain
 
     /// <summary>Adds a cell for work in progress. The list is refreshed when the work ends.</summary>
     /// <param name="total">How many seconds the whole work takes; 0 if unknown.</param>
-    private XQueueCell AddRunningCell(string icon, string name, int end, int total = 0, Action? atEnd = null)
+    private XQueueCell AddRunningCell(string icon, string name, int endTime, int total = 0, Action? onEnd = null)
     {
         var cell = AddCell();
-        var left = end - Now;
-        cell.ShowRunning(icon, name, left, total);
-        cell.time.StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
+        var secondsLeft = endTime - Now;
+        cell.ShowRunning(icon, name, secondsLeft, total);
+        cell.time.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), () =>
         {
             UpdateQueueList();
-            atEnd?.Invoke();
+            onEnd?.Invoke();
         }, true, "FFFFFF");
         return cell;
     }
@@ -25,10 +25,10 @@ public partial class UIMain
     {
         var cell = AddCell();
         cell.ShowFinished(icon, name, timeText);
-        cell.SetAction(XQueueCell.Collect, collect);
+        cell.SetAction(XQueueCell.CollectSprite, collect);
     }
 
-    private XQueueCell AddCell() => Queues!.AddElement(true)!.Object.Need<XQueueCell>();
+    private XQueueCell AddCell() => CellList!.AddElement(true)!.Object.Need<XQueueCell>();
 
     private static string Text(string key, params ReadOnlySpan<object?> values) =>
         values.IsEmpty

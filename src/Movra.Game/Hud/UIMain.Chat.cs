@@ -16,7 +16,7 @@ public partial class UIMain
     {
         SetActive("chat_area", Player.GetZubCityController().castleLevel > 1);
         var chat = Player.GetChatController();
-        var record = chat.GetNewestChatInfo();
+        var message = chat.GetNewestChatInfo();
         if (chat.chat_channel is >= 1 and <= 4 and var channel)
             xWidget<Sprite>("chat_area/chat").SetSpriteName(s_channelIcons[channel - 1]);
         SetActive("chat_area/bq", false);
@@ -25,8 +25,8 @@ public partial class UIMain
         label.Text = "";
         label.Overflow = LabelOverflow.ClampContent;
         (label.Width, label.Height) = (450, 33);
-        if (!record.IsEmpty)
-            ShowLine(label, record);
+        if (!message.IsEmpty)
+            ShowLine(label, message);
         OnUpdateChatTip(null);
     }
 
@@ -35,8 +35,8 @@ public partial class UIMain
     public void OnUpdateChatPanel(XEvent e) => UpdateChat();
 
     /// <summary>
-    /// Updates the dots of the chat channels. A dot is lit while its channel has new messages and their notification is
-    /// on.
+    /// Updates the dots of the chat channels. A dot is lit if its channel has new messages and the player hasn't muted
+    /// the channel.
     /// </summary>
     public void OnUpdateChatTip(XEvent? e)
     {
@@ -58,12 +58,12 @@ public partial class UIMain
         (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "")
             + Markup.Escape(chat.GetString("name")) + " : ";
 
-    private void ShowLine(Label label, JsonTree record)
+    private void ShowLine(Label label, JsonTree message)
     {
-        var content = ContentOf(record);
-        var sender = $"[FFFFFF]{SenderOf(record)}[-]";
-        var card = ChatController.GetAttachment(record);
-        if (record.GetBool("isSystem"))
+        var content = ContentOf(message);
+        var sender = $"[FFFFFF]{SenderOf(message)}[-]";
+        var attachment = ChatController.GetAttachment(message);
+        if (message.GetBool("isSystem"))
         {
             label.Text = $"[FFFFFF]{content}[-]";
         }
@@ -74,21 +74,21 @@ public partial class UIMain
         }
         else
         {
-            label.Text = card.IsEmpty ? sender + ChatText.ToMarkup(content)
-                : card.GetString("chatType") == ChatController.EmailShare
-                    ? $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]"
-                : card.GetString("chatType") == ChatController.Wedding
+            label.Text = attachment.IsEmpty ? sender + ChatText.ToMarkup(content)
+                : attachment.GetString("chatType") == ChatController.EmailShare
+                    ? $"[FFFFFF]{SenderOf(message)}{Localization.Get("mail_content_battleShare")}[-]"
+                : attachment.GetString("chatType") == ChatController.Wedding
                     ? $"{sender}{Localization.Format("marry_chat_wedding", Markup.Escape(content))}"
-                : GetChatStr(record);
+                : GetChatStr(message);
         }
     }
 
     private void ShowEmoticon(Label label, string id)
     {
-        if (FindWidget<XBiaoQing>("chat_area/bq") is not { } view)
+        if (FindWidget<XBiaoQing>("chat_area/bq") is not { } emoticon)
             return;
-        view.Object.SetActive(true);
-        view.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);
+        emoticon.Object.SetActive(true);
+        emoticon.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);
         // Fits the label to its text, because the emoticon is placed at the end of the label.
         label.Overflow = LabelOverflow.ResizeFreely;
     }

@@ -80,8 +80,8 @@ public partial class UIMain
     private void SwitchFunctionList()
     {
         m_openFunList = !m_openFunList;
-        if (FindChild("btnOpen") is { } fold)
-            fold.Transform.LocalEulerAngles = new Vector3(0, 0, m_openFunList ? 0 : 180);
+        if (FindChild("btnOpen") is { } foldButton)
+            foldButton.Transform.LocalEulerAngles = new Vector3(0, 0, m_openFunList ? 0 : 180);
         UpdateRightButton();
         UpdateRightTopButton();
         UpdateTopButton();
@@ -90,13 +90,13 @@ public partial class UIMain
     /// <summary>
     /// Shows the unlocked features of an area of the main screen, but at most the given number. Returns their buttons.
     /// </summary>
-    private List<UIFunctionButton> FillEntrances(string list, UIdir direction, int max = int.MaxValue)
+    private List<UIFunctionButton> FillEntrances(string listName, UIdir direction, int maxCount = int.MaxValue)
     {
         var buttons = new List<UIFunctionButton>();
-        if (FindWidget<XList>(list) is not { } entrances)
+        if (FindWidget<XList>(listName) is not { } entrances)
             return buttons;
         var ids = Player.GetFeatureController().getCfgByType(m_uiState, direction, true);
-        entrances.Resize(Math.Min(ids.Count, max));
+        entrances.Resize(Math.Min(ids.Count, maxCount));
         foreach (var (index, entrance) in entrances.Index())
         {
             var button = entrance.Object.Need<UIFunctionButton>();

@@ -46,41 +46,41 @@ public partial class UIMain
         foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, UpdateINCREASERedNum);
 
-        var player = Player.GetEventController();
-        RefreshOnEvent(player, "task_update", UpdateTask, UpdateQueueList);
-        RefreshOnEvent(player, ZubActivityController.NewDay, UpdateFunctionButton);
-        RefreshOnEvent(player, "new_chat", UpdateChat);
-        RefreshOnEvent(player, CommonEventName.Update_Chat_Channel, UpdateChat);
-        RefreshOnEvent(player, "update_union_mail_num", UpdateUnionHelp);
-        RefreshOnEvent(player, "update_recharge_red", () => UpdateButtonRedPoint("PAYMENT", true, null));
-        RefreshOnEvent(player, "update_rally_num", UpdateQueueList);
-        player.SetEventListener(CommonEventName.Update_Chat_Remind_Tip, this, OnUpdateChatTip);
-        player.SetEventListener(CommonEventName.Show_MainUI_Btn_Arrow, this, ShowArrowToTarget);
-        player.SetEventListener(CommonEventName.Show_MainUI_Task_Arrow, this, CheckShowArrow);
-        player.SetEventListener(CommonEventName.Show_MainUI_Queue_View, this, ShowQueueView);
-        player.SetEventListener(CommonEventName.Show_Main_Queue_Item_Arrow, this, CheckShowArrowQueue);
-        player.SetEventListener(CommonEventName.ShowOrHideMainUI, this, ShowOrHideUI);
-        player.SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
-        player.SetEventListener(CommonEventName.UpdateCrossWarUI, this, UpdateCrossInfo);
+        var playerEvents = Player.GetEventController();
+        RefreshOnEvent(playerEvents, "task_update", UpdateTask, UpdateQueueList);
+        RefreshOnEvent(playerEvents, ZubActivityController.NewDay, UpdateFunctionButton);
+        RefreshOnEvent(playerEvents, "new_chat", UpdateChat);
+        RefreshOnEvent(playerEvents, CommonEventName.Update_Chat_Channel, UpdateChat);
+        RefreshOnEvent(playerEvents, "update_union_mail_num", UpdateUnionHelp);
+        RefreshOnEvent(playerEvents, "update_recharge_red", () => UpdateButtonRedPoint("PAYMENT", true, null));
+        RefreshOnEvent(playerEvents, "update_rally_num", UpdateQueueList);
+        playerEvents.SetEventListener(CommonEventName.Update_Chat_Remind_Tip, this, OnUpdateChatTip);
+        playerEvents.SetEventListener(CommonEventName.Show_MainUI_Btn_Arrow, this, ShowArrowToTarget);
+        playerEvents.SetEventListener(CommonEventName.Show_MainUI_Task_Arrow, this, CheckShowArrow);
+        playerEvents.SetEventListener(CommonEventName.Show_MainUI_Queue_View, this, ShowQueueView);
+        playerEvents.SetEventListener(CommonEventName.Show_Main_Queue_Item_Arrow, this, CheckShowArrowQueue);
+        playerEvents.SetEventListener(CommonEventName.ShowOrHideMainUI, this, ShowOrHideUI);
+        playerEvents.SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
+        playerEvents.SetEventListener(CommonEventName.UpdateCrossWarUI, this, UpdateCrossInfo);
 
-        var screens = UIMgr.instance.eventService;
-        RefreshOnEvent(screens, "build_complete", UpdateFunctionButton);
-        RefreshOnEvent(screens, "OnSyncMarchList", UpdateDijunlaixi);
-        RefreshOnEvent(screens, "WatchTowerStatusChange", UpdateDijunlaixi, UpdateQueueList);
-        RefreshOnEvent(screens, "HospitalComplete", UpdateQueueList);
-        RefreshOnEvent(screens, "EVENT_HELP_STATE_CHANGE", UpdateQueueList);
+        var screenEvents = UIMgr.instance.eventService;
+        RefreshOnEvent(screenEvents, "build_complete", UpdateFunctionButton);
+        RefreshOnEvent(screenEvents, "OnSyncMarchList", UpdateDijunlaixi);
+        RefreshOnEvent(screenEvents, "WatchTowerStatusChange", UpdateDijunlaixi, UpdateQueueList);
+        RefreshOnEvent(screenEvents, "HospitalComplete", UpdateQueueList);
+        RefreshOnEvent(screenEvents, "EVENT_HELP_STATE_CHANGE", UpdateQueueList);
 
-        var game = GlobalManager.instance.eventService;
-        RefreshOnEvent(game, "hero_state_change", UpdateAutoCutState);
-        game.SetEventListener("joystick", this, SetUISimpleShow);
+        var gameEvents = GlobalManager.instance.eventService;
+        RefreshOnEvent(gameEvents, "hero_state_change", UpdateAutoCutState);
+        gameEvents.SetEventListener("joystick", this, SetUISimpleShow);
         // Hides the recommended alliance when a building's menu or the selection of a tower takes its place.
-        game.SetEventListener(CommonEventName.ShowBuildingUINameLv, this, _ => SetActive("JoinUnion", false));
-        player.SetEventListener(CommonEventName.ShowUI, this, e =>
+        gameEvents.SetEventListener(CommonEventName.ShowBuildingUINameLv, this, _ => SetActive("JoinUnion", false));
+        playerEvents.SetEventListener(CommonEventName.ShowUI, this, e =>
         {
             if (e.ps.GetString("uiName") == UISelectTower.Screen)
                 SetActive("JoinUnion", false);
         });
-        game.SetEventListener(CommonEventName.UpdateMapView, this, e =>
+        gameEvents.SetEventListener(CommonEventName.UpdateMapView, this, e =>
         {
             if (e.ps.GetString("buildIdu") == Player.GetZubCityController().GetBuildIduById("B19"))
                 UpdateQueueList();
@@ -89,8 +89,8 @@ public partial class UIMain
         RefreshOnRedPoint("TaskView", UpdateTaskRedNum);
         RefreshOnRedPoint("task.grow", UpdateTaskRedNum);
         RefreshOnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));
-        foreach (var (entrance, (node, isRight)) in s_redPoints)
-            RefreshOnRedPoint(node, () => UpdateButtonRedPoint(entrance, isRight, null));
+        foreach (var (entrance, (redPointKey, isRight)) in s_redPoints)
+            RefreshOnRedPoint(redPointKey, () => UpdateButtonRedPoint(entrance, isRight, null));
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, this, OnOffer);
     }
 
@@ -106,8 +106,8 @@ public partial class UIMain
             events.SetEventListener(name, this, _ => redraw());
     }
 
-    private void RefreshOnRedPoint(string node, Action redraw) =>
-        Player.GetGuideController().SetEventListener(node, this, _ => redraw());
+    private void RefreshOnRedPoint(string redPointKey, Action redraw) =>
+        Player.GetGuideController().SetEventListener(redPointKey, this, _ => redraw());
 
     /// <summary>
     /// Updates the list of work in progress if a change of the buildings affects it. Most changes don't.

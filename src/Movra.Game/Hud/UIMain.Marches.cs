@@ -31,9 +31,10 @@ public partial class UIMain
         }
     }
 
-    private void AddMarchCell(JsonTree march, int end, string key, string place)
+    private void AddMarchCell(JsonTree march, int end, string textKey, string positionPrefix)
     {
-        var name = $"{OwnColor}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
+        var (x, y) = (march.GetInt(positionPrefix + "PosX"), march.GetInt(positionPrefix + "PosY"));
+        var name = $"{OwnColor}{Text(textKey)}[-] X:{x} Y:{y}";
         var start = march.GetInt("sTime");
         AddRunningCell("march", name, end, start > 0 ? end - start : 0)
             .SetAction(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
@@ -69,7 +70,7 @@ public partial class UIMain
         var total = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
         if (end > Now)
             AddRunningCell("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, total)
-                .SetAction(XQueueCell.View, () => UIRallyShow.Show(massId));
+                .SetAction(XQueueCell.ViewSprite, () => UIRallyShow.Show(massId));
     }
 
     /// <summary>Adds a cell for the player's task in his alliance's event.</summary>
@@ -90,7 +91,7 @@ public partial class UIMain
             return;
         }
         var (cell, left) = (AddCell(), task.GetInt("endTime") - Now);
-        cell.SetAction(XQueueCell.View, UIAllianceActivityMain.ShowUI);
+        cell.SetAction(XQueueCell.ViewSprite, UIAllianceActivityMain.ShowUI);
         if (left < 1)
         {
             cell.ShowFinished("alliance", name, NoTimeLeft);

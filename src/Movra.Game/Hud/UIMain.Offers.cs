@@ -11,10 +11,10 @@ public partial class UIMain
     {
         if (id == "GIFT")
             return Store.GetInt("payment_first.quick_last_time") - Now;
-        if (FindOfferPath(id) is not { } record)
+        if (FindOfferPath(id) is not { } offerPath)
             return 0;
-        var left = Store.GetInt(record + ".last_time");
-        return left < 1 ? 0 : left + TimeMgr.instance.LoginTime - Now;
+        var endAfterLogin = Store.GetInt(offerPath + ".last_time");
+        return endAfterLogin < 1 ? 0 : endAfterLogin + TimeMgr.instance.LoginTime - Now;
     }
 
     private static string? FindOfferPath(string id) => id switch
@@ -26,7 +26,9 @@ public partial class UIMain
         _ => null,
     };
 
-    /// <summary>Ends an offer. Its change in the store makes the listeners refresh the entrances.</summary>
+    /// <summary>
+    /// Ends an offer and refreshes the entrances. For most offers, the listeners of the store refresh them.
+    /// </summary>
     private void EndOffer(string id)
     {
         switch (FindOfferPath(id))
@@ -40,8 +42,9 @@ public partial class UIMain
             case "panic_buying":
                 Store.SetInt("panic_buying.last_time", 0);
                 break;
-            case { } record:
-                Store.UpdatePropertySet(new JsonTree { [record + ".pay_id"] = null, [record + ".last_time"] = null });
+            case { } offerPath:
+                Store.UpdatePropertySet(
+                    new JsonTree { [offerPath + ".pay_id"] = null, [offerPath + ".last_time"] = null });
                 break;
         }
     }
@@ -49,13 +52,14 @@ public partial class UIMain
     /// <summary>Called when the server makes an offer after a defeat or a loss.</summary>
     private static void OnOffer(XEvent e)
     {
-        var record = e.ps.GetString("type") switch { "avenge" => "revenge_pay", "restore" => "restore_pay", _ => null };
-        if (record is null)
+        var offerPath =
+            e.ps.GetString("type") switch { "avenge" => "revenge_pay", "restore" => "restore_pay", _ => null };
+        if (offerPath is null)
             return;
         var end = Now + e.ps.GetInt("lastTime") - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(new JsonTree
         {
-            [record] = JsonTree.Create(
+            [offerPath] = JsonTree.Create(
                 "pay_id", e.ps.GetString("payId"), "last_time", end.ToString(CultureInfo.InvariantCulture),
                 "buy_num", e.ps.GetInt("buyNum")),
         });

@@ -99,6 +99,7 @@ public partial class UIMain
             UIMgr.instance.ShowUI("HorseRaceLampUI");
     }
 
+    /// <summary>Shows the connection's status over the world map, and hides it elsewhere.</summary>
     public void UpdateTcpStatus() => SetActive("tcpStatus", m_uiState == World);
 
     /// <summary>Updates the switch between steering the hero and letting him cut trees.</summary>
@@ -112,7 +113,8 @@ public partial class UIMain
     }
 
     /// <summary>
-    /// Opens the watchtower's warnings. From the world map, their screen leads back to the same position.
+    /// Opens the watchtower's warnings. If they are opened over the world map, closing them returns to the same
+    /// position on the map.
     /// </summary>
     private static void OpenWarnings()
     {

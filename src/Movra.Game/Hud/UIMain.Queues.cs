@@ -7,7 +7,7 @@ public partial class UIMain
     private bool on_update_queue_list;
     private bool is_set_next_frame_update;
 
-    private XList? Queues => FindWidget<XList>("BuildQueueList");
+    private XList? CellList => FindWidget<XList>("BuildQueueList");
 
     /// <summary>
     /// Refreshes the list of work in progress. A call during a refresh causes another refresh in the next frame.
@@ -58,7 +58,7 @@ public partial class UIMain
 
     private void FillQueueList()
     {
-        if (Queues is not { } list)
+        if (CellList is not { } list)
             return;
         SetActive("queue", true);
         list.Clear();
@@ -84,7 +84,7 @@ public partial class UIMain
     private void AddBuildingCells()
     {
         var city = Player.GetZubCityController();
-        var isBusy = false;
+        var isAnyBuilderBusy = false;
         foreach (var (_, value) in city.BuildingQueueList)
         {
             if (value is not JsonTree queue)
@@ -97,10 +97,10 @@ public partial class UIMain
             {
                 AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue,
                     "building", building);
-                isBusy = true;
+                isAnyBuilderBusy = true;
             }
         }
-        if (!isBusy)
+        if (!isAnyBuilderBusy)
         {
             AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = null;
             return;

@@ -3,8 +3,10 @@ namespace Movra.Game;
 // The badges of the entrances.
 public partial class UIMain
 {
-    /// <summary>The node that controls each entrance's badge, and whether the entrance is on the right.</summary>
-    private static readonly Dictionary<string, (string Node, bool IsRight)> s_redPoints = new()
+    /// <summary>
+    /// The key of the red point that controls each entrance's badge, and whether the entrance is on the right.
+    /// </summary>
+    private static readonly Dictionary<string, (string RedPointKey, bool IsRight)> s_redPoints = new()
     {
         ["ACTIVITY"] = ("activityCalendar", true),
         ["ANCIENT2"] = ("AncientWar", false),
@@ -44,7 +46,7 @@ public partial class UIMain
             "PAYMENT" => guide.IsNeedHandle("Recharge"),
             "GROWTH_FUND2" => guide.IsNeedHandle("gather.growthPlan"),
             "ANCIENT2" => guide.GetAncientRedOpenState("AncientWar"),
-            _ => s_redPoints.TryGetValue(name, out var point) && guide.IsNeedHandle(point.Node),
+            _ => s_redPoints.TryGetValue(name, out var point) && guide.IsNeedHandle(point.RedPointKey),
         };
     }
 

@@ -4,32 +4,32 @@ namespace Movra.Game;
 public partial class UIMain
 {
     // Types of speed-up items.
-    private const int RepairItems = 150;
-    private const int TrapItems = 151;
+    private const int RepairItemType = 150;
+    private const int TrapItemType = 151;
 
     private static readonly string[] s_barracks = ["41", "42", "43", "44"];
 
     private void AddWallCells()
     {
         var city = Player.GetZubCityController();
-        if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repaired
-            && repaired - Now >= 1)
+        if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repairEnd
+            && repairEnd - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
-            AddRunningCell("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repaired,
+            AddRunningCell("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repairEnd,
                 seconds)
                 .SetAction(XQueueCell.SpeedUp,
-                    () => ShowSpeedUpItems(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
+                    () => ShowSpeedUpItems(RepairItemType, "repair", repairEnd, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps
-            || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap }
+            || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trapId }
             || traps.GetInt("end_time") is var end && end <= Now)
             return;
-        var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
+        var name = Text(ConfigManager.GetConfig("soldier", trapId)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
         AddRunningCell("defence", name + NumberFormat.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
             .SetAction(XQueueCell.SpeedUp, () =>
-                ShowSpeedUpItems(TrapItems, "train", end, total, city.SetTrainDataEndTime));
+                ShowSpeedUpItems(TrapItemType, "train", end, total, city.SetTrainDataEndTime));
 
         void PlaceTraps()
         {
@@ -39,9 +39,9 @@ public partial class UIMain
         }
     }
 
-    private static void ShowSpeedUpItems(int type, string work, int end, int total, Action<int> setEnd) =>
+    private static void ShowSpeedUpItems(int type, string work, int endTime, int total, Action<int> setEnd) =>
         UIUseSpeedItem.Show(
-        type, end, total, work,
+        type, endTime, total, work,
         choice => Player.GetZubItemController().UseSpeedItems(
             choice.GetString("itemId"), choice.GetInt("use_num"), 2, work, "",
             reply => setEnd(reply.GetInt("extra.endTime")), type),
@@ -66,7 +66,7 @@ public partial class UIMain
     {
         if (training.GetInt("time") > Now)
         {
-            AddSoldierWork(icon, training).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddSoldierWork(icon, training).SetAction(XQueueCell.ViewSprite, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("queue_complete_4");
@@ -83,7 +83,7 @@ public partial class UIMain
         var city = Player.GetZubCityController();
         if (promotion.GetInt("time") > Now)
         {
-            AddSoldierWork(icon, promotion).SetAction(XQueueCell.View, () => UITrainingSoldier.Show(slot));
+            AddSoldierWork(icon, promotion).SetAction(XQueueCell.ViewSprite, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("msg_soldier_upgraded");
@@ -106,7 +106,7 @@ public partial class UIMain
         if (Store.GetInt("shelter_data.end_time") is var end && end > Now)
         {
             AddRunningCell("refuge", Text("queue_info_6"), end)
-                .SetAction(XQueueCell.View,
+                .SetAction(XQueueCell.ViewSprite,
                     static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31")));
         }
     }
@@ -150,7 +150,7 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunningCell("diamond", name, end).SetAction(XQueueCell.View, UIDiamondFactory.Show);
+            AddRunningCell("diamond", name, end).SetAction(XQueueCell.ViewSprite, UIDiamondFactory.Show);
         else
         {
             AddFinishedCell("diamond", name,
@@ -178,7 +178,7 @@ public partial class UIMain
             var end = brew.GetInt("end_time");
             var pos = slot;
             if (end > Now)
-                AddRunningCell("MiniB29", name, end).SetAction(XQueueCell.View, UIAlchemy.Show);
+                AddRunningCell("MiniB29", name, end).SetAction(XQueueCell.ViewSprite, UIAlchemy.Show);
             else
                 AddFinishedCell("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
                     NoTimeLeft);

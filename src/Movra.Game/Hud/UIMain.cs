@@ -48,7 +48,7 @@ public partial class UIMain : XUI
     /// <summary>Whether to hide the switch between steering the hero and letting him cut trees.</summary>
     public static bool closeManualControl { get; set; }
 
-    /// <summary>The resource bar, to which gains fly.</summary>
+    /// <summary>The resource bar. Received resources fly towards it.</summary>
     public static SceneObject? resBar { get; private set; }
 
     /// <summary>The entrances along the bottom.</summary>
@@ -72,26 +72,26 @@ public partial class UIMain : XUI
     /// <summary>Sets <see cref="inWorld"/> to false, but doesn't open the city.</summary>
     public static void GoMainCity() => inWorld = false;
 
-    /// <summary>Covers the scene with clouds, then makes a change.</summary>
-    public static void RunBehindClouds(StdCallbackFunc change)
+    /// <summary>Covers the scene with clouds, then calls the given method.</summary>
+    public static void RunBehindClouds(StdCallbackFunc action)
     {
         GlobalManager.instance.StartRoutine(Run());
 
         IEnumerator Run()
         {
             yield return UICloudLoading.ShowUIAsync(true);
-            change();
+            action();
         }
     }
 
     /// <summary>Goes back to the city from wherever the player is.</summary>
-    public static void ReturnToCity(StdCallbackFunc? then = null) => RunBehindClouds(() =>
+    public static void ReturnToCity(StdCallbackFunc? onReturned = null) => RunBehindClouds(() =>
     {
         UIEmpty.Show();
         UIEmpty.Close();
         UIZhuCheng.Show(true);
         Show(false);
-        then?.Invoke();
+        onReturned?.Invoke();
     });
 
     /// <summary>Opens a screen. The arguments are pairs of key and value.</summary>
@@ -103,8 +103,8 @@ public partial class UIMain : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Brings the main screen in front of the map and the signs, which may have been created later at the same
-        // depth.
+        // Brings the main screen in front of the map and of the names and bubbles above buildings, which may have been
+        // created later at the same depth.
         Object.SiblingIndex = int.MaxValue;
         PointerEvents.Current.Fallback = GlobalManager.mainCamera is { } camera ? camera.Object : null;
         inWorld = e.ps.GetBool("in_world");
@@ -117,7 +117,7 @@ public partial class UIMain : XUI
             Player.GetComponent<VIPController>()?.GreetPlayer();
             Player.GetComponent<CompensationController>()?.ShowUnclaimed();
         }
-        // Keep the list open during the castle's first upgrade, because the guide points at that upgrade.
+        // Collapses the list at castle level 1, except during the castle's upgrade, at which the guide points.
         var city = Player.GetZubCityController();
         ShowQueueList(city.castleLevel > 1 || city.BuildOnUpgrade(EnumBuildName.Castle));
         UpdateLord();
@@ -154,7 +154,7 @@ public partial class UIMain : XUI
             ReturnToCity();
     }
 
-    /// <summary>Fades the main screen in or out.</summary>
+    /// <summary>Fades the main parts of the screen in or out.</summary>
     public void OpereateMainUI(bool isShow) => Fade(0.3f, isShow ? 1 : 0);
 
     public void ResetUIAlpha() => Fade(0.01f, 1);
@@ -172,14 +172,14 @@ public partial class UIMain : XUI
 
     public void OnUpdateMainUIViewState(XEvent e)
     {
-        Switch("left", "queue", "LeftBox");
-        Switch("top", "TopArea", "TopBox");
-        Switch("bottom", "MainUIButtom", "chat_area");
+        SetGroupsActive("left", "queue", "LeftBox");
+        SetGroupsActive("top", "TopArea", "TopBox");
+        SetGroupsActive("bottom", "MainUIButtom", "chat_area");
         // Hides the list of running work again if it is empty over the world map.
         if (e.ps.GetBool("left", true))
             UpdateQueueList();
 
-        void Switch(string side, params ReadOnlySpan<string> groups)
+        void SetGroupsActive(string side, params ReadOnlySpan<string> groups)
         {
             foreach (var name in groups)
                 SetActive(name, e.ps.GetBool(side, true));

@@ -2,28 +2,28 @@ using System.Text;
 
 namespace Movra.Game;
 
-// Measures the connections to the servers after five clicks on the clock.
+// Measures the response times of the servers after five clicks on the clock.
 public partial class UIOther
 {
-    private const int MaxPingTimes = 3;
-    private const int RequiredTaps = 5;
+    private const int PingRounds = 3;
+    private const int RequiredClicks = 5;
     private const int MinPauseSeconds = 9;
 
-    /// <summary>The milliseconds that count for a server that doesn't reply.</summary>
+    /// <summary>The response time in milliseconds that is assumed for a server that doesn't reply.</summary>
     private const int LostPing = 9999;
 
-    private int clickT;
-    private int lastTime;
+    private int m_clickCount;
+    private int m_lastCheckTime;
     private bool canCheck = true;
 
     private void OnServerTime()
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        if ((!canCheck && now - lastTime <= MinPauseSeconds) || ++clickT < RequiredTaps)
+        if ((!canCheck && now - m_lastCheckTime <= MinPauseSeconds) || ++m_clickCount < RequiredClicks)
             return;
         canCheck = false;
-        clickT = 0;
-        lastTime = now;
+        m_clickCount = 0;
+        m_lastCheckTime = now;
         UIMgr.instance.ShowMessage("Please wait a moment!");
         UINetworkLoading.Show("");
         // Continues even if the player closes the menu.
@@ -32,34 +32,35 @@ public partial class UIOther
 
     private IEnumerator CheckPing()
     {
-        var nodes = ResourceManager.GetUrls("server_url");
-        var sums = new int[nodes.Count];
-        for (var round = 0; round < MaxPingTimes; round++)
+        var serverUrls = ResourceManager.GetUrls("server_url");
+        var sums = new int[serverUrls.Count];
+        for (var round = 0; round < PingRounds; round++)
         {
             GlobalManager.main_actor?.GetComponent<WorldLoginController>()?.SendHeartBeat();
-            for (var node = 0; node < nodes.Count; node++)
+            for (var server = 0; server < serverUrls.Count; server++)
             {
-                var address = $"{nodes[node].TrimEnd('/')}/speedtest.php?ct={TimeMgr.instance.GetTimeStampMilli()}";
+                var address =
+                    $"{serverUrls[server].TrimEnd('/')}/speedtest.php?ct={TimeMgr.instance.GetTimeStampMilli()}";
                 var reply = GlobalManager.instance.StartStepRoutine<JsonTree>(
                     NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
                 yield return reply.routineHandle;
-                sums[node] += reply.Value?.GetInt("ping_val", LostPing) ?? LostPing;
+                sums[server] += reply.Value?.GetInt("ping_val", LostPing) ?? LostPing;
             }
         }
         UINetworkLoading.Hide("");
         canCheck = true;
-        Report(nodes, sums);
+        Report(serverUrls, sums);
     }
 
-    private static void Report(List<string> nodes, int[] sums)
+    private static void Report(List<string> serverUrls, int[] sums)
     {
         var game = GlobalManager.instance;
         var pings = $"tcpPing: {game.lastTcpPing}ms\n aveTcpPing: {game.averageTcpPing}ms\n ";
         var (shown, sent) = (new StringBuilder(pings), new StringBuilder(pings));
-        for (var node = 0; node < sums.Length; node++)
+        for (var server = 0; server < sums.Length; server++)
         {
-            shown.Append(CultureInfo.InvariantCulture, $"http{node}1: {sums[node] / MaxPingTimes}ms\n ");
-            sent.Append(CultureInfo.InvariantCulture, $"{nodes[node]}: {sums[node] / MaxPingTimes}ms\n ");
+            shown.Append(CultureInfo.InvariantCulture, $"http{server}1: {sums[server] / PingRounds}ms\n ");
+            sent.Append(CultureInfo.InvariantCulture, $"{serverUrls[server]}: {sums[server] / PingRounds}ms\n ");
         }
         shown.Append(
             CultureInfo.InvariantCulture,

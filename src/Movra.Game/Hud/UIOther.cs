@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The menu "More", for features that have no entrance of their own on the main screen.</summary>
+/// <summary>The menu "More", with entrances to further features.</summary>
 public partial class UIOther : XUI
 {
     private const string Screen = "OtherUI";
@@ -59,10 +59,10 @@ public partial class UIOther : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var node in (ReadOnlySpan<string>)["survey_submit", "MORE.friend", "MORE.bagView"])
+        foreach (var redPointKey in (ReadOnlySpan<string>)["survey_submit", "MORE.friend", "MORE.bagView"])
         {
             Player.GetGuideController().SetEventListener(
-                node, this, _ => NextFrameOnce(nameof(UpdatePackRedPoint), _ => UpdatePackRedPoint()));
+                redPointKey, this, _ => NextFrameOnce(nameof(UpdatePackRedPoint), _ => UpdatePackRedPoint()));
         }
         Player.GetPropController().SetPropertyChangeEventListener(
             "survey_submit", this, _ => NextFrameOnce(nameof(UpdateView), _ => UpdateView()));
@@ -82,7 +82,7 @@ public partial class UIOther : XUI
         xLabel("uid").Text = "uid: " + Player.GetMainActorController().uid;
     }
 
-    /// <summary>Shows the skills of the first heroes in a battle.</summary>
+    /// <summary>Starts a battle in which the first five heroes of the table demonstrate their skills.</summary>
     private static void ShowSkills()
     {
         var heroes = (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys().Take(5).ToList();

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIOtherButton
 {
     /// <summary>The lowest Android API level that supports the augmented-reality view.</summary>
-    private const int MinSystemVersion = 24;
+    private const int MinApiLevel = 24;
 
     private const string CameraPermission = "android.permission.CAMERA";
     private const string StoragePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
@@ -46,7 +46,8 @@ public partial class UIOtherButton
         }
         switch (funId)
         {
-            // These screens also have entrances on the main screen, but here they have unlock conditions of their own.
+            // Opens the same screen as the main screen's entrance, but without checking that entrance's unlock
+            // conditions.
             case "ACTIVITY_CALENDAR" or "DIAMOND" or "DIAMOND2" or "PACK" or "PAYMENT_WELFARE" or "PAYMENT_WELFARE2":
                 UIFunctionButton.Open(funId.TrimEnd('2'));
                 break;
@@ -81,7 +82,7 @@ public partial class UIOtherButton
     public static void CheckPermission()
     {
         var services = DeviceInfo.Current.Services;
-        if (ARState.systemLevel is > 0 and < MinSystemVersion)
+        if (ARState.systemLevel is > 0 and < MinApiLevel)
         {
             UIMgr.instance.ShowMessage("no_support_AR");
             Player.GetOtherController().ReqStatAR(1, 3);

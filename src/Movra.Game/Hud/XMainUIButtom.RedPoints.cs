@@ -24,15 +24,15 @@ public partial class XMainUIButtom
             Log.Error("main_actor == null");
             return;
         }
-        if (player.GetComponent<GuaJiController>() is not { } idle)
+        if (player.GetComponent<GuaJiController>() is not { } idleRewards)
         {
             Log.Error("GuaJiController == null");
             return;
         }
-        var enoughAt = idle.hangUpTime + ConfigManager.Table("kelda_rule").GetInt("limit_time_on");
-        guideCtrl?.SetHandleState("BARRIERALL", TimeMgr.instance.GetTimeStamp() >= enoughAt);
+        var badgeTime = idleRewards.hangUpTime + ConfigManager.Table("kelda_rule").GetInt("limit_time_on");
+        guideCtrl?.SetHandleState("BARRIERALL", TimeMgr.instance.GetTimeStamp() >= badgeTime);
         UpdateRedPoint("BARRIERALL", "BARRIERALL");
-        TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateBarrierallRed), enoughAt, UpdateBarrierallRed);
+        TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateBarrierallRed), badgeTime, UpdateBarrierallRed);
     }
 
     public void UpdateMailRedNum() => FindEntrance("MAIL")?.ShowRedNum(Player!.Need<ZubEmailController>().mailRedNum);
@@ -55,10 +55,10 @@ public partial class XMainUIButtom
         UpdateRedPoint("PACK", "MORE.bagView");
     }
 
-    private void UpdateRedPoint(string entrance, string node)
+    private void UpdateRedPoint(string entrance, string redPointKey)
     {
         if (guideCtrl is { } guide)
-            FindEntrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(node));
+            FindEntrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(redPointKey));
     }
 
     private UIFunctionButton? FindEntrance(string id)

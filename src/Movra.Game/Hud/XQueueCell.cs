@@ -7,18 +7,18 @@ public sealed class XQueueCell : XUIBehaviour
     public const string ActionButton = "Btn_Queue_Cell";
 
     // Sprites for the button, named after what it does.
-    public const string View = "btn_jishichakan";
+    public const string ViewSprite = "btn_jishichakan";
     public const string SpeedUp = "btn_lvdihuangjiantou";
     public const string AskHelp = "btn_zidibangzhu";
-    public const string Collect = "btn_lvdiduihao";
+    public const string CollectSprite = "btn_lvdiduihao";
 
     private const float IdleAlpha = 0.7f;
     private const int IdleHeight = 30;
-    private const int IdleRight = 6;
+    private const int IdleNameRight = 6;
 
     /// <summary>
-    /// The template's layout, which work in progress uses. Stored when the cell is first shown, because an idle cell
-    /// changes it.
+    /// The layout from the template, which is used for work in progress. Stored when the cell is first shown, because
+    /// an idle cell changes the layout.
     /// </summary>
     private (int Height, int? NameTop, int? NameRight)? m_runningLayout;
 
@@ -33,7 +33,9 @@ public sealed class XQueueCell : XUIBehaviour
 
     public void ShowIdle(string icon, string name) => Show(icon, name, isIdle: true);
 
-    /// <summary>Shows work in progress with a bar that fills up. The caller starts <see cref="time"/>.</summary>
+    /// <summary>
+    /// Shows work in progress with a bar that fills up. The caller must start the countdown <see cref="time"/> itself.
+    /// </summary>
     /// <param name="total">How many seconds the whole work takes; 0 if unknown, which leaves the bar empty.</param>
     public void ShowRunning(string icon, string name, int left, int total)
     {
@@ -67,12 +69,12 @@ public sealed class XQueueCell : XUIBehaviour
         sprite.SetSpriteName(icon);
         label.Text = name;
         sprite.Alpha = label.Alpha = isIdle ? IdleAlpha : 1;
-        var card = Object.Need<Widget>();
-        var running = m_runningLayout ??= (card.Height, label.Top, label.Right);
-        (card.Height, label.Top, label.Right) = isIdle ? (IdleHeight, null, IdleRight) : running;
+        var cellWidget = Object.Need<Widget>();
+        var runningLayout = m_runningLayout ??= (cellWidget.Height, label.Top, label.Right);
+        (cellWidget.Height, label.Top, label.Right) = isIdle ? (IdleHeight, null, IdleNameRight) : runningLayout;
         label.Middle = isIdle ? 0 : null;
-        foreach (var part in (ReadOnlySpan<string>)["progress", "time", ActionButton])
-            xSubObject(part).SetActive(!isIdle);
+        foreach (var childName in (ReadOnlySpan<string>)["progress", "time", ActionButton])
+            xSubObject(childName).SetActive(!isIdle);
     }
 
     private void SetBar(float value)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Exchanges universal stones for the soul stones of one hero.</summary>
 public class UIExchangeHeroStone : HeroScreen
 {
-    private string m_tyStoneId = "";
+    private string m_universalStoneId = "";
     private string m_stoneId = "";
 
     public UIExchangeHeroStone() => modal = MODAL_TYPE.MODAL;
@@ -25,12 +25,12 @@ public class UIExchangeHeroStone : HeroScreen
         Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", false, "type", 1));
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
-        (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
-        SetText("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
+        (m_universalStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
+        SetText("Desc", Text("exchange_Hstone_tips1", NameOf(m_universalStoneId)));
 
         // Preselects the number of stones that the hero's next star still needs. Preselects 1 if none are missing, or
         // if the player has too few.
-        var held = Items.GetItemCount(m_tyStoneId);
+        var held = Items.GetItemCount(m_universalStoneId);
         var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
             - Items.GetItemCount(m_stoneId);
         m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
@@ -48,7 +48,8 @@ public class UIExchangeHeroStone : HeroScreen
     {
         base.OnStart();
         RedrawOn(ShowStones, BagPath);
-        xButton("EnterBtn").SetListener(() => Heroes.HerosExchang(m_tyStoneId, m_selectNumBar.curNum, m_stoneId, _ =>
+        xButton("EnterBtn")
+            .SetListener(() => Heroes.HerosExchang(m_universalStoneId, m_selectNumBar.curNum, m_stoneId, _ =>
         {
             Player.FireEvent(CommonEventName.Change_Item_HEROS, JsonTree.Empty);
             CloseUI();
@@ -59,8 +60,8 @@ public class UIExchangeHeroStone : HeroScreen
 
     private void ShowStones()
     {
-        var held = Items.GetItemCount(m_tyStoneId);
-        ShowStone("FromVb", m_tyStoneId);
+        var held = Items.GetItemCount(m_universalStoneId);
+        ShowStone("FromVb", m_universalStoneId);
         ShowStone("TargetVb", m_stoneId);
         m_selectNumBar.SetMax(held);
         foreach (var area in xSubObject("slider").GetComponentsInChildren<TouchArea>())

@@ -5,13 +5,13 @@ public class UILotteryHeroToStone : HeroScreen
 {
     private const string Screen = "LotteryHeroToStoneUI";
 
-    /// <param name="heroCfg">The id and the number of the soul stones, as "id" and "num".</param>
-    public static void Show(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg));
+    /// <param name="stones">The item id of the soul stones as "id", and their number as "num".</param>
+    public static void Show(JsonTree stones) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", stones));
 
-    /// <param name="heroCfg">The hero's id as "hero_idu". The first entry of "reward_list" is the number of soul
-    /// stones.</param>
-    public static void ShowUseStone(JsonTree heroCfg) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
+    /// <param name="reward">A reward with the hero's id as "hero_idu". The first entry of "reward_list" is the number
+    /// of soul stones.</param>
+    public static void ShowUseStone(JsonTree reward) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", reward, "isUseStone", true));
 
     public static void Show(string heroID, int heroStoneNum) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroID", heroID, "num", heroStoneNum));

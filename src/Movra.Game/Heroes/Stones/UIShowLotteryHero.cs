@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Presents a new hero: after a flash of light, the figure grows to full size and cheers.</summary>
 public class UIShowLotteryHero : HeroDialog
 {
-    private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue", Next = "next";
+    private const string Screen = "ShowLotteryHeroUI", ContinueControl = "btn_tavern_click_continue", NextKey = "next";
 
     private StdCallbackFunc? cb;
 
@@ -29,7 +29,7 @@ public class UIShowLotteryHero : HeroDialog
         var callback = cb;
         cb = null;
         callback?.Invoke();
-        if (Args.GetSubJsonTree(Next) is { } next)
+        if (Args.GetSubJsonTree(NextKey) is { } next)
             Enqueue(next);
         if (TaskController.isGuiding)
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
@@ -57,7 +57,7 @@ public class UIShowLotteryHero : HeroDialog
         var row = Row("hero", id);
         var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
         PlaySound("Lottery_Start");
-        GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close"));
+        GuideActionManager.ForceAddClickRect(ContinueControl, xSubObject("Close"));
         SetText("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
         SetText("hero_type", HeroController.QualityToName(quality, true));
         SetText("HeroTitle", Text(row.GetString("title")));
@@ -76,23 +76,23 @@ public class UIShowLotteryHero : HeroDialog
     {
         // The queue holds only one entry for each screen, so further heroes are linked to the waiting entry by "next".
         var last = UIShowQueueMgr.instance.FindQueuedArguments(Screen);
-        while (last?.GetSubJsonTree(Next) is { } next)
+        while (last?.GetSubJsonTree(NextKey) is { } next)
             last = next;
         if (last is null)
             UIShowQueueMgr.instance.ShowUI(Screen, hero);
         else
-            last[Next] = hero;
+            last[NextKey] = hero;
     }
 
     private void ShowLegionSkills(JsonTree row, int quality)
     {
-        var highest = Heroes.GetHeroGradeMaxQuality().GetInt(row.GetString("grade"));
+        var maxQuality = Heroes.GetHeroGradeMaxQuality().GetInt(row.GetString("grade"));
         SetText("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
         SetText("skillDesc",
             string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
-                (skill, first) => skill.IsUnlocked(highest, 5)
+                (skill, initialSkill) => skill.IsUnlocked(maxQuality, 5)
                     ? skill.ActiveLines()
-                    : first.ActiveLines() + skill.LockedLines())).TrimEnd());
+                    : initialSkill.ActiveLines() + skill.LockedLines())).TrimEnd());
     }
 
     private void PlayEntrance()
@@ -116,18 +116,18 @@ public class UIShowLotteryHero : HeroDialog
         ShowDetails(true);
         foreach (var sparks in Object.GetComponentsInChildren<ParticleSystem>())
             sparks.Restart();
-        TriggerGuide("RegisteredControl", Continue);
+        TriggerGuide("RegisteredControl", ContinueControl);
     }
 
     private void ShowDetails(bool isVisible)
     {
-        foreach (var part in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
-            SetActive(part, isVisible);
+        foreach (var childName in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
+            SetActive(childName, isVisible);
     }
 
     private void StopAnimations()
     {
-        foreach (var part in (ReadOnlySpan<string>)["whiteLight", "heroMode", "rays"])
-            Tween.StopAll(xSubObject(part));
+        foreach (var childName in (ReadOnlySpan<string>)["whiteLight", "heroMode", "rays"])
+            Tween.StopAll(xSubObject(childName));
     }
 }

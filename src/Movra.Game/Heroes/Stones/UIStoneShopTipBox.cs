@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks the player to confirm spending diamonds. The callback receives as "select" whether the checkbox was ticked.
+/// Asks the player to confirm spending diamonds. After the confirmation, the callback receives as "select" whether the
+/// player has ticked "don't ask again".
 /// </summary>
 public class UIStoneShopTipBox : HeroDialog
 {
-    public static void Show(string message, int diamon, UIEventCallback? cb) =>
-        UIMgr.instance.ShowUI("StoneShopTipBoxUI", JsonTree.Create("message", message, "diamon", diamon, "cb", cb));
+    public static void Show(string message, int price, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("StoneShopTipBoxUI", JsonTree.Create("message", message, "diamon", price, "cb", cb));
 
     protected override void Draw()
     {

@@ -17,9 +17,10 @@ public class UIStoneStoreShop : HeroDialog
     /// </summary>
     public static bool IsMaxQualityStar(JsonTree hero)
     {
-        var (quality, highest, star) = (hero.GetInt("quality", 1), Heroes.MaxQualityOf(hero), hero.GetInt("star", 1));
-        if (quality != highest)
-            return quality > highest;
+        var (quality, maxQuality, star) =
+            (hero.GetInt("quality", 1), Heroes.MaxQualityOf(hero), hero.GetInt("star", 1));
+        if (quality != maxQuality)
+            return quality > maxQuality;
         return star == MaxStar || star == MaxStar - 1
             && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"),
                 quality, MaxStar);
@@ -27,6 +28,7 @@ public class UIStoneStoreShop : HeroDialog
 
     public void RequstShowSoulStone() => Shop.GetSoulStoneView(WhileOpen(ShowView));
 
+    /// <summary>Buys the soul stones of an offer.</summary>
     public void BuyIng(int index) => Shop.BuySoulStone(index, WhileOpen(reply =>
     {
         m_data.SetInt($"price_arr.{index}", reply.GetInt("next_diamond"));
@@ -46,16 +48,16 @@ public class UIStoneStoreShop : HeroDialog
 
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {
-        var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1),
+        var needed = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1),
             hero.GetInt("star", 1) + (isOwned ? 1 : 0));
         var held = Items.GetItemCount(hero.GetString("soulstone"));
-        var isTop = IsMaxQualityStar(hero);
-        isFull = isTop || held >= need;
-        card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / need;
-        card.SetText("sliderLabel", isTop ? "Max" : need == 0 ? held : NumberFormat.Fraction(held, need));
+        var isMaxed = IsMaxQualityStar(hero);
+        isFull = isMaxed || held >= needed;
+        card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / needed;
+        card.SetText("sliderLabel", isMaxed ? "Max" : needed == 0 ? held : NumberFormat.Fraction(held, needed));
         card.SetActive("add", !isFull);
-        card.SetActive("upgrade", isFull && need != 0);
-        card.SetActive("upgrade_bule", need == 0);
+        card.SetActive("upgrade", isFull && needed != 0);
+        card.SetActive("upgrade_bule", needed == 0);
     }
 
     private void ShowView(JsonTree view)
@@ -78,7 +80,7 @@ public class UIStoneStoreShop : HeroDialog
         }
     }
 
-    private void UpdataCard(SceneObject card, int number, JsonTree hero)
+    private void UpdataCard(SceneObject card, int offerNumber, JsonTree hero)
     {
         var id = hero.GetString("id");
         var figure = card.GetWidget<XModelPreviewer>("heroMode");
@@ -94,7 +96,7 @@ public class UIStoneStoreShop : HeroDialog
 
         var shownOffers = m_data;
         var (price, remainingPurchases) =
-            (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
+            (m_data.GetInt($"price_arr.{offerNumber}"), m_data.GetInt($"can_buy_arr.{offerNumber}"));
         card.SetText("diamon", price);
         card.SetText("buyTimes", Text("StoneStore_Purchases") + remainingPurchases);
         card.SetText("stoneCount_g/time", $"X{(remainingPurchases < 1 ? 0 : StonesPerPurchase)}");
@@ -104,7 +106,7 @@ public class UIStoneStoreShop : HeroDialog
             if (IsMaxQualityStar(hero))
                 ShowMessage("building_num");
             else
-                Shop.UseDiamond(price, () => BuyIng(number),
+                Shop.UseDiamond(price, () => BuyIng(offerNumber),
                     Text("StoneStore_Tips2", NumberFormat.Grouped(price), StonesPerPurchase),
                     ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () =>
                         $"{m_data}" == $"{shownOffers}");
@@ -114,17 +116,17 @@ public class UIStoneStoreShop : HeroDialog
     private void OpenHeroUpgrade(JsonTree hero, bool isFull)
     {
         var id = hero.GetString("id");
-        var canGrow = hero.GetInt("quality") < Heroes.MaxQualityOf(hero);
+        var canRaiseQuality = hero.GetInt("quality") < Heroes.MaxQualityOf(hero);
         if (!Heroes.IsOwnHero(id))
         {
             UIAllHeroList.Show();
         }
-        else if (canGrow && hero.GetInt("star") >= MaxStar)
+        else if (canRaiseQuality && hero.GetInt("star") >= MaxStar)
         {
             UIHeroQualityBreach.Show(id, null, false);
             CloseUI();
         }
-        else if (canGrow && isFull)
+        else if (canRaiseQuality && isFull)
         {
             UIHeroUpgradeStar.Show(id, null);
         }

@@ -7,9 +7,9 @@ public partial class ZubShopController
         GlobalManager.requestMgr.Request("ShopAction.soulStoneView", new JsonTree(),
             (_, _, _, reply) => cb?.Invoke(reply));
 
-    /// <param name="type">The number of the offer.</param>
-    public void BuySoulStone(int type, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("ShopAction.buySoulStone", JsonTree.Create("type", type), (_, _, _, reply) =>
+    public void BuySoulStone(int offerNumber, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("ShopAction.buySoulStone", JsonTree.Create("type", offerNumber),
+            (_, _, _, reply) =>
         {
             Object.GetZubItemController().AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
             cb?.Invoke(reply);

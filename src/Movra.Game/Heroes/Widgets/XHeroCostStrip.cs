@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the three currencies that hero levels cost, side by side. A click on a currency describes it. The template is
-/// "herocosts".
+/// Shows the three currencies that hero levels cost, side by side. Clicking a currency shows its description. The
+/// template is "herocosts".
 /// </summary>
 public sealed class XHeroCostStrip : XUIBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class XHeroCostStrip : XUIBehaviour
     public void ShowOwned()
     {
         foreach (var (widget, item) in s_currencies)
-            xLabel(widget + "/value").Text = LocalizationMgr.FormatNumberByResource(Owned(item));
+            xLabel(widget + "/value").Text = LocalizationMgr.FormatNumberByResource(GetOwnedAmount(item));
     }
 
     /// <summary>Shows the amounts that the player has and needs. Hides the currencies that aren't needed.</summary>
@@ -24,7 +24,7 @@ public sealed class XHeroCostStrip : XUIBehaviour
     {
         foreach (var ((widget, item), need) in s_currencies.Zip([cost.Exp, cost.Money, cost.Dust]))
         {
-            var owned = Owned(item);
+            var owned = GetOwnedAmount(item);
             xSubObject(widget).SetActive(need != 0);
             xLabel(widget + "/value").Text =
                 $"{(owned < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(owned)}[-]"
@@ -39,6 +39,6 @@ public sealed class XHeroCostStrip : XUIBehaviour
             xSubObject(widget).SetListener(() => UITip.ShowZubItemTip(item, false));
     }
 
-    private static long Owned(string item) =>
+    private static long GetOwnedAmount(string item) =>
         GlobalManager.main_actor!.GetZubItemController().GetAllKindsItemCount(item);
 }

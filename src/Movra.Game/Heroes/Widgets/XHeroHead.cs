@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public class XHeroHead : XHeroHeadBase
 {
-    private const string Mask = "texture/mask/hero_head_mask";
+    private const string MaskPath = "texture/mask/hero_head_mask";
     private const int TopGrade = 4;
 
     public XTextureWithMaterial? Bg => field ??= FindWidget<XTextureWithMaterial>("bg");
@@ -18,8 +18,7 @@ public class XHeroHead : XHeroHeadBase
 
     public SceneObject? Tick => field ??= Object.FindSubObject("tick");
 
-    /// <param name="hero">The hero's data. It must include the hero's row in the table "hero", for example as its
-    /// prototype.</param>
+    /// <param name="hero">The hero's data, which must include the hero's row in the table "hero".</param>
     /// <param name="isUnlock">Whether the player owns the hero. Otherwise the portrait is grey and has no level and
     /// stars.</param>
     /// <param name="lord_hid">The id of the hero who represents the lord. If it is empty, the hero of the player's own
@@ -40,11 +39,11 @@ public class XHeroHead : XHeroHeadBase
             && GlobalManager.main_actor?.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
         var isLord = IsLord(hero, lord_hid);
         var showsLordState = show_lord_state && isLord;
-        var state = hero.GetInt("march") == 1 && (show_march || showsLordState)
+        var stateIcon = hero.GetInt("march") == 1 && (show_march || showsLordState)
             ? MarchingIcon
             : showsLordState ? MainActorCtrl!.stateIcon : "";
         var level = $"{(isRaised ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
-        ShowDetails(hero, isUnlock, level, show_lord && isLord, state);
+        ShowDetails(hero, isUnlock, level, show_lord && isLord, stateIcon);
     }
 
     /// <param name="show_head_bg">Whether to show a grey portrait of an unknown hero. Otherwise no portrait is
@@ -81,6 +80,6 @@ public class XHeroHead : XHeroHeadBase
     {
         Icon?.ClearTexture();
         Icon?.SetTextureBySpriteName(sprite);
-        Icon?.SetMaskTexture(Mask);
+        Icon?.SetMaskTexture(MaskPath);
     }
 }

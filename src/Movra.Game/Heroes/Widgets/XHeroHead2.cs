@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A simpler hero portrait without a frame and a mask. The template is "herohead2".</summary>
+/// <summary>A simpler hero portrait, without frame and mask. The template is "herohead2".</summary>
 public class XHeroHead2 : XHeroHeadBase
 {
     public Sprite? Icon => field ??= FindWidget<Sprite>("heroIcon");
@@ -19,9 +19,9 @@ public class XHeroHead2 : XHeroHeadBase
         Icon.SetSpriteName(hero.GetString("icon"));
         Icon.SetGrey(!isUnlock);
         var isLord = IsLord(hero, lord_hid);
-        var state = show_lord_state && isLord
+        var stateIcon = show_lord_state && isLord
             ? MainActorCtrl!.stateIcon
             : show_march && hero.GetInt("march") == 1 ? MarchingIcon : "";
-        ShowDetails(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, state);
+        ShowDetails(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, stateIcon);
     }
 }

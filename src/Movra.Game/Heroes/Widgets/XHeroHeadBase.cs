@@ -58,8 +58,8 @@ public abstract class XHeroHeadBase : XUIBehaviour
     protected bool IsLord(JsonTree hero, string? lord_hid) =>
         hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.lordHero : lord_hid);
 
-    /// <param name="state">The icon of the hero's current activity; empty for none.</param>
-    protected void ShowDetails(JsonTree hero, bool isUnlock, string level, bool isLord, string state)
+    /// <param name="stateIcon">The icon of the hero's current activity; empty for none.</param>
+    protected void ShowDetails(JsonTree hero, bool isUnlock, string level, bool isLord, string stateIcon)
     {
         var hasLevel = isUnlock && hero.GetInt("lv") > 0;
         m_showStar = isUnlock;
@@ -70,7 +70,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
         LvLabel?.Object.SetActive(hasLevel);
         LvLabel?.Text = level;
         Lord?.Object.SetActive(isLord);
-        LordState?.Object.SetActive(state.Length > 0);
-        LordState.SetSpriteName(state);
+        LordState?.Object.SetActive(stateIcon.Length > 0);
+        LordState.SetSpriteName(stateIcon);
     }
 }

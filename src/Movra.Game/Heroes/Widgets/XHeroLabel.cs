@@ -11,9 +11,9 @@ public abstract class XHeroLabel : XUIBehaviour
     [NotInTemplate]
     public JsonTree? hero { get; set; }
 
-    protected abstract int QualityOf(JsonTree shown);
+    protected abstract int GetQuality(JsonTree shown);
 
-    protected abstract string TextOf(JsonTree shown, string quality);
+    protected abstract string GetText(JsonTree shown, string quality);
 
     protected void Invalidate() => m_shown = default;
 
@@ -21,13 +21,13 @@ public abstract class XHeroLabel : XUIBehaviour
     {
         if (hero is null)
             return;
-        var quality = QualityOf(hero);
-        var sub = hero.GetInt("sub_quality");
-        if ((ReferenceEquals(m_shown.Hero, hero) && m_shown.Quality == quality && m_shown.SubQuality == sub)
+        var quality = GetQuality(hero);
+        var subQuality = hero.GetInt("sub_quality");
+        if ((ReferenceEquals(m_shown.Hero, hero) && m_shown.Quality == quality && m_shown.SubQuality == subQuality)
             || Object.GetComponent<Label>() is not { } label)
             return;
-        m_shown = (hero, quality, sub);
-        label.Text = TextOf(hero, HeroController.QualityToName(quality, sub));
+        m_shown = (hero, quality, subQuality);
+        label.Text = GetText(hero, HeroController.QualityToName(quality, subQuality));
         label.Color = XColorTable.QualityToColor(quality);
     }
 }

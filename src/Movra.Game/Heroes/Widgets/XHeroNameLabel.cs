@@ -13,8 +13,8 @@ public sealed class XHeroNameLabel : XHeroLabel
         }
     } = true;
 
-    protected override int QualityOf(JsonTree shown) => shown.GetInt("quality");
+    protected override int GetQuality(JsonTree shown) => shown.GetInt("quality");
 
-    protected override string TextOf(JsonTree shown, string quality) =>
+    protected override string GetText(JsonTree shown, string quality) =>
         Localization.Get(shown.GetString("name2")) + (showQuality ? $"({quality})" : "");
 }

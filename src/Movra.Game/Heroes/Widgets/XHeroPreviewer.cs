@@ -18,9 +18,7 @@ public class XHeroPreviewer : XUIBehaviour
     /// <summary>The mount of a hero whose type is "master".</summary>
     public string ride { get; set; } = "";
 
-    /// <summary>
-    /// A value that other code can keep here, like captainCp and battleSkill. The widget itself uses none of the three.
-    /// </summary>
+    /// <summary>This widget doesn't use titleCp, captainCp or battleSkill. Other code can store values there.</summary>
     [NotInTemplate]
     public JsonTree? titleCp { get; set; }
 

@@ -6,27 +6,28 @@ namespace Movra.Game;
 /// </summary>
 public class XHeroRedItem : XUIBehaviour
 {
-    private JsonTree m_parentValue = new();
+    private JsonTree m_choices = new();
 
     [NotInTemplate]
     public string heroId { get; private set; } = "";
 
-    private Toggle Switch => xWidget<Toggle>("check_box_bg");
+    private Toggle Checkbox => xWidget<Toggle>("check_box_bg");
 
-    /// <param name="pValue">Receives the player's choices by hero id, until the screen saves them.</param>
-    public void SetParentValue(JsonTree pValue) => m_parentValue = pValue;
+    /// <param name="choices">Collects the player's choices by hero id. The screen that contains this widget saves
+    /// them.</param>
+    public void SetParentValue(JsonTree choices) => m_choices = choices;
 
-    public virtual void SetHeroId(string hId)
+    public virtual void SetHeroId(string id)
     {
-        heroId = hId;
+        heroId = id;
         var player = GlobalManager.main_actor!;
-        if (player.GetHeroController().GetHeroByID(hId) is not { } hero)
+        if (player.GetHeroController().GetHeroByID(id) is not { } hero)
             return;
         xWidget<XHeroHead>("heroHead").SetHead(hero, show_lord: true);
-        Switch.SetSilently(m_parentValue.GetBool(hId, player.GetGuideController().GetHeroRedPointOpenState(hId)));
-        Switch.Handlers.Clear();
-        Switch.Handlers.Add(isOn => m_parentValue[hId] = isOn);
+        Checkbox.SetSilently(m_choices.GetBool(id, player.GetGuideController().GetHeroRedPointOpenState(id)));
+        Checkbox.Handlers.Clear();
+        Checkbox.Handlers.Add(isOn => m_choices[id] = isOn);
     }
 
-    public bool getState() => Switch.Value;
+    public bool getState() => Checkbox.Value;
 }

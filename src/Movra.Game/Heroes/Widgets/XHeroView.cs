@@ -9,7 +9,7 @@ public class XHeroView : XUIBehaviour
 
     public SceneObject? awakLbl => field ??= FindChild("awak");
 
-    /// <summary>A value that other code can keep here, like battleSkill. The widget itself uses neither.</summary>
+    /// <summary>This card doesn't use title or battleSkill. Other code can store values there.</summary>
     public string title { get; set; } = "";
 
     [NotInTemplate]
@@ -31,19 +31,21 @@ public class XHeroView : XUIBehaviour
         set => Redraw(value, canTurn: false);
     }
 
-    public void SetAwakeLbl(string str)
+    /// <summary>Shows a text at the top of the card.</summary>
+    public void SetAwakeLbl(string textKey)
     {
-        if (str.Length > 0)
-            ShowText(awakLbl, str);
+        if (textKey.Length > 0)
+            ShowText(awakLbl, textKey);
     }
 
-    public void SetState(string str) => ShowText(FindChild("state"), str);
+    /// <summary>Shows a text in the middle of the card.</summary>
+    public void SetState(string textKey) => ShowText(FindChild("state"), textKey);
 
     /// <summary>Shows the hero as a black silhouette marked as unknown, or normally again.</summary>
-    public void SetGray(bool b) => Darken(b, isUnknown: b);
+    public void SetGray(bool isUnknown) => Darken(isUnknown, isUnknown: isUnknown);
 
     /// <summary>Shows the figure as a black silhouette, or normally again. The name stays visible.</summary>
-    public void SetAwakGray(bool b) => Darken(b, isUnknown: false);
+    public void SetAwakGray(bool isDark) => Darken(isDark, isUnknown: false);
 
     private static void ShowText(SceneObject? holder, string key)
     {

@@ -3,6 +3,7 @@ namespace Movra.Game;
 // Crafting: checks and calculates which items are needed to make an item. A recipe is a list of item ids and counts.
 public partial class ItemController
 {
+    /// <summary>Returns whether an item's recipe has several ingredients.</summary>
     public static bool IsCanCompoundByOthers(JsonTree item) => item.GetStringList("need_item").Count > 1;
 
     public bool IsCanCompound(string itemID) => IsCanCompound(itemID, new JsonTree());
@@ -30,31 +31,31 @@ public partial class ItemController
     /// Returns the cost of crafting an item: "money", and under "item" the counts by item id. Missing ingredients that
     /// can be crafted are replaced by their own ingredients.
     /// </summary>
-    public JsonTree GetCompoundNeedInfo(string itemID, JsonTree? jt = null)
+    public JsonTree GetCompoundNeedInfo(string itemID, JsonTree? cost = null)
     {
-        jt ??= new JsonTree();
+        cost ??= new JsonTree();
         var needs = GetRecipe(itemID);
         if (needs.Count == 0)
         {
-            jt.AddInt("item." + itemID, 1);
-            return jt;
+            cost.AddInt("item." + itemID, 1);
+            return cost;
         }
-        jt.AddInt("money", GetItemCfg(itemID)!.GetInt("need_money"));
+        cost.AddInt("money", GetItemCfg(itemID)!.GetInt("need_money"));
         foreach (var (id, count) in needs)
         {
             var path = "item." + id;
-            var taken = Math.Clamp(GetItemCount(id) - jt.GetInt(path), 0, count);
+            var taken = Math.Clamp(GetItemCount(id) - cost.GetInt(path), 0, count);
             if (taken > 0)
-                jt.AddInt(path, taken);
+                cost.AddInt(path, taken);
             if (taken == count)
                 continue;
             if (GetRecipe(id).Count == 0)
-                jt.AddInt(path, count - taken);
+                cost.AddInt(path, count - taken);
             else
                 for (var missing = count - taken; missing > 0; missing--)
-                    GetCompoundNeedInfo(id, jt);
+                    GetCompoundNeedInfo(id, cost);
         }
-        return jt;
+        return cost;
     }
 
     private List<(string Id, int Count)> GetRecipe(string itemID) =>

@@ -67,12 +67,12 @@ public partial class UIPacket
 
     private void ScrollToTop(SceneObject cell)
     {
-        var rows = m_list.allVirtualElements[0].localPosition.Y - cell.Transform.LocalPosition.Y;
+        var cellOffset = m_list.allVirtualElements[0].localPosition.Y - cell.Transform.LocalPosition.Y;
         var scrolled = WidgetTree.Bounds(m_pageExtent.Object, m_scroll.Object).Top - m_scroll.Panel.LocalRect.Top;
-        m_pageExtent.Height = (int)rows + m_scroll.Panel.Height;
+        m_pageExtent.Height = (int)cellOffset + m_scroll.Panel.Height;
         in_adjust = true;
         m_scroll.StopMomentum();
-        m_scroll.ScrollBy(new Vector2(0, rows - scrolled), instant: true);
+        m_scroll.ScrollBy(new Vector2(0, cellOffset - scrolled), instant: true);
         in_adjust = false;
     }
 

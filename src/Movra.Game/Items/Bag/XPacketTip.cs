@@ -55,10 +55,10 @@ public sealed class XPacketTip : XUIBehaviour
 
     private static string GetEquipString(JsonTree piece)
     {
-        var props = ZubItemController.GetEquipCp(piece) ?? JsonTree.Empty;
-        return string.Join('\n', props.GetKeys()
+        var properties = ZubItemController.GetEquipCp(piece) ?? JsonTree.Empty;
+        return string.Join('\n', properties.GetKeys()
             .Select(name =>
-                $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
+                $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, properties.GetFloat(name))}"));
     }
 
     private static string FormatSources(JsonTree row, JsonTree ways) =>

@@ -6,8 +6,8 @@ public partial class ZubItemController
     private const string ArmyBuffs = "increase2";
 
     /// <summary>Uses an item that grants a city buff. Asks first if the new buff would replace a running one.</summary>
-    /// <param name="onlyCheckName">If true, the new buff only replaces the same buff in another size. If false, an army
-    /// buff also replaces any other army buff.</param>
+    /// <param name="onlyCheckName">If true, the new buff only replaces the same buff with another duration. If false,
+    /// an army buff also replaces any other army buff.</param>
     public void UseIncreaseItem(string itemId, JsonTree? itemData, bool onlyCheckName) =>
         City.MainCityIncreaseView(reply =>
         {
@@ -15,14 +15,14 @@ public partial class ZubItemController
             ConfirmShield(itemId, () => UseIncreaseItem(running, itemId));
         });
 
-    /// <param name="tempId">The item whose running buff is replaced; empty for none.</param>
-    public void UseIncreaseItem(string tempId, string itemId)
+    /// <param name="replacedItemId">The item whose running buff is replaced; empty for none.</param>
+    public void UseIncreaseItem(string replacedItemId, string itemId)
     {
-        if (tempId.Length == 0)
+        if (replacedItemId.Length == 0)
             Use();
         else
             UIMgr.instance.ShowOKCancelMessageBox(
-                FormatText("increase_limit_2", GetItemName(itemId), GetItemName(tempId)),
+                FormatText("increase_limit_2", GetItemName(itemId), GetItemName(replacedItemId)),
                 Use, null);
 
         void Use() => City.UseMainCityBuff(itemId, static reply =>
@@ -38,8 +38,8 @@ public partial class ZubItemController
     {
         if (buffInfo is null)
             return "";
-        var rules = Object.GetItemController();
-        if (rules.GetKeldaIncreaseData(item_Id) is not { } row)
+        var itemController = Object.GetItemController();
+        if (itemController.GetKeldaIncreaseData(item_Id) is not { } row)
         {
             GlobalManager.LogException(new KeyNotFoundException("item not fount:" + item_Id));
             return "";
@@ -54,10 +54,10 @@ public partial class ZubItemController
         keys.FirstOrDefault(key => Object.GetItemController().GetKeldaIncreaseType(key) == type, "");
 
     /// <summary>
-    /// Returns the first item that grants the same buff as the given item, in any size, or an empty string.
+    /// Returns the first item that grants the same buff as the given item, with any duration, or an empty string.
     /// </summary>
     public static string GetSameName(IEnumerable<string> keys, string itemId) =>
-        keys.FirstOrDefault(key => GetIdWithoutSize(key).SequenceEqual(GetIdWithoutSize(itemId)), "");
+        keys.FirstOrDefault(key => GetIdWithoutDuration(key).SequenceEqual(GetIdWithoutDuration(itemId)), "");
 
     /// <summary>
     /// Uses an item by calling <paramref name="use"/>. Asks first if the item is a shield and the player has prisoners,
@@ -71,7 +71,7 @@ public partial class ZubItemController
             use();
     }
 
-    private static ReadOnlySpan<char> GetIdWithoutSize(string id) =>
+    private static ReadOnlySpan<char> GetIdWithoutDuration(string id) =>
         id.IndexOf('_') is >= 0 and var separator ? id.AsSpan(0, separator) : id;
 
     private static string GetItemName(string itemId) => Localization.Get(EquipController.GetZubConfigItemName(itemId));

@@ -9,9 +9,9 @@ public partial class ZubItemController
     /// Returns the owned items of a type. If the relic ("hallow") that the lord wears provides an item of this type for
     /// free, this item comes first, owned or not.
     /// </summary>
-    public List<JsonTree> GetBagItemsByType(int itemType, Predicate<JsonTree>? Select = null) =>
+    public List<JsonTree> GetBagItemsByType(int itemType, Predicate<JsonTree>? filter = null) =>
         PutFreeItemFirst(itemType,
-            GetOwnedRows().Where(row => row.GetInt("type") == itemType && Select?.Invoke(row) != false));
+            GetOwnedRows().Where(row => row.GetInt("type") == itemType && filter?.Invoke(row) != false));
 
     /// <summary>
     /// Returns the items of a type that the player owns or can buy directly. An item that the lord's relic ("hallow")
@@ -103,9 +103,9 @@ public partial class ZubItemController
 
     private List<JsonTree> PutFreeItemFirst(int itemType, IEnumerable<JsonTree> rows)
     {
-        var free = Object.GetHallowrController().FreeItem;
-        var list = rows.Where(row => row.GetString("id") != free).ToList();
-        if (GetItemCfg(free) is { } row && IsOfType(row, itemType))
+        var freeItemId = Object.GetHallowrController().FreeItem;
+        var list = rows.Where(row => row.GetString("id") != freeItemId).ToList();
+        if (GetItemCfg(freeItemId) is { } row && IsOfType(row, itemType))
             list.Insert(0, row);
         return list;
     }

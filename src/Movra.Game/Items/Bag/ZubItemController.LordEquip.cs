@@ -21,13 +21,13 @@ public partial class ZubItemController
     }
 
     /// <summary>Returns a line of text for each positive effect of an item.</summary>
-    /// <param name="flag">A prefix for the values, such as a colour tag.</param>
-    public static List<string> GetLordEquipPropStrList(string itemID, string flag)
+    /// <param name="valuePrefix">A prefix for the values, such as a colour tag.</param>
+    public static List<string> GetLordEquipPropStrList(string itemID, string valuePrefix)
     {
         var props = GetLordEquipProp(itemID);
         return [.. props.GetKeys().Where(key => props.GetFloat(key) > 0)
             .Select(key =>
-                $"{Localization.Get("buff_name_" + key)}  {flag}{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key))}[-]")];
+                $"{Localization.Get("buff_name_" + key)}  {valuePrefix}{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key))}[-]")];
     }
 
     /// <summary>

@@ -7,12 +7,14 @@ public partial class ZubItemController
 
     private static JsonTree DrawTable => ConfigManager.GetConfig("f_hero_call") ?? JsonTree.Empty;
 
+    /// <summary>Updates the badge for items that give the lord experience.</summary>
     public void CheckLordExpRedPoint()
     {
         if (IsUnlocked("PACK"))
             SetRedPoint("MORE.bagView.LORD_EXP", GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
     }
 
+    /// <summary>Updates the badges for soul chests. A chest needs several fragments to be opened.</summary>
     public void CheckHeroStoneRedPoint()
     {
         if (!IsUnlocked("PACK"))
@@ -43,6 +45,7 @@ public partial class ZubItemController
         SetRedPoint("publotter.advance.ten", heroScrolls >= draws.GetInt("4.cost_num"));
     }
 
+    /// <summary>Updates the badges for items that change the lord's name or nickname.</summary>
     public void CheckChangeNameItem()
     {
         foreach (var id in (ReadOnlySpan<string>)["CN1", "CN2"])
@@ -74,5 +77,6 @@ public partial class ZubItemController
 
     private bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 
-    private void SetRedPoint(string node, bool isShown) => Object.GetGuideController().SetHandleState(node, isShown);
+    private void SetRedPoint(string redPointKey, bool isShown) =>
+        Object.GetGuideController().SetHandleState(redPointKey, isShown);
 }

@@ -10,56 +10,57 @@ public partial class ZubItemController
 
     /// <summary>Uses items to speed up a construction, training, repair or forging.</summary>
     /// <param name="isDiamond">2 to buy missing items with diamonds.</param>
-    /// <param name="build_idu">What to speed up: a building slot, "train", "repair" or "forging".</param>
+    /// <param name="target">What to speed up: a building slot, "train", "repair" or "forging".</param>
     /// <param name="cxt">If this is "building_upgrade", the request also contains the number of the building
     /// queue.</param>
     /// <param name="type">The type that the event "building_use_item" reports to the screens.</param>
-    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt,
+    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string target, string cxt,
         UIEventCallback? cb, int type)
     {
-        var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
+        var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", target);
         if (cxt == "building_upgrade")
-            form["queue"] = City.GetBuildQueue(build_idu);
+            form["queue"] = City.GetBuildQueue(target);
         Request("ItemAction.useAllItem", form, reply =>
         {
             cb?.Invoke(reply);
-            NotifyNewEndTime(build_idu, type, reply.GetInt("extra.endTime"));
+            NotifyNewEndTime(target, type, reply.GetInt("extra.endTime"));
         });
     }
 
     /// <summary>Uses items to speed up a construction or research.</summary>
     /// <param name="type">1 for a construction, 7 for research.</param>
     /// <param name="speedType">The type that the event "building_use_item" reports to the screens.</param>
-    public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb,
+    public void UseBuildingSpeedItems(string slotId, string item_id, int num_item, int type, UIEventCallback? cb,
         int speedType)
     {
-        var (queue, hallows) = (City.GetBuildQueueData(build_idu), Object.GetHallowrController());
+        var (queue, hallowController) = (City.GetBuildQueueData(slotId), Object.GetHallowrController());
         var request = JsonTree.Create(
-            "build_idu", build_idu, "item_id", item_id, "num_item", num_item, "type", type,
+            "build_idu", slotId, "item_id", item_id, "num_item", num_item, "type", type,
             "queue", queue?.GetInt("queue") ?? 0, "endTime", queue?.GetInt("time") ?? 0);
-        var hallow = hallows.FreeItem == item_id ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
-        if (hallow is not null)
-            request["hallowsId"] = hallow;
+        var hallowId = hallowController.FreeItem == item_id
+            ? hallowController.CheckCanUseHallowFreeSpectialEffect() : null;
+        if (hallowId is not null)
+            request["hallowsId"] = hallowId;
         GlobalManager.requestMgr.Request("BuildingAction.buildUseItem", request, (_, _, status, reply) =>
         {
             if (status == "ok")
             {
-                if (hallow is not null)
-                    hallows.SetHallowNextUseTime(hallow,
-                        Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
-                // If the request arrives late, the server only uses as many items as still save time.
+                if (hallowId is not null)
+                    hallowController.SetHallowNextUseTime(hallowId,
+                        Now + (ConfigManager.GetConfig("hallows", hallowId)?.GetInt("cd") ?? 0));
+                // The server may have used fewer items than requested, because it skips items that no longer save time.
                 var usedCount = reply.GetInt("num_item", num_item);
                 // The lord's relic ("hallow") provides one of the items for free, so this item isn't removed from the
                 // bag.
-                RemoveItemData(item_id, hallow is null ? usedCount : usedCount - 1);
+                RemoveItemData(item_id, hallowId is null ? usedCount : usedCount - 1);
                 cb?.Invoke(reply);
-                NotifyNewEndTime(build_idu, speedType, reply.GetInt("end_time"));
+                NotifyNewEndTime(slotId, speedType, reply.GetInt("end_time"));
             }
             else if (status == "msg_use_failed")
             {
                 cb?.Invoke(JsonTree.Create("end_time", Now));
                 UIMgr.instance.ShowMessage(Localization.Get(status));
-                NotifyNewEndTime(build_idu, speedType, Now);
+                NotifyNewEndTime(slotId, speedType, Now);
             }
         }, isHandleError: true);
     }
@@ -68,12 +69,12 @@ public partial class ZubItemController
     /// Returns how many items to use to save a number of seconds, at most as many as the player owns. The last item is
     /// left out if it would waste more than <see cref="MaxWastedSeconds"/>.
     /// </summary>
-    public static int GetAdciseUseSpeedItemCount(int needTime, int curItemSpTime, int ownItemCount)
+    public static int GetAdciseUseSpeedItemCount(int secondsToSave, int secondsPerItem, int ownedCount)
     {
-        var count = (int)MathF.Ceiling((float)needTime / curItemSpTime);
-        if (ownItemCount < count)
-            return ownItemCount;
-        return (long)count * curItemSpTime - needTime > MaxWastedSeconds ? count - 1 : count;
+        var count = (int)MathF.Ceiling((float)secondsToSave / secondsPerItem);
+        if (ownedCount < count)
+            return ownedCount;
+        return (long)count * secondsPerItem - secondsToSave > MaxWastedSeconds ? count - 1 : count;
     }
 
     /// <summary>

@@ -3,16 +3,16 @@ namespace Movra.Game;
 /// <summary>Lists the items that grant a city buff. The player can use or buy them.</summary>
 public class UIUseIncreaseItems : PlayerScreen
 {
-    /// <param name="Increase">The table rows of the buff by size: "1", "2" and so on. Each row contains the id of the
-    /// "item" that grants the buff.</param>
-    /// <param name="useItem">The item whose buff is running; empty for none.</param>
-    public static void Show(JsonTree Increase, string useItem)
+    /// <param name="buffRows">The table rows of one buff, with a row for each duration. The column "item" contains the
+    /// id of the item that grants the buff.</param>
+    /// <param name="activeItemId">The item whose buff is running; empty for none.</param>
+    public static void Show(JsonTree buffRows, string activeItemId)
     {
-        var type = Items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;
+        var type = Items.GetItemCfg(buffRows.GetString("1.item"))?.GetInt("type") ?? 0;
         Items.ClassIfication(
             type,
             _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI",
-                JsonTree.Create("Increase", Increase, "useItem", useItem)));
+                JsonTree.Create("Increase", buffRows, "useItem", activeItemId)));
     }
 
     protected override void OnStart()
@@ -23,21 +23,21 @@ public class UIUseIncreaseItems : PlayerScreen
 
     protected override void Draw()
     {
-        var free = Player.GetHallowrController().FreeItem;
-        var sizes = Args.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
-            .Select(size => size.GetString("item")).ToList();
-        if (sizes.Exists(static id => Items.GetItemCount(id) > 0 && Items.GetItemCfg(id) is null))
+        var freeItemId = Player.GetHallowrController().FreeItem;
+        var itemIds = Args.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
+            .Select(row => row.GetString("item")).ToList();
+        if (itemIds.Exists(static id => Items.GetItemCount(id) > 0 && Items.GetItemCfg(id) is null))
         {
             CloseUI();
             return;
         }
-        var offeredItems = sizes.FindAll(id =>
+        var offeredItems = itemIds.FindAll(id =>
             Items.GetItemCfg(id) is { } row
-            && (Items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
+            && (Items.GetItemCount(id) > 0 || id == freeItemId || row.GetInt("quick_buy") != 0));
         var list = xWidget<XList>("list");
         list.Resize(offeredItems.Count);
         foreach (var (index, id) in offeredItems.Index())
-            ShowItem(list[index].Object, id, Items.GetItemCount(id), id == free);
+            ShowItem(list[index].Object, id, Items.GetItemCount(id), id == freeItemId);
     }
 
     private void ShowItem(SceneObject row, string id, int owned, bool isFree)

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class ZubBuffController
 {
     /// <summary>
-    /// Half the number of seconds for which a pending request for the peace shield blocks another one.
+    /// A pending request for the peace shield blocks further requests for twice this number of seconds.
     /// </summary>
     private const float MinRequestInterval = 3;
 
@@ -18,8 +18,8 @@ public partial class ZubBuffController
     public JsonTree? helpFormation { get; private set; }
 
     /// <summary>
-    /// Blocks another request for the peace shield until this time plus <see cref="MinRequestInterval"/>. 0 if no reply
-    /// is awaited.
+    /// While a reply about allied troops is awaited, another request for the peace shield is refused until <see
+    /// cref="MinRequestInterval"/> seconds after this time. Otherwise 0.
     /// </summary>
     [NotInTemplate]
     public double reqHelpFormationTime { get; private set; }
@@ -30,10 +30,10 @@ public partial class ZubBuffController
     /// </summary>
     public void RequestSetPeaceBuff(UIEventCallback? cb)
     {
-        var needed = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
-        if (Object.GetZubCityController().GetBuildLv(EnumBuildName.Castle) < needed)
+        var requiredLevel = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
+        if (Object.GetZubCityController().GetBuildLv(EnumBuildName.Castle) < requiredLevel)
             UIMgr.instance.ShowMessage(
-                string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), requiredLevel));
         else if (Object.GetHallowrController().getCurHallow() is not null)
             UIMgr.instance.ShowMessage("msg_paix_04");
         else if (Time.Now >= reqHelpFormationTime + MinRequestInterval)
@@ -50,8 +50,8 @@ public partial class ZubBuffController
         GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
 
     /// <summary>
-    /// Checks whether an attack on the player is approaching, then calls back. If there is one, the player has to
-    /// confirm first.
+    /// Calls back if no attack on the player is approaching. Otherwise asks the player first, and only calls back if
+    /// the player agrees.
     /// </summary>
     public IEnumerator CheckTip(StdCallbackFunc cb)
     {

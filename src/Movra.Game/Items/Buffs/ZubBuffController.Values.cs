@@ -23,6 +23,7 @@ public partial class ZubBuffController
     /// <summary>Returns the permanent part of a buff.</summary>
     public float GetBuffValue(string buffKey) => Store.GetFloat(PermanentPath + buffKey);
 
+    /// <summary>Returns the permanent part of a buff as a whole number.</summary>
     public int GetBuffValue2(string buffKey) => Store.GetInt(PermanentPath + buffKey);
 
     public void SetBuffValue(string buffKey, float v) => Store.SetFloat(PermanentPath + buffKey, v, false);
@@ -41,16 +42,17 @@ public partial class ZubBuffController
     /// Returns the speed bonus for a march to a map cell. If the buff is <see cref="BuffKeys.SPD_MARCH"/>, the bonus is
     /// higher inside the alliance's own territory.
     /// </summary>
-    public float GetSPDMarchBuff(int k, int x, int y, string gid, string buff_name) =>
+    public float GetSPDMarchBuff(int kingdom, int x, int y, string gid, string buff_name) =>
         GetTotalBuffValue(buff_name)
-            + (buff_name == BuffKeys.SPD_MARCH && IsInOwnTerritory(k, x, y, gid) ? GetBuffValue("10_u_spd_march") : 0);
+            + (buff_name == BuffKeys.SPD_MARCH && IsInOwnTerritory(kingdom, x, y, gid)
+                ? GetBuffValue("10_u_spd_march") : 0);
 
     /// <summary>
     /// Returns the damage bonus against monsters at a map cell. It is higher inside the alliance's own territory.
     /// </summary>
-    public float GetAttackMonsterBuff(int k, int x, int y, string gid) =>
+    public float GetAttackMonsterBuff(int kingdom, int x, int y, string gid) =>
         GetTotalBuffValue(BuffKeys.DAMAGE_MONSTER)
-            + (IsInOwnTerritory(k, x, y, gid) ? GetBuffValue(BuffKeys.U_MONSTER_DAMAGE) : 0);
+            + (IsInOwnTerritory(kingdom, x, y, gid) ? GetBuffValue(BuffKeys.U_MONSTER_DAMAGE) : 0);
 
     /// <summary>
     /// Returns the value of a building's effect, including buffs. Only production ("p_speed") has buffs.
@@ -92,8 +94,8 @@ public partial class ZubBuffController
             CultureInfo.InvariantCulture, format, Localization.Get(key),
             (with_symbol && value > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue(key, value));
 
-    private bool IsInOwnTerritory(int k, int x, int y, string gid) =>
+    private bool IsInOwnTerritory(int kingdom, int x, int y, string gid) =>
         GlobalManager.IS_NEW_MAP && !string.IsNullOrEmpty(gid)
         && Object.GetUnionController().IsInUnionArea()
-        && Object.GetWorldController().CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid);
+        && Object.GetWorldController().CheckGirdIsTerritoryExcludeInactivity(kingdom, x, y, gid);
 }

@@ -33,7 +33,7 @@ public partial class ZubBuffController : XActorBehaviour
     {
         base.OnStart();
         var messages = Object.Need<ZubMsgDispatch>();
-        messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, getCrazyStage);
+        messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, OnWarFeverChanged);
         messages.RegisterHandler(ZubMsgNo.ACK_GROUP_TECH_UPDATE, this, ON_ACK_GROUP_TECH_UPDATE);
         messages.RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, this, OnEmbassyHelp);
         messages.RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, OnSyncMapCellInfo);
@@ -48,7 +48,7 @@ public partial class ZubBuffController : XActorBehaviour
                     new JsonTree { [section] = JsonTree.ParseReceived(e.ps.GetString(section)) ?? new JsonTree() });
     }
 
-    private void getCrazyStage(XEvent e)
+    private void OnWarFeverChanged(XEvent e)
     {
         if (e.ps.GetString("uidk") != Store.GetString("uidk"))
             return;
@@ -72,10 +72,10 @@ public partial class ZubBuffController : XActorBehaviour
     {
         if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
             return;
-        var k = cell.GetInt("k");
+        var kingdom = cell.GetInt("k");
         var ownKingdom = Object.GetZubPropController().k;
-        if (k != ownKingdom)
-            Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {ownKingdom}");
+        if (kingdom != ownKingdom)
+            Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{kingdom} , {ownKingdom}");
         else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID
             && cell.GetInt("info.peace") == 0)
             RemovePeaceState();

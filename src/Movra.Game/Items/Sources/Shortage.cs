@@ -16,11 +16,11 @@ public static class Shortage
 
     /// <summary>Returns whether the player has enough diamonds or enough of a resource. If not, offers more.</summary>
     /// <param name="onClosed">Called when the screen that offers more of a resource closes.</param>
-    public static bool CanAfford(string id, long need, StdCallbackFunc? onClosed = null)
+    public static bool CanAfford(string id, long required, StdCallbackFunc? onClosed = null)
     {
-        if (Items.GetAllKindsItemCount(id) >= need)
+        if (Items.GetAllKindsItemCount(id) >= required)
             return true;
-        OfferMore(id, need, onClosed);
+        OfferMore(id, required, onClosed);
         return false;
     }
 
@@ -32,24 +32,24 @@ public static class Shortage
         needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), onClosed));
 
     /// <summary>Returns whether the player has enough of an item. If not, shows a message.</summary>
-    public static bool CanAfford(string id, long need, string message)
+    public static bool CanAfford(string id, long required, string message)
     {
-        if (Items.GetAllKindsItemCount(id) >= need)
+        if (Items.GetAllKindsItemCount(id) >= required)
             return true;
         UIMgr.instance.ShowMessage(message);
         return false;
     }
 
     /// <summary>Offers diamonds, or says how much of a resource is missing and offers items that give it.</summary>
-    public static void OfferMore(string id, long need, StdCallbackFunc? onClosed = null)
+    public static void OfferMore(string id, long required, StdCallbackFunc? onClosed = null)
     {
-        var needed = int.CreateSaturating(need);
+        var needed = int.CreateSaturating(required);
         if (id == Diamonds)
         {
             Player.Need<ZubShopController>().CheckDiamondEnough(needed, true);
             return;
         }
-        var missing = NumberFormat.Grouped(Math.Max(1, need - Items.GetAllKindsItemCount(id)));
+        var missing = NumberFormat.Grouped(Math.Max(1, required - Items.GetAllKindsItemCount(id)));
         UIMgr.instance.ShowOKCancelMessageBox(
             Localization.Format("mail_function_364", GetItemName(id), missing),
             () => UIUseResourceItems.ShowUI(id, needed, onClosed), null);

@@ -16,7 +16,8 @@ public partial class UIGetItem : XUI
 
     private static ZubItemController Items => Player.GetZubItemController();
 
-    /// <param name="type">"Item", "soulStone", "Gem" or "Advance".</param>
+    /// <param name="type">"Item" or "soulStone" to list the sources from the item's table row; "Gem" or "Advance" for a
+    /// single fixed source.</param>
     /// <param name="cb">Called when the player has bought the item on this screen.</param>
     public static void Show(string type, string itemId, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("type", type, "itemId", itemId, "cb", cb));

@@ -5,8 +5,8 @@ public partial class UIUseSpeedItem
     private const int MinLimitSeconds = 3600;
 
     /// <summary>
-    /// The ids of the task to raise the castle to level 4, on other servers and on the loopback server. While this task
-    /// is active, the first item is highlighted if no other item is recommended.
+    /// The task to raise the castle to level 4; its id depends on the server. While this task is active, the first item
+    /// is highlighted if no other item is recommended.
     /// </summary>
     private static readonly string[] s_firstSpeedUpTasks = ["GD_291", "GD_13"];
 
@@ -14,8 +14,8 @@ public partial class UIUseSpeedItem
     private static readonly int[] s_itemMinutes = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
 
     /// <summary>
-    /// Returns how many seconds the largest offered item may save: the smallest size that exceeds the remaining time,
-    /// but at least an hour.
+    /// Returns how many seconds the largest offered item may save. This is the smallest value in <see
+    /// cref="s_itemMinutes"/> that exceeds the remaining time, but at least an hour.
     /// </summary>
     internal static int GetMaxItemSeconds(int remaining)
     {
@@ -25,38 +25,38 @@ public partial class UIUseSpeedItem
         return Math.Max(MinLimitSeconds, minutes * 60);
     }
 
-    /// <param name="keepScrollPosition">If true, the list keeps its scroll position.</param>
     private void UpdateList(bool keepScrollPosition = false)
     {
         if (!m_is_active)
             return;
-        var (free, largest) = (Player.GetHallowrController().FreeItem, GetMaxItemSeconds(SecondsWithoutFreeTime));
+        var (freeItemId, maxItemSeconds) =
+            (Player.GetHallowrController().FreeItem, GetMaxItemSeconds(SecondsWithoutFreeTime));
         var rows = GetCandidates().Where(row =>
         {
             var id = row.GetString("id");
             return (Items.GetItemCount(id) > 0 || GetPrice(id) > 0)
-                && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
+                && (id == freeItemId || UIUseSpeedItems.GetSpeedTime(row) <= maxItemSeconds);
         }).ToList();
         var list = xWidget<XList>("list");
         list.Resize(rows.Count);
         foreach (var (index, row) in rows.Index())
-            ShowItem(list[index].Object, row, row.GetString("id") == free);
+            ShowItem(list[index].Object, row, row.GetString("id") == freeItemId);
         if (!keepScrollPosition)
             xWidget<ScrollView>("Info/Panel").ResetPosition();
-        if (!rows.Exists(row => row.GetString("id") == free))
+        if (!rows.Exists(row => row.GetString("id") == freeItemId))
             HighlightRecommended(list, rows, keepScrollPosition);
     }
 
     private IEnumerable<JsonTree> GetCandidates()
     {
         const int general = (int)enItemType.ALL_SPEED_UP;
-        var generalItems = Items.GetItemsByType(general).OrderBy(Order);
+        var generalItems = Items.GetItemsByType(general).OrderBy(GetSortOrder);
         if (m_type == general)
             return generalItems;
-        var specific = Items.GetItemsByTypeForUse(m_type).OrderBy(Order);
+        var specific = Items.GetItemsByTypeForUse(m_type).OrderBy(GetSortOrder);
         return can_use_all_speed_item ? specific.Concat(generalItems) : specific;
 
-        static int Order(JsonTree row) => row.GetInt("sort");
+        static int GetSortOrder(JsonTree row) => row.GetInt("sort");
     }
 
     private static int GetPrice(string id) => Player.GetZubCityController().ItemIdGetItemSell(id);
@@ -76,7 +76,7 @@ public partial class UIUseSpeedItem
         void ChooseCount()
         {
             m_is_change_end_time = false;
-            UIUseSpeedItems.Show(id, m_timeCd, m_obj, m_isBuilding, OnChosen, m_can_use_free_time);
+            UIUseSpeedItems.Show(id, m_countdown, m_target, m_isBuilding, OnChosen, m_can_use_free_time);
         }
     }
 
@@ -107,10 +107,11 @@ public partial class UIUseSpeedItem
         const int general = (int)enItemType.ALL_SPEED_UP;
         var hasFreeTime = m_type is (int)enItemType.RESEARCHER_SPEED_UP or (int)enItemType.BUILD_SPEED_UP;
         var remaining = GetCurSec(m_end_time) - (hasFreeTime ? VipFreeTime : 0);
-        var rules = Player.GetItemController();
+        var itemController = Player.GetItemController();
         return rows.Select((row, index) => (row, index)).Reverse().OrderBy(entry => entry.row.GetInt("type") == general)
             .Where(entry => UIUseSpeedItems.GetSpeedTime(entry.row) <= remaining
-                && Items.GetItemCount(entry.row.GetString("id")) >= rules.getNeedItemCount(entry.row, remaining))
+                && Items.GetItemCount(entry.row.GetString("id")) >= itemController.getNeedItemCount(entry.row,
+                    remaining))
             .Select(entry => entry.index).FirstOrDefault(-1);
     }
 }

@@ -34,13 +34,13 @@ public class UIUseSpeedItems : PlayerScreen
     /// <summary>How many seconds at the end of the work the player can skip for free.</summary>
     private int FreeTime => m_canUseFreeTime ? Lord.vip_free_time : 0;
 
-    /// <param name="needTime_cd">The countdown that shows the work's remaining time.</param>
+    /// <param name="workCountdown">The countdown that shows the work's remaining time.</param>
     /// <param name="cb">Called with "itemId", "use_num" and "isBuy".</param>
     public static void Show(
-        string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb,
+        string itemId, XCountdown workCountdown, string build_idu, bool isBuilding, UIEventCallback cb,
         bool can_use_free_time) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding,
+            "itemId", itemId, "needTime_cd", workCountdown, "build_idu", build_idu, "isBuilding", isBuilding,
             "cb", cb, "can_use_free_time", can_use_free_time));
 
     /// <summary>Returns the seconds that an item saves.</summary>

@@ -24,6 +24,6 @@ public sealed class XSpeedItemRow : XUIBehaviour
         SetLight(false);
     }
 
-    /// <summary>Turns the highlight on or off that marks the recommended item.</summary>
+    /// <summary>Shows or hides the highlight that marks the recommended item.</summary>
     public void SetLight(bool on) => FindChild("light")?.SetActive(on);
 }

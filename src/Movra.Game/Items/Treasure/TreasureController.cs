@@ -19,11 +19,14 @@ public class TreasureController : XActorBehaviour
     public List<string> Crystals =>
         Store.GetStringList(CrystalsPath) is { Count: >= 3 } socketed ? socketed : ["", "", ""];
 
+    /// <summary>Requests the socketed crystals and stores them.</summary>
     public void CrystalView(UIEventCallback? cb) => Request("GemAction.crystalView", new JsonTree(), cb);
 
+    /// <summary>Sockets a crystal.</summary>
     public void CrystalSet(string id, UIEventCallback? cb) =>
         Request("GemAction.crystalSet", JsonTree.Create("op", 1, "id", id), cb);
 
+    /// <summary>Removes a crystal from its socket.</summary>
     public void CrystalUnSet(string id, UIEventCallback? cb) =>
         Request("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
 
@@ -37,8 +40,8 @@ public class TreasureController : XActorBehaviour
         Store.UpdatePropertySet(new JsonTree { [CrystalsPath] = crystal ?? new JsonArray(["", "", ""]) });
 
     /// <summary>Returns the castle level that unlocks a slot.</summary>
-    public static int GetUnLockLv(int solt) =>
-        ConfigManager.GetConfig("crystal_unlock")?.GetInt(ToInvariantString(solt)) ?? 0;
+    public static int GetUnLockLv(int slot) =>
+        ConfigManager.GetConfig("crystal_unlock")?.GetInt(ToInvariantString(slot)) ?? 0;
 
     /// <summary>Returns the maximum level of a kind of crystal.</summary>
     public static int GetCrystalMaxLv(JsonTree crystalTable, int kind) =>
@@ -49,9 +52,9 @@ public class TreasureController : XActorBehaviour
     /// <summary>Returns the crystals of a kind that are in the bag.</summary>
     public List<JsonTree> GetOwnedCrystals(int kind)
     {
-        var rules = Object.GetItemController();
-        return kind switch { 0 => rules.GetJusticeCyrstalList(), 1 => rules.GetBraveCyrstalList(),
-            _ => rules.GetVeneryCystalList() };
+        var itemController = Object.GetItemController();
+        return kind switch { 0 => itemController.GetJusticeCyrstalList(), 1 => itemController.GetBraveCyrstalList(),
+            _ => itemController.GetVeneryCystalList() };
     }
 
     /// <summary>
