@@ -11,13 +11,17 @@ public partial class LoverController
     public void RequestGiveChildName(string id, string cname, UIEventCallback? cb) =>
         RequestChange("OffspringAction.Naming", JsonTree.Create("OffspringId", id, "OffspringName", cname), cb);
 
+    /// <summary>Buys a bed for another child.</summary>
     public void RequestAddChildNum() => RequestChange("OffspringAction.addBedNum", []);
 
+    /// <summary>Teaches a child one lesson.</summary>
     public void RequestCulture(string id) => RequestChange("OffspringAction.Train", CreateChildForm(id));
 
-    /// <param name="type">The list to teach: 1 for children, 2 for single knights, 3 for married knights.</param>
+    /// <param name="type">The children to teach: 1 for those who aren't knights, 2 for single knights, 3 for married
+    /// knights.</param>
     public void RequestCultureAll(int type) => RequestChange("OffspringAction.TrainAll", JsonTree.Create("type", type));
 
+    /// <summary>Uses items to restore lessons of a child.</summary>
     public void RequestRestore(string id, int num) =>
         RequestChange("OffspringAction.RecoverNum", JsonTree.Create("OffspringId", id, "item_num", num));
 
@@ -61,14 +65,17 @@ public partial class LoverController
         RequestChange("OffspringAction.OffspringList", [],
             static _ => UIMgr.instance.OnEvent("LoverChildMarriageUI", "CheckWedding"));
 
-    public void RequestMarriage(string mid, string fid, string itemID) =>
+    public void RequestMarriage(string ownChildId, string partnerId, string itemID) =>
         RequestChange(
-            "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID),
+            "OffspringAction.Marriage",
+            JsonTree.Create("myOffspringId", ownChildId, "fOffspringId", partnerId, "itemType", itemID),
             _ => ShowWeddings());
 
+    /// <summary>Rejects the proposal of another lord's knight.</summary>
     public void RequestCancelMarriage(string childId, UIEventCallback? cb) =>
         Request("OffspringAction.MarriageReject", CreateChildForm(childId), cb);
 
+    /// <summary>Reports which weddings the player has seen.</summary>
     public void RequestCleanMarriageShow(string childIdList) =>
         RequestChange("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
 
@@ -103,5 +110,5 @@ public partial class LoverController
             UIChildWedding.Show(couples);
     }
 
-    private static JsonTree CreateChildForm(string child) => JsonTree.Create("OffspringId", child);
+    private static JsonTree CreateChildForm(string childId) => JsonTree.Create("OffspringId", childId);
 }

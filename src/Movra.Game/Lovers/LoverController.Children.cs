@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Data about children, knights and weddings.
 public partial class LoverController
 {
-    /// <summary>The lists that <see cref="GetKnightChilds"/> can return.</summary>
+    /// <summary>The kinds of knights that <see cref="GetKnightChilds"/> can return.</summary>
     public const int AllKnights = 0, SingleKnights = 1, MarriedKnights = 2;
 
     private const int Proposing = 1, Married = 2;
@@ -33,6 +33,7 @@ public partial class LoverController
     public static bool IsProposing(JsonTree child) =>
         child.GetInt("Status") == Proposing && child.GetInt("proposeTime") > Now;
 
+    /// <summary>Returns the quality of the highest rank that a child can reach.</summary>
     public static int MaxKnight() =>
         Table("child").SubTrees().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
 
@@ -57,10 +58,12 @@ public partial class LoverController
     public static string GetChildSKillString(JsonTree childInfo) =>
         Localization.NameValue(Localization.Get("child_6"), FormatSkill(childInfo, GetSkillPercent(childInfo)));
 
+    /// <summary>Returns the reward tiers for a wedding's blessings, starting with the lowest score.</summary>
     public static List<JsonTree> blessingList() =>
         [.. Table("blessing_reward").SubTrees().Select(static tier => tier.Row)
             .OrderBy(static tier => tier.GetInt("score"))];
 
+    /// <summary>Whether a reward for the blessings of a knight's wedding can be claimed.</summary>
     public static bool haveBlessGift(JsonTree childInfo) => blessingList()
         .Where((tier, i) =>
             tier.GetInt("score") <= childInfo.GetInt("blessingVal") && childInfo.GetInt($"w_g_t.{i + 1}") != 1).Any();
@@ -72,13 +75,15 @@ public partial class LoverController
 
     public JsonTree Child(string id) => GetChildInfo(id) ?? JsonTree.Empty;
 
+    /// <summary>Returns how many lessons a child can take now.</summary>
     public int GetChildTrainTimes(string id) =>
         GetChildLvLimit(Child(id).GetString("OffspringType")) == Child(id).GetInt("Level")
             ? 0
             : GetRecoveredCount(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
 
     /// <summary>
-    /// Returns how many training items a child needs to reach its level limit, or that of an adult if that is higher.
+    /// Returns how many training items a child needs to reach its level limit or the limit of the stage "adult_1",
+    /// whichever is higher.
     /// </summary>
     public int MaxUseTrainNum(string id)
     {
@@ -92,14 +97,17 @@ public partial class LoverController
 
     public int GetChildNumByGirl(string id) => Offspring.Count(child => child.GetString("MumId") == id);
 
+    /// <summary>Whether any child has a name.</summary>
     public bool CheckChildName() => Offspring.Any(static child => child.GetString("OffspringName") != "");
 
+    /// <summary>Returns the number of children who have reached a level.</summary>
     public int CheckChildLv(int lv) => Offspring.Count(child => child.GetInt("Level") >= lv);
 
+    /// <summary>Returns the children who aren't knights yet.</summary>
     public List<JsonTree> GetChilds() => [.. Offspring.Where(static child => child.GetInt("TitleStatus") == 0)];
 
-    public List<JsonTree> GetKnightChilds(int t) =>
-        [.. Offspring.Where(child => child.GetInt("TitleStatus") == 1 && t switch
+    public List<JsonTree> GetKnightChilds(int knightKind) =>
+        [.. Offspring.Where(child => child.GetInt("TitleStatus") == 1 && knightKind switch
         {
             AllKnights => true,
             SingleKnights => child.GetInt("Status") <= Proposing,
@@ -107,38 +115,42 @@ public partial class LoverController
             _ => false,
         })];
 
+    /// <summary>Returns the single knights who have no open proposal.</summary>
     public List<JsonTree> GetNoMarriageChilds() =>
         GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
 
     /// <summary>Returns the player's knights who could marry the given knight.</summary>
-    public List<JsonTree> GetNoMarriageChildsByQual(JsonTree info) => GetNoMarriageChilds()
+    public List<JsonTree> GetNoMarriageChildsByQual(JsonTree partner) => GetNoMarriageChilds()
         .FindAll(knight =>
-            knight.GetInt("Qual") == info.GetInt("Qual") && knight.GetInt("Gender") != info.GetInt("Gender"));
+            knight.GetInt("Qual") == partner.GetInt("Qual") && knight.GetInt("Gender") != partner.GetInt("Gender"));
 
+    /// <summary>Returns the married knights whose wedding hasn't been shown yet.</summary>
     public List<JsonTree> GetNeedWeddingChildren() =>
         [.. Offspring.Where(static child => child.GetInt("Status") == Married && child.GetInt("MarriageShow") == 1)];
 
-    public bool IsSameAttrPartner(JsonTree info) => HasMoreSameAttrPartner(info, 1);
+    /// <summary>Whether the player's knights already have a partner with the same skill.</summary>
+    public bool IsSameAttrPartner(JsonTree partner) => HasMoreSameAttrPartner(partner, 1);
 
-    public bool HasMoreSameAttrPartner(JsonTree info, int num) =>
+    /// <summary>Whether the player's knights already have a minimum number of partners with the same skill.</summary>
+    public bool HasMoreSameAttrPartner(JsonTree partner, int minCount) =>
         GetKnightChilds(MarriedKnights)
-            .Count(knight => knight.GetString("CoupleInfo.o_s") == info.GetString("o_s")) >= Math.Max(1, num);
+            .Count(knight => knight.GetString("CoupleInfo.o_s") == partner.GetString("o_s")) >= Math.Max(1, minCount);
 
     public bool ChildRed() => GetChilds().Any(child => HasLessons(child) && !(IsAtLimit(child) && IsTopRank(child)));
 
-    public bool KnightRed(int type) =>
-        GetKnightChilds(type).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
+    public bool KnightRed(int knightKind) =>
+        GetKnightChilds(knightKind).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
 
     public bool HomeRed() => GetCurCall() > 0 || RedGame() > 0 || ChildRed() || KnightRed(AllKnights) || HasProposals;
 
     public bool HasLessons(JsonTree child) => GetChildTrainTimes(child.GetString("OffspringId")) > 0;
 
-    private static int GetChildLvLimit(string id)
+    private static int GetChildLvLimit(string stageId)
     {
         static bool IsKnight(string stage) => stage.StartsWith("Knight", StringComparison.Ordinal);
-        var type = Table("child").SubTree(id).GetString("type");
+        var type = Table("child").SubTree(stageId).GetString("type");
         return Table("child").SubTrees()
-            .Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(id))
+            .Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(stageId))
             .Select(static stage => stage.Row.GetInt("lv_limit")).DefaultIfEmpty().Max();
     }
 }

@@ -33,31 +33,33 @@ public partial class LoverController
 
     public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
 
+    /// <summary>Returns the table row with the training and the items that a skill needs for its next level.</summary>
     public static JsonTree GetSkillAdvance(JsonTree? effect) =>
         Table("g_skill_advance").SubTree($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
 
-    public static string GetBuffName(JsonTree jst) => Localization.Get("buff_name_" + GetBuffId(jst));
+    public static string GetBuffName(JsonTree skill) => Localization.Get("buff_name_" + GetBuffId(skill));
 
-    public static string GetBuffValue(JsonTree? jst) => GetBuffValue(jst, jst, 0);
+    public static string GetBuffValue(JsonTree? skill) => GetBuffValue(skill, skill, 0);
 
-    /// <param name="per">The progress towards the next level, from 0 to 1.</param>
-    public static string GetBuffValue(JsonTree? curJst, JsonTree? nextJst, float per)
+    /// <param name="progress">The progress towards the next level, from 0 to 1.</param>
+    public static string GetBuffValue(JsonTree? currentSkill, JsonTree? nextSkill, float progress)
     {
-        if (curJst is null || nextJst is null)
+        if (currentSkill is null || nextSkill is null)
             return "";
-        var path = "effect." + GetEffectName(curJst);
-        var value = curJst.GetFloat(path) + (nextJst.GetFloat(path) - curJst.GetFloat(path)) * per;
-        var sign = curJst.GetInt("judge") == 1 ? "+" : "-";
-        return Table("kelda_buff_type").GetInt(GetBuffId(curJst) + ".percentage") == 1
+        var path = "effect." + GetEffectName(currentSkill);
+        var value = currentSkill.GetFloat(path) + (nextSkill.GetFloat(path) - currentSkill.GetFloat(path)) * progress;
+        var sign = currentSkill.GetInt("judge") == 1 ? "+" : "-";
+        return Table("kelda_buff_type").GetInt(GetBuffId(currentSkill) + ".percentage") == 1
             ? $"{sign}{value * 100:0.##}%"
             : $"{sign}{value:G7}";
     }
 
     /// <summary>Returns the choices that the player has in a townsperson's story.</summary>
-    public static List<JsonTree> GetEvent(string id, int limit) => [.. Table("event_task").SubTrees()
+    public static List<JsonTree> GetEvent(string id, int taskLimit) => [.. Table("event_task").SubTrees()
         .SelectMany(static row => row.Row.SubTrees().Take(1), static (_, choice) => choice.Row)
-        .Where(choice => choice.GetString("task") == id && choice.GetInt("task_limit") == limit)];
+        .Where(choice => choice.GetString("task") == id && choice.GetInt("task_limit") == taskLimit)];
 
+    /// <summary>Whether a companion has joined the player.</summary>
     public bool IsMarried(string id) => Lover(id).GetInt("Love") == 1;
 
     public JsonTree? GetGirlInfo(string id) => ladyInfo.GetSubJsonTree("PYList." + id);
@@ -92,12 +94,16 @@ public partial class LoverController
     public int GetSkillResetTimes(string loverId, string skillId) =>
         ladyInfo.GetInt($"resetSkillLog.{loverId}.{skillId}");
 
+    /// <summary>Whether a companion has costumes that the player hasn't seen yet.</summary>
     public bool RedDress(string id) => Lover(id).GetInt("n_s_c") > 0;
 
+    /// <summary>Returns the number of roses, with which the player can play the cup game.</summary>
     public int RedGame() => Items.GetItemCount(GAME_ITEM);
 
+    /// <summary>Returns the number of gifts that the player has for companions.</summary>
     public int RedGift() => Items.GetItemIDsByType((int)enItemType.LOVER_GIFT).Sum(Items.GetItemCount);
 
+    /// <summary>Whether to show a badge because a companion's skill can be improved.</summary>
     public bool RedSkill(string id) => IsSkillReminderOn(id) && GetGirlSkillId(id).Select(GetLastPair).Any(skill =>
     {
         var state = GetGirlSkillInfo(id, skill.id);
@@ -112,8 +118,9 @@ public partial class LoverController
 
     public bool IsSkillReminderOn(string loverId) => PreferenceStore.Current.GetInt(ReminderKey(loverId), 1) == 1;
 
-    public void NeedSkillRed(string loverId, bool bol) =>
-        PreferenceStore.Current.SetInt(ReminderKey(loverId), bol ? 1 : 0);
+    /// <summary>Sets whether badges point out that a companion's skills can be improved.</summary>
+    public void NeedSkillRed(string loverId, bool isOn) =>
+        PreferenceStore.Current.SetInt(ReminderKey(loverId), isOn ? 1 : 0);
 
     public bool HasRed(string id) => RedDress(id) || RedGame() > 0 || RedSkill(id) || RedGift() > 0;
 

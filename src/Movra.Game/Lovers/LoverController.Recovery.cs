@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Recovery of luck, searches, visits and lessons over time. Fires a change event whenever one of these counts has
-// increased, so that open screens stay up to date.
+// Fires a change event whenever the player's luck, searches or visits, or a child's lessons, have increased over time,
+// so that open screens stay up to date.
 public partial class LoverController
 {
     protected override void OnStart()
@@ -16,11 +16,11 @@ public partial class LoverController
             .Where(id => GetChildTrainTimes(id) < MaxAutoTrain).Select(TrainRecoverRemainning).DefaultIfEmpty().Min());
     }
 
-    /// <param name="getDelay">Returns the seconds until the count increases again, or 0 if it doesn't recover any
+    /// <param name="getDelay">Returns the seconds until the value increases again, or 0 if it doesn't recover any
     /// further.</param>
-    private void NotifyOnRecovery(string count, Func<int> getDelay)
+    private void NotifyOnRecovery(string propertyName, Func<int> getDelay)
     {
-        var path = "ladyInfo." + count;
+        var path = "ladyInfo." + propertyName;
         propCtl.SetPropertyChangeEventListener(path, this, _ => ScheduleNext());
         ScheduleNext();
 

@@ -26,7 +26,7 @@ public partial class LoverController
     }
 
     /// <summary>
-    /// Reports the player's first dance to the server, which doesn't learn of dances otherwise.
+    /// Reports the first time that a companion dances for the player. The server can't notice dances by itself.
     /// </summary>
     public void ReportFirstDance()
     {
@@ -94,13 +94,13 @@ public partial class LoverController
     public void RequestCallRand() => RequestChange("LadyAction.CallRand", [], reply =>
     {
         MarkTaskDone(GIRL_LOVE);
-        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: false);
+        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), isPaidVisit: false);
     });
 
     public void RequestCallOne(string id) => RequestChange("LadyAction.CallOne", JsonTree.Create("id", id), reply =>
     {
         MarkTaskDone(GIRL_LOVE);
-        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: true);
+        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), isPaidVisit: true);
         UIMgr.instance.CloseUI("LoverDetailsUI");
     });
 
@@ -125,8 +125,8 @@ public partial class LoverController
     public void RequestCheckNewLady(UIEventCallback? cb) => Request("LadyAction.checkNewLady", [], reply =>
     {
         UpdateLoverViewInfo(reply);
-        if (reply.GetStringList("newLady") is [var joined, ..])
-            UISearchLoverPlot.Show(JsonTree.Create("Id", joined, "Flag", 1));
+        if (reply.GetStringList("newLady") is [var joinedId, ..])
+            UISearchLoverPlot.Show(JsonTree.Create("Id", joinedId, "Flag", 1));
         cb?.Invoke(reply);
     });
 
@@ -147,8 +147,8 @@ public partial class LoverController
 
     private static void ShowMessage(string message) => UIMgr.instance.ShowMessage(message);
 
-    private static JsonTree CreateRefillForm(string item, int count) =>
-        count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
+    private static JsonTree CreateRefillForm(string itemId, int count) =>
+        count > 0 ? JsonTree.Create("item_id", itemId, "item_num", count) : JsonTree.Create("item_id", itemId);
 
     private static void Request(string action, JsonTree form, UIEventCallback? succeeded, Action? failed = null) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => succeeded?.Invoke(reply), failed: failed);
@@ -172,7 +172,7 @@ public partial class LoverController
     {
         if (calls.Count <= Table("kelda_rule").GetInt("call_num", 10))
         {
-            UILoverCallRoom.Show(calls, addD2: false);
+            UILoverCallRoom.Show(calls, isPaidVisit: false);
             return;
         }
         var lines = XUtil.Shuffled(calls).Select(call =>

@@ -65,7 +65,8 @@ public partial class LoverController : XActorBehaviour
         DivideOrZero(RecoveryTable.GetInt(counter + ".power_max", 300),
             RecoveryTable.GetInt(counter + ".power_restore", defaultAutoCap));
 
-    public void initInfo(JsonTree jst) => Log.Info(jst.ToString());
+    /// <summary>Only logs the data.</summary>
+    public void initInfo(JsonTree data) => Log.Info(data.ToString());
 
     public int GetCurLuck() =>
         GetRecoveredCount(ladyInfo, "LuckyNum", "LuckyCDStartTime", MaxAutoLuck, RecoveryLuckTime);
@@ -108,13 +109,13 @@ public partial class LoverController : XActorBehaviour
         propCtl.UpdatePropertySet(changes);
     }
 
-    private static int GetRecoveredCount(JsonTree record, string count, string start, int cap, int interval) =>
-        record.IsEmpty || record.GetInt(count) >= cap
-            ? record.GetInt(count)
-            : Math.Min(record.GetInt(count) + DivideOrZero(Now - record.GetInt(start), interval), cap);
+    private static int GetRecoveredCount(JsonTree record, string countKey, string startKey, int cap, int interval) =>
+        record.IsEmpty || record.GetInt(countKey) >= cap
+            ? record.GetInt(countKey)
+            : Math.Min(record.GetInt(countKey) + DivideOrZero(Now - record.GetInt(startKey), interval), cap);
 
-    private static int GetSecondsToNext(int start, int interval) =>
-        interval == 0 ? 0 : interval - (Now - start) % interval;
+    private static int GetSecondsToNext(int startTime, int interval) =>
+        interval == 0 ? 0 : interval - (Now - startTime) % interval;
 
     /// <summary>
     /// Stores data about companions without firing change events. The caller updates its screen itself.

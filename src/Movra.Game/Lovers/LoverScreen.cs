@@ -26,7 +26,7 @@ public abstract class LoverScreen : PlayerScreen
         _ => null,
     };
 
-    /// <summary>The id of the companion or child that the screen shows.</summary>
+    /// <summary>The id of the companion, child or house that the screen shows.</summary>
     protected string ShownId => Args.GetString("id");
 
     protected XModelPreviewer Figure => xWidget<XModelPreviewer>("girlModel");
@@ -65,33 +65,33 @@ public abstract class LoverScreen : PlayerScreen
     }
 
     /// <summary>Shows a texture in a picture. If the texture doesn't exist, the picture stays unchanged.</summary>
-    protected static void ShowPicture(SceneObject parent, string picture, string path)
+    protected static void ShowPicture(SceneObject parent, string pictureName, string path)
     {
         if (ResourceManager.LoadTexture(TextureFolder + path) is { } texture)
-            parent.GetWidget<Picture>(picture).Texture = texture;
+            parent.GetWidget<Picture>(pictureName).Texture = texture;
     }
 
-    protected static void ShowModel(XModelPreviewer view, string model)
+    protected static void ShowModel(XModelPreviewer previewer, string model)
     {
-        view.PreviewModel(PreviewScene, model, 1, "", true, null);
-        view.previewNode?.CheckAddComponent<feiziModelSet>();
-        view.demoAnimList = ["Dance"];
+        previewer.PreviewModel(PreviewScene, model, 1, "", true, null);
+        previewer.previewNode?.CheckAddComponent<feiziModelSet>();
+        previewer.demoAnimList = ["Dance"];
     }
 
-    protected static void ShowChild(XModelPreviewer view, JsonTree child)
+    protected static void ShowChild(XModelPreviewer previewer, JsonTree child)
     {
-        ShowModel(view, "models/figure/" + LoverController.GetLookName(child));
-        view.demoAnimList = ["Happy"];
+        ShowModel(previewer, "models/figure/" + LoverController.GetLookName(child));
+        previewer.demoAnimList = ["Happy"];
     }
 
     protected static void ShowPortrait(SceneObject cell, JsonTree child) =>
         cell.SetSprite("icon", "portrait_" + LoverController.GetLookName(child));
 
     /// <summary>Updates a progress bar made from the template "sharebar".</summary>
-    protected internal static void ShowProgress(SceneObject parent, string bar, float value, int max)
+    protected internal static void ShowProgress(SceneObject parent, string barName, float value, int max)
     {
-        parent.GetWidget<ProgressBar>(bar).Value = value / Math.Max(1, max);
-        parent.Need(bar).SetText("Label", NumberFormat.Fraction((long)value, (long)max));
+        parent.GetWidget<ProgressBar>(barName).Value = value / Math.Max(1, max);
+        parent.Need(barName).SetText("Label", NumberFormat.Fraction((long)value, (long)max));
     }
 
     protected static string GenderIcon(JsonTree child) =>
@@ -99,10 +99,10 @@ public abstract class LoverScreen : PlayerScreen
 
     protected static void SetGrey(SceneObject? target, bool isGrey) => target!.GetComponent<Widget>().SetGrey(isGrey);
 
-    protected void PointIfGuided(TASK_SUB_TYPE task, string button)
+    protected void PointIfGuided(TASK_SUB_TYPE task, string buttonName)
     {
         if (IsGuidedBy(task))
-            PointAt(button, ArrowDirection.NONE);
+            PointAt(buttonName, ArrowDirection.NONE);
     }
 
     protected void OpenChildren()

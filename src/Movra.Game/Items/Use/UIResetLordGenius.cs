@@ -1,22 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks before a single item is used or bought. Shows the item's description, how many the player has, and the price if
-/// there are none.
+/// Asks the player to confirm using a single item, such as the one that resets the lord's talents. If the player has
+/// none, offers to buy one.
 /// </summary>
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : PlayerScreen
 {
     private string itemId => Args.GetString("itemId");
 
-    private string type => Args.GetString("type");
+    private string actionType => Args.GetString("type");
 
-    /// <param name="type">What the button does if <paramref name="cb"/> is null: "" resets the lord's talents,
+    /// <param name="actionType">What the button does if <paramref name="cb"/> is null: "" resets the lord's talents,
     /// "TRANSFER_RANDOM" moves the castle, "FIRE_SAND" puts out the fire at the wall, and any other value opens the
-    /// screen for a new name.</param>
+    /// screen for entering a new name.</param>
     /// <param name="cb">Called instead when the player clicks the button.</param>
-    public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
-        UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
+    public static void Show(string itemId, string actionType, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", actionType, "cb", cb));
 
     protected override void OnStart()
     {
@@ -40,22 +40,22 @@ public class UIResetLordGenius : PlayerScreen
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
             Localization.Get("teleport_function_12"), NumberFormat.Grouped(owned));
         var isFree = Player.GetHallowrController().FreeItem == itemId;
-        var isBought = owned < 1 && price is not null && !isFree;
-        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
-        xSubObject("needResIcon").SetActive(isBought);
+        var mustBuy = owned < 1 && price is not null && !isFree;
+        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : mustBuy ? "teleport_function_17" : "word_use");
+        xSubObject("needResIcon").SetActive(mustBuy);
         xLabel("SellPrice").Text = $"{price?.GetInt("D_purchase"):N0}";
-        xButton("ResetBtn").SetButtonSpriteName(isBought ? "btn_chengse" : "btn_lvse");
+        xButton("ResetBtn").SetButtonSpriteName(mustBuy ? "btn_chengse" : "btn_lvse");
     }
 
     private void OnUse()
     {
-        if (Args.GetObject("cb") is StdCallbackFunc action)
+        if (Args.GetObject("cb") is StdCallbackFunc callback)
         {
-            action();
+            callback();
             CloseUI();
             return;
         }
-        switch (type)
+        switch (actionType)
         {
             case "":
                 ResetTalents();
@@ -69,7 +69,7 @@ public class UIResetLordGenius : PlayerScreen
                 CloseUI();
                 break;
             default:
-                UIStrongestUnionChangeName.Show(type, itemId);
+                UIStrongestUnionChangeName.Show(actionType, itemId);
                 CloseUI();
                 break;
         }
@@ -80,7 +80,7 @@ public class UIResetLordGenius : PlayerScreen
     /// </summary>
     private void CloseWhenFireIsOut()
     {
-        if (type == "FIRE_SAND" && City.WallFireLeft <= 0)
+        if (actionType == "FIRE_SAND" && City.WallFireLeft <= 0)
             CloseUI();
     }
 

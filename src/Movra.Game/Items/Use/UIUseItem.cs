@@ -23,7 +23,7 @@ public class UIUseItem : XUI
 
     /// <param name="cb">Called with "type": 1 if the player has enough items, 2 if diamonds pay for the missing
     /// ones.</param>
-    /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>
+    /// <param name="active_sec">Seconds for which the item can still be used; 0 for no limit.</param>
     public static void Show(string item_id, int need_count, UIEventCallback cb, int active_sec) =>
         UIMgr.instance.ShowUI(Screen,
             JsonTree.Create("item_id", item_id, "need_count", need_count, "cb", cb, "active_sec", active_sec));
@@ -94,9 +94,9 @@ public class UIUseItem : XUI
                 true, true);
     }
 
-    private void Confirm(int type)
+    private void Confirm(int paymentType)
     {
-        m_cb?.Invoke(JsonTree.Create("type", type));
+        m_cb?.Invoke(JsonTree.Create("type", paymentType));
         CloseUI();
     }
 }

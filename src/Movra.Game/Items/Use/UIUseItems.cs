@@ -5,7 +5,7 @@ public class UIUseItems : XUI
 {
     private const string Screen = "UseItemsUI";
     private const string ResourceScreen = "UseResourceItemsUI";
-    private const string Wall = "wall_durability";
+    private const string WallDurabilityId = "wall_durability";
 
     private string m_itemID = "";
     private int m_count;
@@ -36,13 +36,14 @@ public class UIUseItems : XUI
     /// Returns how many items are needed to raise a resource or the wall's durability to an amount. The number is
     /// rounded up for resources and down for the wall.
     /// </summary>
-    public static int GetNeedCount(string res_Id, int need_num, int per_num)
+    public static int GetNeedCount(string res_Id, int targetAmount, int amountPerItem)
     {
-        if (per_num == 0)
+        if (amountPerItem == 0)
             return 0;
-        var missing = need_num - (res_Id == Wall ? WallHp : Player.GetMainActorController().GetRes(res_Id));
-        var items = (double)missing / per_num;
-        return (int)(res_Id == Wall ? Math.Floor(items) : Math.Ceiling(items));
+        var missing =
+            targetAmount - (res_Id == WallDurabilityId ? WallHp : Player.GetMainActorController().GetRes(res_Id));
+        var items = (double)missing / amountPerItem;
+        return (int)(res_Id == WallDurabilityId ? Math.Floor(items) : Math.Ceiling(items));
     }
 
     public override void OnShow(XEvent e)
@@ -60,7 +61,10 @@ public class UIUseItems : XUI
         UpdateResInfo();
     }
 
-    /// <summary>Shows the amount that the player will have after using the selected number of items.</summary>
+    /// <summary>
+    /// Shows the amount that the player will have after using the selected number of items. Also warns if the surplus
+    /// would exceed what is protected from plunder.
+    /// </summary>
     public void UpdateResInfo()
     {
         var isShown = m_needNum >= 1 && res_Id.Length > 0;
@@ -68,15 +72,15 @@ public class UIUseItems : XUI
         FindChild("OutOfProtectTip")?.SetActive(false);
         if (!isShown)
             return;
-        var (isWall, limit) = (res_Id == Wall, City.GetShelteredRes(res_Id));
+        var (isWall, shelteredAmount) = (res_Id == WallDurabilityId, City.GetShelteredRes(res_Id));
         var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
         var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum
             ? "C83B3B"
-            : amount > limit ? "B49403" : null;
+            : amount > shelteredAmount ? "B49403" : null;
         if (FindWidget<Label>("resNeed") is { } label)
             label.Text = color is null
                 ? NumberFormat.Fraction(amount, m_needNum) : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
-        FindChild("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
+        FindChild("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > shelteredAmount);
     }
 
     protected override void OnStart()
@@ -91,6 +95,7 @@ public class UIUseItems : XUI
         xButton("use").SetListener(OnUse);
     }
 
+    /// <summary>Returns how many items to select at first, and shows the icon of the resource that they add.</summary>
     private int GetInitialCount(JsonTree row)
     {
         if ((enItemType)row.GetInt(

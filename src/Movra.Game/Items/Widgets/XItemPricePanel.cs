@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists what the player gets for selling an item.</summary>
 public class XItemPricePanel : XUIBehaviour
 {
-    private const int MaxShown = 5;
+    private const int MaxShownContents = 5;
 
     private static readonly (string Column, string Icon)[] s_salePrices =
     [
@@ -12,20 +12,20 @@ public class XItemPricePanel : XUIBehaviour
         ("sale_get_crystal", "icon_crystal"),
     ];
 
-    public void SetPrice(JsonTree item, int num = 1)
+    public void SetPrice(JsonTree itemRow, int num = 1)
     {
         var panel = xWidget<XLayout>("CanGetPanel");
         panel.Clear();
-        var row = panel.AddHorizontal().SetCSSTag("item_price");
+        var layoutRow = panel.AddHorizontal().SetCSSTag("item_price");
         foreach (var (column, icon) in s_salePrices)
-            if (item.GetInt(column) is > 0 and var amountPerItem)
+            if (itemRow.GetInt(column) is > 0 and var amountPerItem)
                 Add<XIconCount>("Icon_value")?.SetIconCount(icon, amountPerItem * num, " X ");
-        if (item.GetStringList("sale_get_item") is [var id, var count])
+        if (itemRow.GetStringList("sale_get_item") is [var id, var count])
             Add<XItemCount>("item_count")?.SetItemCount(id, int.Parse(count, CultureInfo.InvariantCulture) * num);
-        if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents
+        if (itemRow.GetStringList("random_box_item_list") is { Count: >= 3 } contents
             && Add<XViewboxList>("random_box_item_list")?.Object.GetComponent<XList>() is { } list)
         {
-            list.Resize(Math.Min(contents.Count / 3, MaxShown));
+            list.Resize(Math.Min(contents.Count / 3, MaxShownContents));
             for (var i = 0; i < list.count; i++)
                 list[i].Object.GetComponentInChildren<XViewBox>()?.SetItem(contents[i * 3]);
         }
@@ -33,7 +33,7 @@ public class XItemPricePanel : XUIBehaviour
 
         T? Add<T>(string style) where T : class
         {
-            row.AddWidget(style, out var widget);
+            layoutRow.AddWidget(style, out var widget);
             return widget != null ? widget.Object.GetComponentInChildren<T>() : null;
         }
     }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An item that the player can tick. The tick also changes when another screen reports by an event that the item was
-/// selected.
+/// An item that the player can tick. The tick also changes when an event reports that the item was selected or
+/// deselected elsewhere.
 /// </summary>
 public class XItemSelectedState : XUIBehaviour
 {

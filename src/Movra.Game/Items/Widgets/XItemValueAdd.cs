@@ -3,12 +3,14 @@ namespace Movra.Game;
 /// <summary>Shows the player's current amount of a currency or item, with a button to get more.</summary>
 public sealed class XItemValueAdd : XUIBehaviour
 {
-    private const string Diamonds = "D";
+    private const string DiamondsId = "D";
 
     private string m_itemId = "";
     private string m_path = "";
 
-    /// <summary>The id of the item or currency that is shown at first. Its icon is set in the template.</summary>
+    /// <summary>
+    /// The id of the item or currency to show until <see cref="setItemId"/> is called. Its icon is set in the template.
+    /// </summary>
     public string itemId { get; set; } = "";
 
     /// <summary>Whether to separate thousands.</summary>
@@ -70,7 +72,7 @@ public sealed class XItemValueAdd : XUIBehaviour
     {
         if (m_itemId.Length == 0 || !canClick)
             return;
-        if (m_itemId == Diamonds)
+        if (m_itemId == DiamondsId)
             UIStoredValueNew.Show();
         else
             UIBuyItems.ShowUI(m_itemId, 1, static _ => { }, xSubObject("icon").Transform.Position);

@@ -15,7 +15,10 @@ public class AccountController : XActorBehaviour
         ["GP"] = "google", ["FB"] = "facebook", ["GC"] = "GC", [Apple] = Apple, ["HW"] = "HW",
     };
 
-    /// <summary>Whether to ask the player to bind an account: none is bound yet, and the server allows it.</summary>
+    /// <summary>
+    /// Whether to ask the player to bind an account: the server allows it, and none is bound yet, except perhaps a
+    /// Huawei account.
+    /// </summary>
     public bool ShouldBind => CanBind && !CheckAccountState();
 
     /// <summary>Whether the server configuration allows players to bind accounts.</summary>
@@ -27,12 +30,12 @@ public class AccountController : XActorBehaviour
     /// Fetches the player's bound accounts. The reply holds their ids in "binding_data" and their names in
     /// "binding_name", by kind.
     /// </summary>
-    public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), info =>
+    public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), reply =>
     {
         if (this == null)
             return;
-        Store.UpdatePropertySet(new JsonTree { ["binding_data"] = info });
-        cb?.Invoke(info);
+        Store.UpdatePropertySet(new JsonTree { ["binding_data"] = reply });
+        cb?.Invoke(reply);
     });
 
     /// <summary>Lets the player sign in to an external account, and binds it.</summary>
@@ -47,9 +50,9 @@ public class AccountController : XActorBehaviour
         var form = JsonTree.Create("bind_uid", bindUID, "type", bindType, "bind_name", bind_name);
         if (extraData is not null)
             form.Merge(extraData);
-        Request("MbAccountsBinding", form, info =>
+        Request("MbAccountsBinding", form, reply =>
         {
-            cb(info);
+            cb(reply);
             UseAccount(bindUID, bindType, bindType);
             if (bindType != Apple)
                 LoginIdentity.as_id = "";
@@ -57,26 +60,27 @@ public class AccountController : XActorBehaviour
     }
 
     public void UnBind(string bindUID, string bindType, UIEventCallback cb) =>
-        Request("MbAccountsUnbinding", JsonTree.Create("bind_uid", bindUID, "type", bindType), info =>
+        Request("MbAccountsUnbinding", JsonTree.Create("bind_uid", bindUID, "type", bindType), reply =>
     {
         if (bindUID != LoginIdentity.userID)
         {
-            cb(info);
+            cb(reply);
             return;
         }
         LoginIdentity.Forget();
         UpdateState.GoToLogin();
     });
 
-    public void BindPhone(string phone, string pw, string pw2, UIEventCallback cb) =>
-        Request("phoneAccountsBinding", JsonTree.Create("phone", phone, "pw", pw, "confirm_pw", pw2), info =>
+    public void BindPhone(string phone, string password, string repeatedPassword, UIEventCallback cb) =>
+        Request("phoneAccountsBinding", JsonTree.Create("phone", phone, "pw", password, "confirm_pw", repeatedPassword),
+            reply =>
     {
-        UsePhone(phone, pw);
+        UsePhone(phone, password);
         UIMgr.instance.ShowMessage("Maincity_428");
-        cb(info);
+        cb(reply);
     });
 
-    public void UnBindPhone(string pw) => Request("phoneAccountsUnbinding", JsonTree.Create("pw", pw), _ =>
+    public void UnBindPhone(string password) => Request("phoneAccountsUnbinding", JsonTree.Create("pw", password), _ =>
     {
         LoginIdentity.Forget();
         LoginIdentity.userPW = LoginIdentity.as_id = "";
@@ -84,10 +88,10 @@ public class AccountController : XActorBehaviour
     });
 
     /// <summary>Switches this device to the player to whom a phone number is bound.</summary>
-    public void SwitchPhone(string phone, string pw) =>
-        Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", pw), _ =>
+    public void SwitchPhone(string phone, string password) =>
+        Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", password), _ =>
         {
-            UsePhone(phone, pw);
+            UsePhone(phone, password);
             UpdateState.GoToLogin();
         });
 
@@ -106,7 +110,7 @@ public class AccountController : XActorBehaviour
         });
     });
 
-    /// <summary>Whether an account is bound that lets the player return after losing this device.</summary>
+    /// <summary>Whether an account other than a Huawei account is bound.</summary>
     public bool CheckAccountState() => Store.GetSubJsonTree("binding_data.binding_data") is { } ids
         && ids.GetKeys().Exists(kind => kind != "HW" && ids.GetString(kind).Length > 0);
 
@@ -142,13 +146,13 @@ public class AccountController : XActorBehaviour
         LoginIdentity.platform = platform;
     }
 
-    private static void UsePhone(string phone, string pw)
+    private static void UsePhone(string phone, string password)
     {
-        (LoginIdentity.userID, LoginIdentity.userPW) = (phone, pw);
+        (LoginIdentity.userID, LoginIdentity.userPW) = (phone, password);
         LoginIdentity.platform = Phone;
         LoginIdentity.as_id = "";
     }
 
     private static void Request(string method, JsonTree form, Action<JsonTree> onSuccess) =>
-        GlobalManager.requestMgr.Request("UserAction." + method, form, (_, _, _, info) => onSuccess(info));
+        GlobalManager.requestMgr.Request("UserAction." + method, form, (_, _, _, reply) => onSuccess(reply));
 }

@@ -12,17 +12,17 @@ internal static class AccountLabels
             ("PH", "Phone")];
 
     /// <summary>Returns the name of the bound account, or a text saying that none is bound.</summary>
-    public static string GetText(JsonTree view, string kind) => IsBound(view, kind)
-        ? $"{Markup.Escape(view.GetString("binding_name." + kind))} "
+    public static string GetText(JsonTree bindings, string kind) => IsBound(bindings, kind)
+        ? $"{Markup.Escape(bindings.GetString("binding_name." + kind))} "
             + $"[{BoundColor}]({Localization.Get("Maincity_494")})[-]"
         : $"({Localization.Get("Maincity_495")})";
 
-    public static string GetSummary(JsonTree view) =>
-        IsAnyBound(view)
+    public static string GetSummary(JsonTree bindings) =>
+        IsAnyBound(bindings)
             ? $"[{BoundColor}]{Localization.Get("Mobile_Accsetting_10")}"
             : $"[{UnboundColor}]{Localization.Get("Mobile_Accsetting_11")}";
 
-    public static bool IsBound(JsonTree view, string kind) => view.GetString("binding_data." + kind).Length > 0;
+    public static bool IsBound(JsonTree bindings, string kind) => bindings.GetString("binding_data." + kind).Length > 0;
 
-    public static bool IsAnyBound(JsonTree view) => Array.Exists(Kinds, account => IsBound(view, account.Kind));
+    public static bool IsAnyBound(JsonTree bindings) => Array.Exists(Kinds, account => IsBound(bindings, account.Kind));
 }

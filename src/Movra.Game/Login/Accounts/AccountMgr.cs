@@ -13,7 +13,7 @@ public class AccountMgr : XSmartBehaviour
     [NotInTemplate]
     public UIEventCallback? m_verifyCb { get; set; }
 
-    /// <summary>Returns this device's unique id, which never changes.</summary>
+    /// <summary>Returns the unique id of this installation of the game.</summary>
     public static string GetDeviceUniqueIdentifier() => DeviceInfo.Current.UniqueId;
 
     /// <summary>
@@ -29,7 +29,7 @@ public class AccountMgr : XSmartBehaviour
     }
 
     /// <summary>Starts signing in to an external account.</summary>
-    /// <param name="type">The service: "google", "facebook", "HW", "AS" or "GC".</param>
+    /// <param name="type">The service: "google", "facebook", "HW" or "AS". No other service is available.</param>
     public void GetAccountLoginID(string type, UIEventCallback? cb, enLoginActionType actionType)
     {
         (loginActionType, m_verifyCb) = (actionType, cb);
@@ -69,13 +69,13 @@ public class AccountMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Asks the server whether an account belongs to a player. If so, the callback gets "ok" as "result"; otherwise the
-    /// player sees a message.
+    /// Asks the server whether an account belongs to a player, and shows a message if it doesn't. The callback gets
+    /// "ok" or "failue" as "result".
     /// </summary>
-    public void CheckFidIsExist(string fid, UIEventCallback cb) => GlobalManager.requestMgr.Request(
-        "UserAction.checkBindingExist", JsonTree.Create("fid", fid), (_, _, error, info) =>
+    public void CheckFidIsExist(string accountId, UIEventCallback cb) => GlobalManager.requestMgr.Request(
+        "UserAction.checkBindingExist", JsonTree.Create("fid", accountId), (_, _, error, reply) =>
     {
-        var exists = error == "ok" && info.GetInt("is_exist") == 1;
+        var exists = error == "ok" && reply.GetInt("is_exist") == 1;
         if (!exists)
             UIMgr.instance.ShowMessage(Localization.Get("account_binding_tips14"));
         cb(JsonTree.Create("result", exists ? "ok" : "failue"));

@@ -16,9 +16,9 @@ public class UILink : XUI
 
     public static void ShowUI() =>
         GlobalManager.main_actor?.FindAccountController()
-            ?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
+            ?.GetLinkInfo(static bindings => UIMgr.instance.ShowUI("LinkUI", bindings));
 
-    /// <summary>Shows this screen once no other window is open.</summary>
+    /// <summary>Queues this screen with the other popups that open by themselves.</summary>
     public static void ShowInQueue() =>
         UIShowQueueMgr.instance.ShowUI("LinkUI",
             GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
@@ -45,23 +45,23 @@ public class UILink : XUI
 
     private void RequestUpdate() => m_account.GetLinkInfo(UpdateUI);
 
-    private void UpdateUI(JsonTree view)
+    private void UpdateUI(JsonTree bindings)
     {
         // This screen may have been destroyed before the reply came.
         if (this == null)
             return;
-        m_view = view;
-        var (hasPhone, canBind) = (AccountLabels.IsBound(view, Phone), AccountController.CanBind);
+        m_view = bindings;
+        var (hasPhone, canBind) = (AccountLabels.IsBound(bindings, Phone), AccountController.CanBind);
         xSubObject("signInfo").SetActive(true);
         xSubObject("BindPhoneSp").SetActive(false);
         foreach (var (kind, name) in AccountLabels.Kinds)
         {
             FindChild("Container" + name)?.SetActive(kind == Phone || (!hasPhone && kind is "GP" or "FB"));
             if (FindWidget<Label>(name + "_tip") is { } tip)
-                tip.Text = AccountLabels.GetText(view, kind);
+                tip.Text = AccountLabels.GetText(bindings, kind);
             if (FindWidget<Button>(name) is { } button)
             {
-                var isBound = AccountLabels.IsBound(view, kind);
+                var isBound = AccountLabels.IsBound(bindings, kind);
                 button.Image = isBound ? "btn_blue" : "btn_green";
                 button.SetTextKey(isBound ? "btn_bound" : "btn_bind");
                 button.Object.SetActive(isBound || canBind);
@@ -69,23 +69,23 @@ public class UILink : XUI
         }
         xSubObject("ContainerReward").SetActive(!hasPhone && canBind);
         xLabel("desc").SetTextKey(canBind ? "vax_binding_tips6" : "account_no_service");
-        xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(view));
-        xSubObject("ContainerState").SetActive(canBind || AccountLabels.IsAnyBound(view));
-        xLabel("ContainerState/label").Text = AccountLabels.GetSummary(view);
+        xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(bindings));
+        xSubObject("ContainerState").SetActive(canBind || AccountLabels.IsAnyBound(bindings));
+        xLabel("ContainerState/label").Text = AccountLabels.GetSummary(bindings);
         ShowLord(xSubObject("Info"));
     }
 
-    private void ShowLord(SceneObject info)
+    private void ShowLord(SceneObject lordInfo)
     {
-        if (xSubObject("LordHeadIcon").FindWidget<Picture>("head") is { } head)
-            m_mainActor.ShowHead(head);
+        if (xSubObject("LordHeadIcon").FindWidget<Picture>("head") is { } portrait)
+            m_mainActor.ShowHead(portrait);
         Show("name", Markup.Escape(m_mainActor.name));
         Show("server", m_mainActor.k.ToString(CultureInfo.InvariantCulture));
         Show("id", m_mainActor.uid);
 
-        void Show(string label, string text)
+        void Show(string labelName, string text)
         {
-            if (info.FindWidget<Label>(label) is { } found)
+            if (lordInfo.FindWidget<Label>(labelName) is { } found)
                 found.Text = text;
         }
     }
@@ -124,7 +124,8 @@ public class UILink : XUI
 
     private void BindPhone()
     {
-        var (phone, password, repeatedPassword) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
+        var (phone, password, repeatedPassword) =
+            (GetText("phoneNumLab"), GetText("phonePWLab"), GetText("phonePW2Lab"));
         if (PhoneForm.FindError(phone, password) is { } errorKey)
             UIMgr.instance.ShowMessage(errorKey);
         else if (password != repeatedPassword)
@@ -132,12 +133,12 @@ public class UILink : XUI
         else
             m_account.BindPhone(phone, password, repeatedPassword, _ => RequestUpdate());
 
-        string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
+        string GetText(string inputName) => FindWidget<TextInput>(inputName)?.Text ?? "";
     }
 
     /// <summary>
-    /// Opens the screen for switching to another player. Warns first if no account is bound, because there would be no
-    /// way back to the current player.
+    /// Opens the screen for switching to another player. Warns first if the player has no bound account with which to
+    /// return.
     /// </summary>
     private void SwitchAccount()
     {

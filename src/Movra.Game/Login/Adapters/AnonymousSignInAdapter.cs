@@ -5,20 +5,20 @@ namespace Movra.Game;
 /// </summary>
 public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
 {
-    private const string LoginMode = "login_mode";
-    private const string Default = "0";
-    private const string Anonymous = "1";
-    private const string Chosen = "2";
+    private const string LoginModeKey = "login_mode";
+    private const string DefaultMode = "0";
+    private const string AnonymousMode = "1";
+    private const string AccountMode = "2";
 
-    private string m_loginMode = Default;
+    private string m_loginMode = DefaultMode;
 
     /// <summary>"ok", or the last error that the service reported.</summary>
     protected string m_error = "ok";
 
     public override IEnumerator StartLogin(JsonTree req)
     {
-        m_loginMode = PreferenceStore.Current.GetString(LoginMode, Default);
-        if (m_loginMode == Anonymous)
+        m_loginMode = PreferenceStore.Current.GetString(LoginModeKey, DefaultMode);
+        if (m_loginMode == AnonymousMode)
         {
             var dialog = this.StartStepRoutine<string>(
                 UIMgr.instance.ShowOKCancelMessageBoxAsync("s_is_anonymity_login"));
@@ -29,7 +29,7 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
                 yield return JsonTree.Create("error", "event_mode");
                 yield break;
             }
-            m_loginMode = Chosen;
+            m_loginMode = AccountMode;
         }
         yield return SignIn();
     }
@@ -37,21 +37,22 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
     public override IEnumerator StartLogout()
     {
         if (m_state == LOGIN_ADAPTER_STATE.READY)
-            PreferenceStore.Current.SetString(LoginMode, Default);
+            PreferenceStore.Current.SetString(LoginModeKey, DefaultMode);
         return base.StartLogout();
     }
 
     /// <summary>Signs in with the device's id instead of an account.</summary>
     public void AnonymityLogin()
     {
-        var device = AccountMgr.GetDeviceUniqueIdentifier();
+        var deviceId = AccountMgr.GetDeviceUniqueIdentifier();
         LoginSuccess(JsonTree.Create(
-            "error", m_error, "userID", device, "login_d_uid", device, "login_platform_id", GetLoginPlatformName()));
+            "error", m_error, "userID", deviceId, "login_d_uid", deviceId, "login_platform_id",
+            GetLoginPlatformName()));
     }
 
-    public override void LoginSuccess(JsonTree ps)
+    public override void LoginSuccess(JsonTree account)
     {
-        PreferenceStore.Current.SetString(LoginMode, m_loginMode);
-        base.LoginSuccess(ps);
+        PreferenceStore.Current.SetString(LoginModeKey, m_loginMode);
+        base.LoginSuccess(account);
     }
 }

@@ -38,22 +38,26 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         yield return JsonTree.Create("error", "event_mode");
     }
 
+    /// <summary>
+    /// Called when the sign-in has succeeded or failed. Fires the event with the account, whose id is empty after a
+    /// failure.
+    /// </summary>
     /// <param name="args">The result code as "error", and the account as "userInfo".</param>
     public void OnLoginSuccess(JsonTree args)
     {
         UINetworkLoading.Hide("");
         var (code, user) = (args.GetString("error"), args.GetSubJsonTree("userInfo", JsonTree.Empty)!);
         var isVerifying = AccountMgr.instance.loginActionType == enLoginActionType.Verify;
-        var device = AccountMgr.GetDeviceUniqueIdentifier();
-        var account = user.GetString("userId");
+        var deviceId = AccountMgr.GetDeviceUniqueIdentifier();
+        var accountId = user.GetString("userId");
         Log.Info($"ios login success! {user.GetString("error")}  ,{code}");
         m_loginResult.Clear();
         if (code == SignedInCode)
         {
             Log.Info("Sign in with Apple type = " + AccountMgr.instance.loginActionType);
-            m_loginResult["userID"] = isVerifying ? account : device;
+            m_loginResult["userID"] = isVerifying ? accountId : deviceId;
             if (!isVerifying)
-                m_loginResult["as_id"] = account;
+                m_loginResult["as_id"] = accountId;
             m_loginResult["user_name"] = user.GetString("displayName");
             m_loginResult["token"] = user.GetString("idToken");
         }
@@ -65,7 +69,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
                 code == NotSupportedCode ? "no_support_Apple" : isVerifying ? "cancel_sign_apple" : "s_guest_login");
         }
         m_loginResult["login_platform_id"] = Service;
-        m_loginResult["login_d_uid"] = device;
+        m_loginResult["login_d_uid"] = deviceId;
         GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", m_loginResult);
     }
 

@@ -11,14 +11,14 @@ public partial class FBAdapter
             Log.Error("pay_page is null!");
             yield break;
         }
-        var pack = order.GetString("recharge_id");
+        var packId = order.GetString("recharge_id");
         var randomNumber = Math.Round(GlobalManager.random.NextDouble() * MaxRequestNumber).ToString("F0",
             CultureInfo.InvariantCulture);
-        var request = $"{pack}t{order.GetString("world")}w{randomNumber}";
+        var request = $"{packId}t{order.GetString("world")}w{randomNumber}";
         Log.Info("request id:" + request);
         var purchase = JsonTree.Create(
             "product",
-            GetPageUrl("ShopAction.vorlanog", "access_token", ClientToken ?? "", "pid", pack, "v", "2017082201"),
+            GetPageUrl("ShopAction.vorlanog", "access_token", ClientToken ?? "", "pid", packId, "v", "2017082201"),
             "action", "purchaseitem", "quantity", 1, "request_id", request);
         // Each callback keeps its own order, because several payment dialogs may be open at once.
         Services.Request(Service, "Pay", purchase.ToString(), (error, answer) => HandleResult(order, error, answer));
@@ -32,10 +32,10 @@ public partial class FBAdapter
             Log.Info("error:" + error);
         if (result.GetString("payment_id").Length > 0 || result.GetString("response.payment_id").Length > 0)
         {
-            var page = GetPageUrl(
+            var pageUrl = GetPageUrl(
                 "FacebookOGAction.realtimeupdatesLocal",
                 "request_s", result.GetString("signed_request"), "access_token", ClientToken ?? "");
-            GlobalManager.instance.http.Get(page, (_, netError, _) =>
+            GlobalManager.instance.http.Get(pageUrl, (_, netError, _) =>
             {
                 Log.Info("net_error:" + netError);
                 Events.FireEvent("pay_on_success", order);

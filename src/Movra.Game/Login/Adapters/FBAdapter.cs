@@ -55,7 +55,10 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    /// <summary>Logs out of the account platform. The player stays signed in at Facebook.</summary>
+    /// <summary>
+    /// Logs out of the game maker's own account platform and returns to the login. The player stays signed in at
+    /// Facebook.
+    /// </summary>
     public IEnumerator StartLogout()
     {
         yield return GlobalManager.instance.StartRoutine(JpxLoginMgr.instance.Logout());

@@ -17,10 +17,10 @@ public sealed class GoogleAuthAdapter : AnonymousSignInAdapter
     [Callable]
     public void GoogleSignInSuccessCallback(string result_json)
     {
-        if (ReadAccount(result_json, "Id") is not { } player)
+        if (ReadAccount(result_json, "Id") is not { } account)
             return;
         m_error = "ok";
-        LoginSuccess(player);
+        LoginSuccess(account);
     }
 
     [Callable]

@@ -24,11 +24,11 @@ public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
     [Callable]
     public void XPlayGameServiceSigninSuccessCallback(string result_json)
     {
-        if (ReadAccount(result_json, "Id") is not { } player)
+        if (ReadAccount(result_json, "Id") is not { } account)
             return;
         m_error = "ok";
         if (IsLoginWaiting)
-            LoginSuccess(player);
+            LoginSuccess(account);
     }
 
     [Callable]

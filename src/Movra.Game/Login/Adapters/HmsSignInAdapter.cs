@@ -17,10 +17,10 @@ public sealed class HmsSignInAdapter : PhoneSignInAdapter
     [Callable]
     public void HmsSignInSuccessCallback(string result_json)
     {
-        if (ReadAccount(result_json, "OpenId") is not { } player)
+        if (ReadAccount(result_json, "OpenId") is not { } account)
             return;
-        player["token"] = m_account.GetString("Token");
-        LoginSuccess(player);
+        account["token"] = m_account.GetString("Token");
+        LoginSuccess(account);
     }
 
     [Callable]

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Signs in with an id and a password that the player enters.</summary>
 public sealed class KestrumPlatformAdapter : IdentityLoginAdapter
 {
-    internal const string LastAccount = "kestrumuid";
+    internal const string LastAccountKey = "kestrumuid";
 
     public override string GetLoginPlatformName() => "kestrum";
 
@@ -26,7 +26,7 @@ public sealed class KestrumPlatformAdapter : IdentityLoginAdapter
     public void OnLoginReturn(string error, string userID, string token, string pw)
     {
         if (error == "ok")
-            PreferenceStore.Current.SetString(LastAccount, userID);
+            PreferenceStore.Current.SetString(LastAccountKey, userID);
         FinishLogin(error, userID, token, pw, GetLoginPlatformName());
     }
 }

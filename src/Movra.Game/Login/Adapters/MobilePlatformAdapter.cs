@@ -7,8 +7,9 @@ public sealed class MobilePlatformAdapter : IdentityLoginAdapter
 
     public override IEnumerator StartLogin(JsonTree req)
     {
-        // Replace identities that can't be used here: accounts of "pelmo" and "kestrum" are valid only with their own
-        // platform, and if the game was killed, "mobile" may have been saved without its id.
+        // Replace a stored identity that can't be used here with this device's guest. Accounts of "pelmo" and "kestrum"
+        // are valid only with their own platform. "mobile" is a guest, whose id may not have been saved if the game was
+        // killed.
         if (LoginIdentity.platform is "mobile" or "pelmo" or "kestrum")
             LoginIdentity.userID = LoginIdentity.userPW = "";
         if (LoginIdentity.userID.Length == 0 || LoginIdentity.platform.Length == 0)

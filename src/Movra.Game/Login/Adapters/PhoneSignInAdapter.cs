@@ -47,10 +47,10 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
     /// Called when the service has identified the player; fires the event that logs the player in or verifies the
     /// account.
     /// </summary>
-    public virtual void LoginSuccess(JsonTree ps)
+    public virtual void LoginSuccess(JsonTree account)
     {
         PreferenceStore.Current.SetInt(LoginWaitingKey, 0);
-        GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", ps);
+        GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", account);
     }
 
     /// <summary>
@@ -77,9 +77,9 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
             return null;
         }
         m_account = account;
-        var device = AccountMgr.GetDeviceUniqueIdentifier();
+        var deviceId = AccountMgr.GetDeviceUniqueIdentifier();
         return JsonTree.Create(
-            "error", "ok", "userID", account.GetString(idKey), "login_d_uid", device,
+            "error", "ok", "userID", account.GetString(idKey), "login_d_uid", deviceId,
             "user_name", account.GetString("DisplayName"), "login_platform_id", GetLoginPlatformName());
     }
 

@@ -16,7 +16,7 @@ public class UIKestrumLogin : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<TextInput>("UID").Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccount);
+        xWidget<TextInput>("UID").Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccountKey);
         m_cb = e.ps.GetObject("cb") as XCallbackFunc;
     }
 

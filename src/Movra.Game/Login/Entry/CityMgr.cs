@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class CityMgr : XSmartBehaviour
 {
     private bool reNeedInitPaySDK;
-    private int m_lastLoad;
+    private int m_lastLoadNumber;
 
     public static CityMgr instance { get; private set; } = null!;
 
@@ -15,11 +15,11 @@ public class CityMgr : XSmartBehaviour
     /// <param name="lordID">The id of the character that represents a new player's lord.</param>
     public IEnumerator MainActorLogin(string lordID)
     {
-        var loadNumber = ++m_lastLoad;
+        var loadNumber = ++m_lastLoadNumber;
         Log.Info("main actor login start");
         var playerRequest = Request("IndexAction.run", JsonTree.Create("lord", lordID));
         yield return playerRequest.routineHandle;
-        if (loadNumber != m_lastLoad || playerRequest.Value is not { } playerReply)
+        if (loadNumber != m_lastLoadNumber || playerRequest.Value is not { } playerReply)
             yield break;
         if (playerReply.error != "ok")
         {
@@ -28,7 +28,7 @@ public class CityMgr : XSmartBehaviour
         }
         var extraRequest = Request("CombienAction.run", new JsonTree());
         yield return extraRequest.routineHandle;
-        if (loadNumber != m_lastLoad || extraRequest.Value is not { } extraReply)
+        if (loadNumber != m_lastLoadNumber || extraRequest.Value is not { } extraReply)
             yield break;
         if (extraReply.error != "ok")
         {
@@ -45,9 +45,9 @@ public class CityMgr : XSmartBehaviour
 
         var creation = this.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         yield return creation.routineHandle;
-        if (creation.Error is { } error && loadNumber == m_lastLoad)
+        if (creation.Error is { } error && loadNumber == m_lastLoadNumber)
             ReportFailure("main_actor", new ReqResult(error, JsonTree.Empty));
-        if (loadNumber != m_lastLoad || creation.Value is not { } actor || actor == null)
+        if (loadNumber != m_lastLoadNumber || creation.Value is not { } actor || actor == null)
             yield break;
         InitPlayer(actor, data);
 
@@ -55,7 +55,7 @@ public class CityMgr : XSmartBehaviour
         var login = actor.Need<WorldLoginController>();
         var socketLogin = login.StartStepRoutine<string>(login.LoginCheck(null));
         yield return socketLogin.routineHandle;
-        if (loadNumber != m_lastLoad || actor == null || socketLogin.Error != null)
+        if (loadNumber != m_lastLoadNumber || actor == null || socketLogin.Error != null)
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));

@@ -31,6 +31,7 @@ public class GameCenterController : XActorBehaviour
             LoginGameCenter();
     }
 
+    /// <summary>Only logs the attempt, because no achievement service is connected.</summary>
     public void LoginGameCenter()
     {
         if (DeviceInfo.Current.Platform == "Android" && ResourceManager.serverConfig.GetBool("support_gc"))

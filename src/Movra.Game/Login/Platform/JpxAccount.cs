@@ -19,7 +19,7 @@ internal static class JpxAccount
     /// <summary>How the account was created: "guest", "jpx" if the player registered it, or empty if unknown.</summary>
     public static string login_mode => Preferences.GetString(nameof(login_mode));
 
-    // The account that the platform created for this device. Logging out keeps it.
+    // The guest account that the platform created for this device, with "login_d_uid" as its id. Logging out keeps it.
     public static string guest_username => Preferences.GetString(nameof(guest_username));
 
     public static string guest_password => EncryptedStore.GetString(nameof(guest_password));

@@ -20,12 +20,12 @@ public sealed class JpxLoginMgr
     }
 
     /// <summary>
-    /// Lets the player bind an account to the game progress of an older identity. The listener receives the result.
+    /// Lets the player bind an account to the game progress of an earlier identity. The listener receives the result.
     /// </summary>
-    public void StartBind(string platformUserID, IJpxPlatformListener listener)
+    public void StartBind(string earlierUserID, IJpxPlatformListener listener)
     {
         m_listener = listener;
-        UIMgr.instance.ShowUI("PelmoBindActor2UI", JsonTree.Create("userID", platformUserID));
+        UIMgr.instance.ShowUI("PelmoBindActor2UI", JsonTree.Create("userID", earlierUserID));
     }
 
     /// <summary>Deletes the stored account, but keeps the device's guest account.</summary>
@@ -48,46 +48,46 @@ public sealed class JpxLoginMgr
     /// generates.</param>
     public void JpxRequestRegister(string username, string password, string login_mode) => Send(
         "register", JsonTree.Create("username", username, "password", password, "login_mode", login_mode),
-        (error, info) =>
+        (error, reply) =>
     {
         if (error != "ok")
         {
             OnLoginReturn(error, "", "");
             return;
         }
-        var userID = info.GetString("userID");
+        var userID = reply.GetString("userID");
         if (login_mode == JpxAccount.Guest)
         {
-            (username, password) = (info.GetString("username"), info.GetString("password"));
+            (username, password) = (reply.GetString("username"), reply.GetString("password"));
             JpxAccount.StoreGuest(userID, username, password);
         }
         JpxAccount.Store(username, password, login_mode);
         m_userID = userID;
-        OnLoginReturn("ok", userID, info.GetString("token"));
+        OnLoginReturn("ok", userID, reply.GetString("token"));
     });
 
     /// <param name="login_mode">Stored with the account if the login succeeds.</param>
     public void JpxRequestLogin(string username, string password, string login_mode) => Send(
-        "login", JsonTree.Create("username", username, "password", password), (error, info) =>
+        "login", JsonTree.Create("username", username, "password", password), (error, reply) =>
     {
         if (error != "ok")
         {
             OnLoginReturn(error, "", "");
             return;
         }
-        m_userID = info.GetString("userID");
+        m_userID = reply.GetString("userID");
         // Called before the account is stored, because the listener reads the previous account's login_mode.
-        OnLoginReturn("ok", m_userID, info.GetString("token"));
+        OnLoginReturn("ok", m_userID, reply.GetString("token"));
         JpxAccount.Store(username, password, login_mode);
     });
 
     /// <summary>Binds an account to a player of the game, and signs in with it.</summary>
     /// <param name="form">"username" and "password" of the account, and the data that identifies the player.</param>
     public void RequestBind(string method, JsonTree form) =>
-        GlobalManager.requestMgr.Request("/" + UrlPrefix + method, form, (_, _, _, info) =>
+        GlobalManager.requestMgr.Request("/" + UrlPrefix + method, form, (_, _, _, reply) =>
         {
             JpxAccount.Store(form.GetString("username"), form.GetString("password"), "");
-            OnLoginReturn("ok", info.GetString("userID"), info.GetString("token"));
+            OnLoginReturn("ok", reply.GetString("userID"), reply.GetString("token"));
         });
 
     public void RequestChangePassword(string username, string old_password, string new_password, StdCallbackFunc cb) =>
@@ -96,11 +96,11 @@ public sealed class JpxLoginMgr
             JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
 
     /// <summary>
-    /// Requests a code with which the player can set a new password once without knowing the old one.
+    /// Requests a security code. It lets the player set a new password once, without knowing the old one.
     /// </summary>
     public void RequestSecurityCode(string username, string password, Action<string> cb) =>
         SendOrShowError("securityCode", JsonTree.Create("username", username, "password", password),
-            info => cb(info.GetString("security_code")));
+            reply => cb(reply.GetString("security_code")));
 
     public void RequestResetPassword(string username, string security_code, string new_password, StdCallbackFunc cb) =>
         SendNewPassword(
@@ -132,18 +132,18 @@ public sealed class JpxLoginMgr
     });
 
     /// <summary>
-    /// Sends a request. An error is shown to the player, and the form stays open for another attempt.
+    /// Sends a request. If it fails, shows the player the error instead of calling <paramref name="onSuccess"/>.
     /// </summary>
     private static void SendOrShowError(string method, JsonTree form, Action<JsonTree> onSuccess) =>
-        Send(method, form, (error, info) =>
+        Send(method, form, (error, reply) =>
     {
         if (error == "ok")
-            onSuccess(info);
+            onSuccess(reply);
         else
             UIMgr.instance.ShowMessage(error);
     });
 
     private static void Send(string method, JsonTree form, Action<string, JsonTree> onReply) =>
-        GlobalManager.requestMgr.Request(UrlPrefix + method, form, (_, _, error, info) => onReply(error, info),
+        GlobalManager.requestMgr.Request(UrlPrefix + method, form, (_, _, error, reply) => onReply(error, reply),
             isHandleError: true);
 }

@@ -6,11 +6,13 @@ namespace Movra.Game;
 public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatformListener
 {
     private const string Platform = "pelmo";
-    private const string SigningKey = "pay_sign_key";
+    private const string SigningKeySetting = "pay_sign_key";
 
     private readonly JsonTree m_loginResult = new();
 
-    /// <summary>The orders to which the platform hasn't replied yet. Its replies come in the same order.</summary>
+    /// <summary>
+    /// The orders to which the platform hasn't replied yet, oldest first. It replies to them in this sequence.
+    /// </summary>
     private readonly Queue<JsonTree> m_orders = [];
 
     /// <summary>The URL at which the platform's payment service confirms orders.</summary>
@@ -34,8 +36,8 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    /// <summary>Lets the player bind an account to the game progress of an older identity.</summary>
-    public void StartBind(string platformUserID) => JpxLoginMgr.instance.StartBind(platformUserID, this);
+    /// <summary>Lets the player bind an account to the game progress of an earlier identity.</summary>
+    public void StartBind(string earlierUserID) => JpxLoginMgr.instance.StartBind(earlierUserID, this);
 
     public IEnumerator StartLogout()
     {
@@ -72,7 +74,8 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     }
 
     /// <summary>
-    /// Passes the order on even after an error, because only its verification decides whether it was paid.
+    /// Fires "pay_on_success" even after an error, because the verification of the order decides later whether it was
+    /// paid.
     /// </summary>
     public void OnPayReturn(string userID, string error)
     {
@@ -97,7 +100,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         }
         else
         {
-            Log.Error("payments can't be signed: the client configuration has no " + SigningKey);
+            Log.Error("payments can't be signed: the client configuration has no " + SigningKeySetting);
             return DesktopServices.NotAvailable;
         }
         return "event_mode";
@@ -109,11 +112,11 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     /// </summary>
     private static string? GetVerificationUrl(JsonTree order)
     {
-        if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)
+        if (ResourceManager.clientConfig.GetString(SigningKeySetting) is not { Length: > 0 } key)
             return null;
-        var (id, price, info) = (order.GetString("c_order_id"), order.GetString("price"), order.ToString());
-        var sign = XUtil.CalMD5(Encoding.UTF8.GetBytes(id + price + info + key));
+        var (id, price, orderJson) = (order.GetString("c_order_id"), order.GetString("price"), order.ToString());
+        var sign = XUtil.CalMD5(Encoding.UTF8.GetBytes(id + price + orderJson + key));
         return $"{paycb_url}?&orderId={XUtil.UrlEncode(id)}&price={XUtil.UrlEncode(price)}"
-            + $"&callbackInfo={XUtil.UrlEncode(info)}&sign={sign}";
+            + $"&callbackInfo={XUtil.UrlEncode(orderJson)}&sign={sign}";
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Binds an account to the game progress of an older identity.</summary>
+/// <summary>Binds an account to the game progress of an earlier identity.</summary>
 [RequiresChild("password_make_sure", typeof(TextInput))]
 public class UIPelmoBindActor2 : AccountForm
 {

@@ -6,8 +6,8 @@ public class UIPelmoBindLogin : AccountForm
     protected override void OnStart()
     {
         base.OnStart();
-        // Use the guest account, which is stored separately: a game that was killed may have saved the guest's name
-        // with another account's password.
+        // Use the separately stored guest account. In the current account, the guest's name may be combined with
+        // another account's password if the game was killed while saving.
         xButton("Login").SetListener(JpxLoginMgr.instance.LoginAsGuest);
         xButton("Register").SetListener(() =>
         {

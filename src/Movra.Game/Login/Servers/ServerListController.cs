@@ -7,27 +7,27 @@ public class ServerListController : XActorBehaviour
 {
     private const string StorePath = "serverInfo";
 
-    private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(StorePath);
+    private JsonTree? ServerInfo => Object.FindPropController()?.GetSubJsonTree(StorePath);
 
     /// <summary>Whether the server has sent the list of kingdoms.</summary>
-    public bool IsLoaded => Info is not null;
+    public bool IsLoaded => ServerInfo is not null;
 
     /// <summary>Fetches the list of kingdoms from the server and stores it.</summary>
     public void GetServerListView(UIEventCallback cb) =>
-        GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>
+        GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, reply) =>
         {
             if (this == null)
                 return;
-            Object.GetPropController().UpdatePropertySet(new JsonTree { [StorePath] = info });
-            cb(info);
+            Object.GetPropController().UpdatePropertySet(new JsonTree { [StorePath] = reply });
+            cb(reply);
         });
 
     /// <summary>Whether a kingdom has the same kind of map, old or new, as the current one.</summary>
-    public bool ContrastServer(int kid) =>
-        FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
+    public bool ContrastServer(int kingdomId) =>
+        FindServer(kingdomId) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
 
     /// <summary>Whether a kingdom has been merged into another.</summary>
-    public bool BeMerged(int kid) => FindServer(kid) is { } server && server.GetInt("earth_hide") != 0;
+    public bool BeMerged(int kingdomId) => FindServer(kingdomId) is { } server && server.GetInt("earth_hide") != 0;
 
     /// <summary>
     /// Returns a tree with the kingdoms of each ancient realm, and the number of each kingdom's area there.
@@ -42,9 +42,9 @@ public class ServerListController : XActorBehaviour
             if (server.GetInt("ancient_kid") <= 0
                 || realms.GetSubJsonTree(server.GetString("ancient_kid")) is not { } realm)
                 continue;
-            var (kid, merged) = (server.GetInt("kid"), server.GetInt("combine_k"));
-            realm[(merged != 0 && merged != kid ? merged : kid).ToString(CultureInfo.InvariantCulture)] = server.GetInt(
-                "ancient_area");
+            var (kingdomId, mergedInto) = (server.GetInt("kid"), server.GetInt("combine_k"));
+            realm[(mergedInto != 0 && mergedInto != kingdomId ? mergedInto : kingdomId)
+                .ToString(CultureInfo.InvariantCulture)] = server.GetInt("ancient_area");
         }
         return realms;
     }
@@ -56,11 +56,11 @@ public class ServerListController : XActorBehaviour
     /// Returns 1 if the kingdom is an ancient realm, 2 if it is fighting in one now, 3 if it will fight in one later,
     /// else 0.
     /// </summary>
-    public int IsAncientWarServer(int k)
+    public int IsAncientWarServer(int kingdomId)
     {
-        if (GetAncientWarInfo(k) != null)
+        if (GetAncientWarInfo(kingdomId) != null)
             return 1;
-        if (FindServer(k) is not { } server || GetAncientWarInfo(server.GetInt("ancient_kid")) is not { } realm)
+        if (FindServer(kingdomId) is not { } server || GetAncientWarInfo(server.GetInt("ancient_kid")) is not { } realm)
             return 0;
         var now = TimeMgr.instance.GetTimeStamp();
         var start = realm.GetInt("start_time");
@@ -68,17 +68,18 @@ public class ServerListController : XActorBehaviour
     }
 
     /// <summary>Returns the map id of a kingdom; 1 if the kingdom isn't listed.</summary>
-    public int GetKingdomMapId(int k) => k > 0 && FindServer(k) is { } server ? server.GetInt("map_id", 1) : 1;
+    public int GetKingdomMapId(int kingdomId) =>
+        kingdomId > 0 && FindServer(kingdomId) is { } server ? server.GetInt("map_id", 1) : 1;
 
     /// <summary>Whether a kingdom is at war with others now.</summary>
-    public bool CheckIsCrossWarTime(int k)
+    public bool CheckIsCrossWarTime(int kingdomId)
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        return FindServer(k) is { } server && server.GetInt("crossWarSTime") <= now
+        return FindServer(kingdomId) is { } server && server.GetInt("crossWarSTime") <= now
             && now <= server.GetInt("crossWarETime");
     }
 
-    private JsonTree? FindServer(int kid) => GetList("server").Find(server => server.GetInt("kid") == kid);
+    private JsonTree? FindServer(int kingdomId) => GetList("server").Find(server => server.GetInt("kid") == kingdomId);
 
-    private List<JsonTree> GetList(string key) => Info?.GetSubJsonTreeList(key) ?? [];
+    private List<JsonTree> GetList(string key) => ServerInfo?.GetSubJsonTreeList(key) ?? [];
 }

@@ -13,15 +13,15 @@ public class UINewServerTips : XUI
     {
         base.OnShow(e);
         world = e.ps.GetString("kid");
-        var isKnown = world.Length > 0;
-        var opened = TimeMgr.instance.GetServerDateString(e.ps.GetInt64("t"), "yyyy-MM-dd");
-        xLabel("serverLab").Text = isKnown
+        var hasKingdom = world.Length > 0;
+        var openingDate = TimeMgr.instance.GetServerDateString(e.ps.GetInt64("t"), "yyyy-MM-dd");
+        xLabel("serverLab").Text = hasKingdom
             ? Localization.NameValue(Localization.Get("recommand_s"), $"K{world}")
             : Localization.Get("back_welcome");
-        xLabel("timeLab").Text = isKnown ? Localization.NameValue(Localization.Get("date_new_s"), opened) : "";
-        xLabel("title").SetTextKey(isKnown ? "title_new_kingdom" : "pack_title");
-        xLabel("tip").SetTextKey(isKnown ? "tip_new_kingdom" : "back_tip");
-        xSubObject("okBtn").SetActive(isKnown);
+        xLabel("timeLab").Text = hasKingdom ? Localization.NameValue(Localization.Get("date_new_s"), openingDate) : "";
+        xLabel("title").SetTextKey(hasKingdom ? "title_new_kingdom" : "pack_title");
+        xLabel("tip").SetTextKey(hasKingdom ? "tip_new_kingdom" : "back_tip");
+        xSubObject("okBtn").SetActive(hasKingdom);
     }
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lets the player choose a region, and shows how fast its servers reply.</summary>
 public class UIRegionSelect : XUI
 {
-    private const string LastRegion = "cur_region_server";
+    private const string LastRegionKey = "cur_region_server";
     private const int MinNormalPing = 2000;
     private const int MinSlowPing = 5000;
 
@@ -25,8 +25,8 @@ public class UIRegionSelect : XUI
         xWidget<Toggle>("newmap").Value = true;
         m_region_list = e.ps.GetSubJsonTreeList("region_list");
         m_cb = e.ps.GetUIEventCallback("cb");
-        var last = PreferenceStore.Current.GetString(LastRegion);
-        selected = m_region_list.Find(region => region.GetString("name") == last);
+        var lastRegion = PreferenceStore.Current.GetString(LastRegionKey);
+        selected = m_region_list.Find(region => region.GetString("name") == lastRegion);
         UpdateUI();
     }
 
@@ -36,8 +36,8 @@ public class UIRegionSelect : XUI
     }
 
     /// <summary>
-    /// Returns the text, colour and icon for a region's delay in milliseconds. A negative delay means that no reply
-    /// came.
+    /// Returns the text key, colour and icon for a region's delay in milliseconds. A negative delay means that none has
+    /// been measured.
     /// </summary>
     internal static (string Text, string Color, string Icon) GetPingGrade(int ping) => ping switch
     {
@@ -80,20 +80,20 @@ public class UIRegionSelect : XUI
     private void ShowRegion(SceneObject row, JsonTree region)
     {
         var ping = region.GetInt("ping_val");
-        var (text, color, icon) = GetPingGrade(ping);
+        var (textKey, color, icon) = GetPingGrade(ping);
         row.GetWidget<Label>("name").SetTextKey(region.GetString("name"));
         row.GetWidget<Label>("ping_val").Text = ping < 0
             ? "---"
             : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
         var grade = row.GetWidget<Label>("ping_grade");
-        grade.SetTextKey(text);
+        grade.SetTextKey(textKey);
         grade.Color = XColorTable.NameToColor(color);
         row.GetWidget<Sprite>("icon_latency").SetSpriteName(icon);
         row.FindSubObjectRecursive("selected")?.SetActive(ReferenceEquals(region, selected));
         row.SetListener(() =>
         {
             selected = region;
-            PreferenceStore.Current.SetString(LastRegion, region.GetString("name"));
+            PreferenceStore.Current.SetString(LastRegionKey, region.GetString("name"));
             UpdateUI();
         });
     }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the kingdoms of each zone and the player's lords there, and lets the player switch to one of them.
+/// Shows the kingdoms of the selected zone and the player's lords there, and lets the player switch to another kingdom.
 /// </summary>
 public class UISelectServer : XUI
 {
@@ -89,11 +89,11 @@ public class UISelectServer : XUI
     private void UpdateUI()
     {
         var zoneServers = serverList.FindAll(server => server.GetInt("cross_zone") == curCross);
-        var current = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
+        var currentName = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
         var serverWidgets = xWidget<XList>("ServerList");
         serverWidgets.Clear();
         foreach (var server in zoneServers)
-            ShowServer(serverWidgets.AddElement(false)!, server, server.GetString("front_id") == current);
+            ShowServer(serverWidgets.AddElement(false)!, server, server.GetString("front_id") == currentName);
         var lordList = xWidget<XList>("UserServerList");
         lordList.Clear();
         foreach (var entry in userServerList)
@@ -125,11 +125,11 @@ public class UISelectServer : XUI
     private void ShowLord(Widget element, JsonTree lord, bool isCurrent)
     {
         var (homeKingdom, currentKingdom, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
-        var rank = (homeKingdom == currentKingdom ? "" : $" #{currentKingdom}")
+        var levelText = (homeKingdom == currentKingdom ? "" : $" #{currentKingdom}")
             + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
         element.Object.GetWidget<Label>("Info").Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"),
-                lord.GetString("front_id"), rank);
+                lord.GetString("front_id"), levelText);
         ShowMarkers(element, isCurrent, isOpen: true);
         if (isCurrent && element.Object.GetComponent<Button>() is { } button)
             button.SetState(ButtonState.Disabled);

@@ -2,11 +2,12 @@ namespace Movra.Game;
 
 public partial class KuvUserPlatformLoginState
 {
-    private const string IdentityRejected = "tcp_msg_10011";
-    private const string NewVersion = "s_core_update_prompt";
+    private const string IdentityRejectedError = "tcp_msg_10011";
+    private const string NewVersionError = "s_core_update_prompt";
 
     /// <summary>
-    /// Called when a step between the sign-in and the city has failed. Tells the player and starts the sign-in again.
+    /// Called when a step between the sign-in and the city has failed. Usually shows a message, then starts the sign-in
+    /// again.
     /// </summary>
     private void OnLoginBreak(XEvent e)
     {
@@ -17,8 +18,9 @@ public partial class KuvUserPlatformLoginState
             new IOException($"Error Login   error={error}   method:{method}"), JsonTree.Create("progress", progress));
         loginCount++;
         GlobalManager.requestMgr.EndSession();
-        // A rejected guest isn't replaced: the next guest would have the same id and be rejected again, endlessly.
-        if (error == IdentityRejected && LoginIdentity.platform != "mobile")
+        // Don't replace a rejected guest ("mobile"): the next guest would have the same id and be rejected again,
+        // endlessly.
+        if (error == IdentityRejectedError && LoginIdentity.platform != "mobile")
         {
             Log.Error(error);
             LoginIdentity.Forget();
@@ -28,7 +30,7 @@ public partial class KuvUserPlatformLoginState
         {
             // Forget the chosen kingdom, which might refuse the player again at every attempt.
             m_world = "";
-            ShowFailure(error, null, e.ps.GetSubJsonTree("info"), error == NewVersion
+            ShowFailure(error, null, e.ps.GetSubJsonTree("info"), error == NewVersionError
                 ? UpdateState.OpenUpdatePage : RestartSignIn);
         }
         else
@@ -47,8 +49,8 @@ public partial class KuvUserPlatformLoginState
     private void RestartSignIn()
     {
         loginState = LoginState.None;
-        // Show the title screen again: if the player closes the next sign-in form, its buttons are needed instead of
-        // the progress bar.
+        // Show the title screen instead of the progress bar, because the player needs its buttons after closing the
+        // next sign-in form.
         if (!ResourceManager.serverConfig.GetBool("auto_enter_game"))
             UIPlatformLogin.Show(this);
         EnterGame();

@@ -1,12 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Signs the player in and starts loading the player's data. Also handles every failure before the city is reached:
-/// tells the player, then tries again.
+/// Signs the player in and starts loading the player's data. If a later step on the way to the city fails, starts the
+/// sign-in again.
 /// </summary>
 public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
-    private const string StartScreen = "UpdateUI";
+    private const string ProgressScreen = "UpdateUI";
     private const string EmptyScene = "Empty";
     private const string DefaultLord = "1001";
 
@@ -19,7 +19,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     /// <summary>Whether a sign-in is running; another one can't start until it has ended.</summary>
     public LoginState loginState { get; set; }
 
-    /// <summary>The number of failures before reaching the city since the program started.</summary>
+    /// <summary>How often entering the city has failed since the program started.</summary>
     public int loginCount { get; set; }
 
     private static GlobalManager Game => GlobalManager.instance;
@@ -32,7 +32,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         loginState = LoginState.None;
         m_world = cfg.GetString("world");
         AIHelpMgr.Init();
-        UIMgr.instance.ResetAllUI(StartScreen);
+        UIMgr.instance.ResetAllUI(ProgressScreen);
         GlobalManager.requestMgr.EndSession();
         ZubSocketController.isStartTcp = false;
         EngineObject.Destroy(GlobalManager.main_actor);
@@ -43,7 +43,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 
         var gm = cfg.GetSubJsonTree("GmInfo");
         var isSwitch = gm is not null || cfg.GetBool("switch_server");
-        if (isSwitch && !UIMgr.instance.IsUIActive(StartScreen))
+        if (isSwitch && !UIMgr.instance.IsUIActive(ProgressScreen))
             UIUpdate.Show();
         if (gm is not null)
             m_owner.StartRoutine(
@@ -68,7 +68,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     {
         Game.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
         var screens = UIMgr.instance;
-        if (!screens.IsUIActive(StartScreen))
+        if (!screens.IsUIActive(ProgressScreen))
             screens.ResetAllUI();
         var config = ResourceManager.serverConfig;
         var preferences = PreferenceStore.Current;
@@ -76,7 +76,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             preferences.SetString("had_select_lang", "selected");
         if (config.GetBool("auto_enter_game"))
         {
-            if (!screens.IsUIActive(StartScreen))
+            if (!screens.IsUIActive(ProgressScreen))
                 UIUpdate.Show();
             EnterGame();
         }
@@ -125,46 +125,46 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     }
 
     /// <summary>Called when the login service has identified the player. Then signs in to the game server.</summary>
-    private IEnumerator OnThirdPartyLoginReturn(JsonTree res)
+    private IEnumerator OnThirdPartyLoginReturn(JsonTree loginResult)
     {
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
-        Log.Info("third party return " + Secrets.Mask(res.ToString()));
-        var user = res.GetString("userID");
-        var platform = res.GetString("login_platform_id");
-        if (user.Length == 0)
+        Log.Info("third party return " + Secrets.Mask(loginResult.ToString()));
+        var userId = loginResult.GetString("userID");
+        var platform = loginResult.GetString("login_platform_id");
+        if (userId.Length == 0)
         {
             Log.Error(UserPlatformMgr.curLoginChannelID + " login return invalid user id");
             if (platform == "SignInWithApple")
                 EnterGame(JsonTree.Create("ForceLoginOld", true));
             yield break;
         }
-        if (UserPlatformMgr.IsTestAccount(user))
+        if (UserPlatformMgr.IsTestAccount(userId))
         {
             Log.Info("the player is a tester, and so is this device");
             PreferenceStore.Current.SetInt("test_device", 1);
         }
         if (platform.Length == 0)
             platform = UserPlatformMgr.curLoginChannelID;
-        res["user_name"] = res.GetString("user_name");
-        res["channel"] = ResourceManager.clientConfig.GetString("channel");
-        res["publisher"] = UserPlatformMgr.publisherName;
-        res["login_platform_id"] = platform;
-        res["client_ver"] = VersionNo.core_version_string;
-        res["recharge_shop_id"] = UserPlatformMgr.curRechargeShopID;
-        res["rtt"] = ResourceManager.instance.rtt;
+        loginResult["user_name"] = loginResult.GetString("user_name");
+        loginResult["channel"] = ResourceManager.clientConfig.GetString("channel");
+        loginResult["publisher"] = UserPlatformMgr.publisherName;
+        loginResult["login_platform_id"] = platform;
+        loginResult["client_ver"] = VersionNo.core_version_string;
+        loginResult["recharge_shop_id"] = UserPlatformMgr.curRechargeShopID;
+        loginResult["rtt"] = ResourceManager.instance.rtt;
         Game.eventService.FireEvent("third_platform_login", JsonTree.Empty);
-        Game.userInfo = res;
+        Game.userInfo = loginResult;
         if (ResourceManager.serverConfig.GetBool("show_advice"))
         {
             yield return m_owner.StartRoutine(UIMgr.instance.ShowUIAsync("GameAdviceUI", new JsonTree()));
             yield return Wait.Seconds(2.5f);
         }
-        // Cover the title screen with the progress screen, because its buttons are no longer needed.
-        if (!UIMgr.instance.IsUIActive(StartScreen))
+        // Cover the title screen, whose buttons are no longer needed, with the progress screen.
+        if (!UIMgr.instance.IsUIActive(ProgressScreen))
             UIUpdate.Show();
         m_owner.StartRoutine(DoEnterWorld());
         (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform) =
-            (user, res.GetString("userPW"), platform);
+            (userId, loginResult.GetString("userPW"), platform);
     }
 
     private IEnumerator DoEnterWorld()
@@ -175,9 +175,9 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));
     }
 
-    private IEnumerator DoEnterWorldGMInfo(string uid, string k, string gmid)
+    private IEnumerator DoEnterWorldGMInfo(string uid, string kingdomId, string gmid)
     {
-        var request = JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid);
+        var request = JsonTree.Create("admintouid", uid, "worldid", kingdomId, "adminsid", gmid);
         var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.LoginGMTest(request));
         yield return login.routineHandle;
         if (login.Value is not null)

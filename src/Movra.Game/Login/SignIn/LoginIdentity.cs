@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public static class LoginIdentity
 {
-    private const string Platform = "login_platform_id";
+    private const string PlatformKey = "login_platform_id";
 
     public static string userID
     {
@@ -30,10 +30,10 @@ public static class LoginIdentity
     /// <summary>The login platform to which the identity belongs.</summary>
     public static string platform
     {
-        get => PreferenceStore.Current.GetString(Platform);
-        set => PreferenceStore.Current.SetString(Platform, value);
+        get => PreferenceStore.Current.GetString(PlatformKey);
+        set => PreferenceStore.Current.SetString(PlatformKey, value);
     }
 
-    /// <summary>Deletes the stored identity, but keeps the password.</summary>
+    /// <summary>Clears the id and the platform, but keeps the password and the id of the Apple account.</summary>
     public static void Forget() => userID = platform = "";
 }

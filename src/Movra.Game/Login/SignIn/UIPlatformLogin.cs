@@ -5,9 +5,9 @@ namespace Movra.Game;
 [RequiresChild("copyright", typeof(Label))]
 public class UIPlatformLogin : XUI
 {
-    private const string LoginMode = "login_mode";
+    private const string LoginModeKey = "login_mode";
     private const float TapWindowSeconds = 5;
-    private const int TapsForTestServer = 7;
+    private const int MaxIgnoredTaps = 7;
 
     private KuvUserPlatformLoginState? m_state;
     private int tapCount;
@@ -64,7 +64,7 @@ public class UIPlatformLogin : XUI
     {
         if (Time.RealNow - tapWindowStart > TapWindowSeconds)
             (tapWindowStart, tapCount) = (Time.RealNow, 0);
-        else if (tapCount > TapsForTestServer)
+        else if (tapCount > MaxIgnoredTaps)
             StartRoutine(GoToTestServer());
     }
 
@@ -72,7 +72,7 @@ public class UIPlatformLogin : XUI
 
     private void EnterGame(string mode)
     {
-        PreferenceStore.Current.SetString(LoginMode, mode);
+        PreferenceStore.Current.SetString(LoginModeKey, mode);
         EnterGame();
     }
 
@@ -93,7 +93,7 @@ public class UIPlatformLogin : XUI
     {
         if (UserPlatformMgr.instance.currentLoginAdapter is null)
             yield break;
-        if (UserPlatformMgr.curLoginChannelID == "pelmo" && PreferenceStore.Current.GetString(LoginMode) == "guest")
+        if (UserPlatformMgr.curLoginChannelID == "pelmo" && PreferenceStore.Current.GetString(LoginModeKey) == "guest")
         {
             var question = UIMgr.instance.ShowOKCancelMessageBoxAsync("s_pelmo_guest_login_cannot_switch_account");
             var answer = GlobalManager.instance.StartStepRoutine<string>(question);

@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Holds the adapters with which the player signs in and pays. The region's configuration selects them, and all other
-/// code uses only their interfaces.
+/// Holds the adapters with which the player signs in and pays. The region's configuration selects them.
 /// </summary>
 public sealed class UserPlatformMgr
 {
@@ -124,8 +123,10 @@ public sealed class UserPlatformMgr
     /// <summary>Lets the login adapter ask whether the player wants to quit.</summary>
     public IEnumerator StartExitGame() => RunOnLoginAdapter(static adapter => adapter.StartExitGame());
 
-    /// <summary>Whether an account belongs to a tester.</summary>
-    /// <param name="user_id">Empty for the account that is signed in.</param>
+    /// <summary>
+    /// Whether the list of testers contains an account's id or the name of the player who is signed in.
+    /// </summary>
+    /// <param name="user_id">The account's id; empty for the player who is signed in.</param>
     public static bool IsTestAccount(string user_id)
     {
         var user = GlobalManager.instance.userInfo;

@@ -9,7 +9,7 @@ public class UINotice : XUI
 
     public UINotice() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private bool IsOpen => m_notice.GetString("status", "ok") == "ok";
+    private bool AreServersOpen => m_notice.GetString("status", "ok") == "ok";
 
     /// <param name="notice">"title" and "content" of the notice, and the "status" of the servers.</param>
     public static void Show(JsonTree notice) => UIMgr.instance.ShowUI("NoticeUI", notice);
@@ -20,7 +20,7 @@ public class UINotice : XUI
         m_notice = e.ps;
         xLabel("report_title").Text = m_notice.GetString("title");
         xLabel("report").Text = m_notice.GetString("content");
-        xButton("ok").SetTextKey(IsOpen ? "s_ok" : "s_exit_game");
+        xButton("ok").SetTextKey(AreServersOpen ? "s_ok" : "s_exit_game");
         xButton("ok").SetListener(OnOk);
     }
 
@@ -31,7 +31,7 @@ public class UINotice : XUI
 
     private void OnOk()
     {
-        if (IsOpen)
+        if (AreServersOpen)
         {
             UpdateState.GoToLogin();
             return;

@@ -84,7 +84,8 @@ public class UIUpdate : XUI
     /// <summary>Hides the logo while LogoUI is open, because that screen shows the logo too.</summary>
     private void UpdateLogo() => FindChild("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
 
-    private static string FormatPercent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
+    private static string FormatPercent(float fraction) =>
+        (fraction * 100).ToString("0.#", CultureInfo.InvariantCulture);
 
     private void ShowStartupProgress()
     {
@@ -99,29 +100,29 @@ public class UIUpdate : XUI
 
     private void ShowLoginProgress()
     {
-        var (label, count, target) = ("", 1, 0f);
+        var (stepName, attemptCount, progress) = ("", 1, 0f);
         if (ZubSocketController.isStartTcp)
         {
             var attempts = GlobalManager.main_actor is { IsDestroyed: false } actor
                 ? actor.GetComponent<ZubSocketController>()?.connectTimes ?? 0
                 : 0;
-            label = "socket login";
-            count = attempts;
-            target = 0.76f + 0.001f * attempts;
+            stepName = "socket login";
+            attemptCount = attempts;
+            progress = 0.76f + 0.001f * attempts;
         }
         else if (ZubBridge.instance.curReq is { } request)
         {
-            label = request.GetString("url");
-            count = request.GetInt("retry_count") + 1;
-            target = GetLoginProgress(label, ResourceManager.serverUrlIndex, count);
+            stepName = request.GetString("url");
+            attemptCount = request.GetInt("retry_count") + 1;
+            progress = GetLoginProgress(stepName, ResourceManager.serverUrlIndex, attemptCount);
         }
         // The bar never moves back.
-        var value = Math.Max(m_slider.Value, target);
+        var value = Math.Max(m_slider.Value, progress);
         m_slider.Value = value;
         curCode = value * 100;
         m_value.Text = FormatPercent(value) + "%";
-        m_serverDesc.Text = label;
-        m_updateDesc.Text = $"{Localization.Get("system_server_connecting")} ({count})";
+        m_serverDesc.Text = stepName;
+        m_updateDesc.Text = $"{Localization.Get("system_server_connecting")} ({attemptCount})";
     }
 
     private void ShowTip()

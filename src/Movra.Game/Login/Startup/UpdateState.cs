@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Starts the client: loads the configuration and updates, checks the client's version and shows the notice.
+/// Starts the client: downloads its configuration and content, offers a newer version and shows the servers' notice.
 /// </summary>
 public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
@@ -61,8 +61,8 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
     }
 
     /// <summary>
-    /// Warns the player if the data stored on this device is lost: the server would then create a new lord. The player
-    /// can quit and restore a backup first.
+    /// Warns the player if the identity stored on this device is lost, because the server would then create a new lord.
+    /// The player can quit and restore a backup first.
     /// </summary>
     private static void CheckIdentity(StdCallbackFunc continueCb)
     {

@@ -21,7 +21,7 @@ public abstract class OffspringScreen : LoverScreen
     protected string SelectedId => Selected.GetString("OffspringId");
 
     /// <summary>
-    /// The type that makes <see cref="LoverController.RequestCultureAll"/> teach everybody in this list.
+    /// The number of this list in requests: 1 for children, 2 for single knights, 3 for married knights.
     /// </summary>
     protected abstract int ListType { get; }
 
@@ -35,9 +35,10 @@ public abstract class OffspringScreen : LoverScreen
         StopVoice();
     }
 
+    /// <summary>Shows the new rank of a child or knight.</summary>
     public virtual void ChildKngiht(JsonTree knighted) => UILoverChildKnight.Show(knighted.GetString("id"));
 
-    /// <summary>Updates everything that shows the selected child.</summary>
+    /// <summary>Updates everything that shows the selected child or knight.</summary>
     [Callable]
     public abstract void UpdateSelected();
 
@@ -93,7 +94,7 @@ public abstract class OffspringScreen : LoverScreen
     protected void FillStrip(List<JsonTree> children, int slotCount, Action? onExtraSlot)
     {
         Children = [.. children.OrderByDescending(static child => Lovers.HasLessons(child) && !IsAtLimit(child))];
-        var remembered = Children.FindIndex(child => child.GetString("OffspringId") == m_rememberedId);
+        var rememberedIndex = Children.FindIndex(child => child.GetString("OffspringId") == m_rememberedId);
         var totalSlots = slotCount + (onExtraSlot is null ? 0 : 1);
         xWidget<XList>("list").Fill(Enumerable.Range(0, totalSlots), (slot, i) =>
         {
@@ -110,7 +111,7 @@ public abstract class OffspringScreen : LoverScreen
         });
         SetActive("leftBtn", totalSlots > 5);
         SetActive("rightBtn", totalSlots > 5);
-        Select(remembered >= 0 ? remembered : Math.Clamp(SelectedIndex, 0, Math.Max(0, slotCount - 1)));
+        Select(rememberedIndex >= 0 ? rememberedIndex : Math.Clamp(SelectedIndex, 0, Math.Max(0, slotCount - 1)));
     }
 
     protected void ShowNameDialog() => UIStrongestUnionChangeName.Show(NamingPurpose, SelectedId);

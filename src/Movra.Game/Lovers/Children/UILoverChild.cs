@@ -7,7 +7,7 @@ public class UILoverChild : OffspringScreen
 
     protected override int ListType => 1;
 
-    private static int Beds => Store.GetInt("ladyInfo.BedCount");
+    private static int BedCount => Store.GetInt("ladyInfo.BedCount");
 
     private static JsonTree BedPrices => LoverController.Table("child_posistion");
 
@@ -38,9 +38,9 @@ public class UILoverChild : OffspringScreen
             return;
         if (isNamed)
         {
-            SetActive("unlockSp", Beds < MinBedsToTeachAll);
-            ShowLessons(Beds >= MinBedsToTeachAll,
-                Beds >= MinBedsToTeachAll && Children.TrueForAll(static other =>
+            SetActive("unlockSp", BedCount < MinBedsToTeachAll);
+            ShowLessons(BedCount >= MinBedsToTeachAll,
+                BedCount >= MinBedsToTeachAll && Children.TrueForAll(static other =>
                     !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
         }
         TriggerGuide("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
@@ -66,10 +66,10 @@ public class UILoverChild : OffspringScreen
     }
 
     protected override void RebuildStrip() =>
-        FillStrip(Lovers.GetChilds(), Beds, Beds < BedPrices.Count ? BuyBed : null);
+        FillStrip(Lovers.GetChilds(), BedCount, BedCount < BedPrices.Count ? BuyBed : null);
 
     private static void BuyBed() =>
         UIBuyItemMessageBox.Show(
-            "D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"),
+            "D", BedPrices.GetInt($"posistion_{BedCount + 1}"), Text("castle_upgradeImm"),
             static _ => Lovers.RequestAddChildNum());
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base class of the screens that show a hero's bonuses as a companion's guard.</summary>
 public abstract class GuardScreen : HeroDialog
 {
-    protected const string GuardMark = "image_shouhu";
+    protected const string GuardSprite = "image_shouhu";
 
     /// <summary>Shows the bonuses that a hero gives as a guard, which depend on the hero's level and quality.</summary>
     protected void UpdatePropertyList(string heroId)

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player select a hero, either as a companion's guard or for a slot of the magic door. For a slot, this
-/// screen stays open behind the next one.
+/// Lets the player select a hero, either as a companion's guard or for a slot of the magic door. For a slot, a
+/// confirmation opens in front of this screen, which stays open.
 /// </summary>
 public class UIHeroSelect : GuardScreen
 {
@@ -14,7 +14,7 @@ public class UIHeroSelect : GuardScreen
         Lover = 1,
     }
 
-    private static MagicDoorController Door => Player.GetMagicDoorController();
+    private static MagicDoorController DoorController => Player.GetMagicDoorController();
 
     private bool IsForLover => Args.GetInt("entryType") == (int)EntryType.Lover;
 
@@ -55,15 +55,15 @@ public class UIHeroSelect : GuardScreen
             var icon = cell.Need<XHeroSelectIcon>();
             var isGuard = IsForLover && IsGuardHero(id);
             icon.heroId = id;
-            cell.SetSpriteOrHide("lord_state", isGuard ? GuardMark : "");
+            cell.SetSpriteOrHide("lord_state", isGuard ? GuardSprite : "");
             if (first is null && (!isGuard || id == CurrentGuard))
                 first = icon;
         });
         first?.SelectHero();
     }
 
-    private static bool CanEnterDoor(JsonTree hero) => Door.CheckHeroIsInLan(hero.GetString("id")) == 0
-        && !Door.CheckHeroIsStronge(hero.GetString("id"))
+    private static bool CanEnterDoor(JsonTree hero) => DoorController.CheckHeroIsInLan(hero.GetString("id")) == 0
+        && !DoorController.CheckHeroIsStronge(hero.GetString("id"))
         && hero.GetInt("lv") != Heroes.GetHeroMaxGradeQualityStarLevel(hero);
 
     private IEnumerable<string> GetHeros() => IsForLover

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows the guard of the first companion, who is always the lord's own hero.</summary>
+/// <summary>Shows the first companion's guard. This is always the lord's own hero.</summary>
 public class UILordGuardHero : GuardScreen
 {
     public static void Show(string loverName) =>
@@ -20,7 +20,7 @@ public class UILordGuardHero : GuardScreen
         var icon = xWidget<XHeroSelectIcon>("LordHead");
         icon.heroId = Lord.lordHero;
         icon.Object.Name = "LordHead";
-        icon.Object.SetSpriteOrHide("lord_state", GuardMark);
+        icon.Object.SetSpriteOrHide("lord_state", GuardSprite);
         UpdatePropertyList(Lord.lordHero);
         SetText("Des", Text("msg_change_refuse2", Args.GetString("loverName")));
     }

@@ -5,7 +5,7 @@ public class UILover : LoverScreen
 {
     private static bool HasGirl => Lovers.MarriedGirlsNum() > 0;
 
-    private static bool CanAllCall => HasGirl && City.castleLevel >= Rules.GetInt("call_a");
+    private static bool CanVisitAll => HasGirl && City.castleLevel >= Rules.GetInt("call_a");
 
     public static void Show() => Open("LoverUI");
 
@@ -24,7 +24,7 @@ public class UILover : LoverScreen
         base.OnClose(e);
         PlayCityMusic();
         TaskManager.instance.waitTask = null;
-        // Frees the companions' models and room pictures, which are large and only needed here.
+        // Frees the companions' models and room pictures, because they are large.
         ResourceManager.UnloadUnusedResources(false, true);
     }
 
@@ -33,7 +33,7 @@ public class UILover : LoverScreen
     {
         var calls = Lovers.GetCurCall();
         SetText("callTimes", NameValue("lover_16", $"{calls}/{LoverController.MaxCall}"));
-        SetGrey(FindChild("AllBtn"), !CanAllCall);
+        SetGrey(FindChild("AllBtn"), !CanVisitAll);
         SetGrey(FindChild("RandBtn"), calls < 1);
         xSubObject("RandBtn").SetGuideCount(calls);
         xSubObject("RestoreBtn").SetGuideCount(Items.GetItemCount(LoverController.LOVE_DAN));
@@ -44,6 +44,7 @@ public class UILover : LoverScreen
             xWidget<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), null, false);
     }
 
+    /// <summary>Updates the badges.</summary>
     [Callable]
     public void CheckRed()
     {
@@ -73,7 +74,7 @@ public class UILover : LoverScreen
         });
         OnTap("AllBtn", static () =>
         {
-            if (CanAllCall)
+            if (CanVisitAll)
                 Lovers.RequestCallAll();
             else
                 ShowMessage(HasGirl ? Text("msg_unlock_castleLv", Rules.GetInt("call_a")) : "lover_20");
@@ -116,8 +117,9 @@ public class UILover : LoverScreen
         card.SetText("d2", NameValue("child_9", lover.GetInt("D2")));
         card.SetText("d3", NameValue("lover_13", lover.GetInt("D3")));
         card.SetActive("unlock", !hasJoined);
-        card.SetText("unlock", Condition("city_lv", "castle_castlelv") ?? Condition("vip_lv", "VIP_unlocked_lv")
-            ?? Condition("cross_war", "gril_unlock_desc") ?? "");
+        card.SetText("unlock", GetUnlockCondition("city_lv", "castle_castlelv")
+            ?? GetUnlockCondition("vip_lv", "VIP_unlocked_lv")
+            ?? GetUnlockCondition("cross_war", "gril_unlock_desc") ?? "");
         card.SetActive("favour", !hasJoined && needed > 0);
         ShowProgress(card, "favour", favour, needed);
         card.SetListener(() =>
@@ -128,7 +130,7 @@ public class UILover : LoverScreen
                 UILoverLock.Show(id);
         });
 
-        string? Condition(string column, string text) =>
+        string? GetUnlockCondition(string column, string text) =>
             row.GetInt(column) >= 1 ? Text(text, row.GetInt(column)) : null;
     }
 

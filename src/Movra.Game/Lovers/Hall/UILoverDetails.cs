@@ -34,6 +34,7 @@ public class UILoverDetails : LoverScreen
             SetSprite("heroIcon", LoverController.Table("hero").SubTree(guard).GetString("icon"));
     }
 
+    /// <summary>Updates the badges.</summary>
     [Callable]
     public void CheckRed()
     {

@@ -27,13 +27,13 @@ public class UILoverGift : LoverScreen
         xWidget<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"),
             (row, gift) =>
             {
-                var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
+                var (itemRow, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
                 row.Name = gift;
                 row.GetWidget<XZubViewBox2>("item").SetItem(gift, owned);
-                row.SetText("name", Text(item.GetString("name")));
-                row.SetText("desc", Text(item.GetString("describe")));
+                row.SetText("name", Text(itemRow.GetString("name")));
+                row.SetText("desc", Text(itemRow.GetString("describe")));
                 row.GetWidget<Button>("btn").SetEnabled(owned > 0);
-                row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, item.GetInt("effect.intimacy")));
+                row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, itemRow.GetInt("effect.intimacy")));
             });
     }
 
@@ -41,13 +41,13 @@ public class UILoverGift : LoverScreen
     {
         var missingCloseness = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
         // Limits gifts that raise closeness to the number needed to reach the maximum.
-        var max = closeness > 0 ? Math.Min(owned, (missingCloseness + closeness - 1) / closeness) : owned;
+        var maxCount = closeness > 0 ? Math.Min(owned, (missingCloseness + closeness - 1) / closeness) : owned;
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);
         else if (closeness > 0 && closeness > missingCloseness)
             UIMgr.instance.ShowMessageBox(Text("lover_30", Text("lover_12")));
         else
-            UIUseItems.ShowUI(gift, max, 0, false,
+            UIUseItems.ShowUI(gift, maxCount, 0, false,
                 choice => Lovers.RequestGive(ShownId, gift, choice.GetInt("useNum")));
     }
 

@@ -5,6 +5,7 @@ public class UILoverHome : LoverScreen
 {
     public static void Show() => Open("LoverHomeUI");
 
+    /// <summary>Updates the badges.</summary>
     [Callable]
     public void CheckRed()
     {
@@ -41,11 +42,11 @@ public class UILoverHome : LoverScreen
 
     private void ShowFamily()
     {
-        var joined = Lovers.MarriedGirlsNum();
+        var joinedCount = Lovers.MarriedGirlsNum();
         var hasKnights = CountKnights(LoverController.AllKnights) > 0;
         SetText("Lover/info",
-            FormatCount("lover_5", joined) + "\n"
-            + FormatCount("lover_6", LoverController.GetAllGirls().Count - joined));
+            FormatCount("lover_5", joinedCount) + "\n"
+            + FormatCount("lover_6", LoverController.GetAllGirls().Count - joinedCount));
         SetText("Child/info", ChildrenLockReason is null
             ? FormatCount("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
         SetText("Married/info", hasKnights
@@ -57,7 +58,7 @@ public class UILoverHome : LoverScreen
         CheckRed();
     }
 
-    private static int CountKnights(int list) => Lovers.GetKnightChilds(list).Count;
+    private static int CountKnights(int knightKind) => Lovers.GetKnightChilds(knightKind).Count;
 
     private static string FormatCount(string key, int count) => NameValue(key, $"[B19201]{count}[-]");
 }

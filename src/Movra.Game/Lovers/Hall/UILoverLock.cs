@@ -36,14 +36,14 @@ public class UILoverLock : LoverScreen
         curIndex = (index + loverIdList.Count) % loverIdList.Count;
         var id = loverIdList[curIndex];
         var needed = Row.GetInt("train_limit");
-        var vip = Row.GetInt("vip_lv");
+        var vipLevel = Row.GetInt("vip_lv");
         SetText("title", Lovers.NameOf(id));
         SetText("desc", Text(Row.GetString("desc_bg")));
         ShowPicture(Object, "room", $"girlBg/{id}_bg");
         ShowModel(Figure, Row.GetString("model"));
         SetActive("D1SP", needed > 0);
         ShowProgress(Object, "D1", Lovers.Lover(id).GetInt("D1"), needed);
-        SetActive("findBtn", vip >= 1 || needed > 0);
-        SetText("findBtn", vip >= 1 ? $"{Text("word_VIP")} {vip}" : Text("Maincity_499"));
+        SetActive("findBtn", vipLevel >= 1 || needed > 0);
+        SetText("findBtn", vipLevel >= 1 ? $"{Text("word_VIP")} {vipLevel}" : Text("Maincity_499"));
     }
 }

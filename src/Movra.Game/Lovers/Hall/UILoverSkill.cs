@@ -3,10 +3,11 @@ namespace Movra.Game;
 /// <summary>Lists a companion's skills.</summary>
 public class UILoverSkill : LoverScreen
 {
-    private const string RedNode = "loveRedUpdate";
+    private const string RedPointKey = "loveRedUpdate";
 
     public static void Show(string id) => Open("LoverSkillUI", "id", id);
 
+    /// <summary>Returns the companion's hearts, which pay for training.</summary>
     public int GetD4() => Lovers.Lover(ShownId).GetInt("D4");
 
     public void SetD4Label(int value) => SetText("D4", NameValue("lover_25", value));
@@ -19,8 +20,8 @@ public class UILoverSkill : LoverScreen
         Lovers.NeedSkillRed(ShownId, xWidget<Toggle>("checkBox").Value);
         foreach (var screen in (string[])["LoverHomeUI", "LoverDetailsUI", "LoverUI"])
             UIMgr.instance.OnEvent(screen, "CheckRed");
-        var points = Player.GetGuideController();
-        points.SetHandleState(RedNode, !points.IsNeedHandle(RedNode));
+        var guideController = Player.GetGuideController();
+        guideController.SetHandleState(RedPointKey, !guideController.IsNeedHandle(RedPointKey));
     }
 
     public void InitInfo()

@@ -80,15 +80,15 @@ public class UILoverSkillItem : XUIBehaviour
     private void OnHold(JsonTree hold)
     {
         var steps = hold.GetInt("times");
-        var left = hasD4 - steps * itemNum;
+        var heartsLeft = hasD4 - steps * itemNum;
         if (curV < maxV)
             PlayStepSound();
-        if (curV < maxV && left >= 0)
+        if (curV < maxV && heartsLeft >= 0)
         {
-            xui.SetD4Label(left);
+            xui.SetD4Label(heartsLeft);
             SetProgress(curV + steps, maxV);
         }
-        if (left < itemNum || curV + steps >= maxV)
+        if (heartsLeft < itemNum || curV + steps >= maxV)
             HoldDetector.SetEnd();
     }
 

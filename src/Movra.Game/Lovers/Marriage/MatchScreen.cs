@@ -9,7 +9,7 @@ public abstract class MatchScreen : LoverScreen
 
     /// <summary>
     /// Continues with a marriage. If the player's knights already have two partners with the same skill, asks for
-    /// confirmation first, because only the two best partners with a skill count.
+    /// confirmation first, because only the two strongest partners with a skill give a bonus.
     /// </summary>
     protected static void ConfirmMatch(JsonTree partner, StdCallbackFunc onConfirmed)
     {

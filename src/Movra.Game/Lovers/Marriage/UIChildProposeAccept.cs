@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player select one of his children, who are knights, and a gift: either to propose a marriage to another
-/// lord's child, or to accept such a proposal.
+/// Lets the player select a knight and a gift, either to propose a marriage to another lord or to accept a proposal.
 /// </summary>
 public class UIChildProposeAccept : MatchGiftScreen
 {

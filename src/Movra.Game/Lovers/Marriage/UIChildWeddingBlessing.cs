@@ -22,6 +22,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         UIMgr.instance.OnEvent("LoverChildMarriageUI", "UpdateSelected");
     }
 
+    /// <summary>Shows whether the player has blessed the wedding, and the gift of the latest blessing.</summary>
     [Callable]
     public void Blessing(JsonTree wedding)
     {
@@ -70,7 +71,7 @@ public class UIChildWeddingBlessing : WeddingScreen
 
     private bool IsReached(JsonTree tier) => tier.GetInt("score") <= Args.GetInt("blessingVal");
 
-    private bool IsClaimed(int number) => (OwnKnight ?? childInfo).GetInt($"w_g_t.{number}") == 1;
+    private bool IsClaimed(int tierNumber) => (OwnKnight ?? childInfo).GetInt($"w_g_t.{tierNumber}") == 1;
 
     private void UpdateTopTime()
     {
@@ -81,11 +82,12 @@ public class UIChildWeddingBlessing : WeddingScreen
             xWidget<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
     }
 
-    private void ClickReward(int number)
+    private void ClickReward(int tierNumber)
     {
-        if (OwnKnight is { } knight && IsReached(LoverController.blessingList()[number - 1]) && !IsClaimed(number))
-            Lovers.RequestGetBlessingReward(knight.GetString("OffspringId"), number);
+        if (OwnKnight is { } knight && IsReached(LoverController.blessingList()[tierNumber - 1])
+            && !IsClaimed(tierNumber))
+            Lovers.RequestGetBlessingReward(knight.GetString("OffspringId"), tierNumber);
         else
-            UISpecialReward.ShowUI(LoverController.GetBlessReward(number - 1), null);
+            UISpecialReward.ShowUI(LoverController.GetBlessReward(tierNumber - 1), null);
     }
 }

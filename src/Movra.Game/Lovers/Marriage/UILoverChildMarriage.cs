@@ -7,9 +7,9 @@ public class UILoverChildMarriage : OffspringScreen
 {
     private const int PartnersPerSkill = 2, CoupleOffset = -110;
 
-    private int m_list = SingleKnights;
+    private int m_knightKind = SingleKnights;
 
-    protected override int ListType => m_list + 1;
+    protected override int ListType => m_knightKind + 1;
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("tab");
 
@@ -21,7 +21,7 @@ public class UILoverChildMarriage : OffspringScreen
     public override void UpdateSelected()
     {
         var knight = Selected;
-        var isMarried = m_list == MarriedKnights;
+        var isMarried = m_knightKind == MarriedKnights;
         SetActive("noChild", knight.IsEmpty);
         SetActive("childSp", !knight.IsEmpty);
         SetText("noChild", Text(isMarried ? "marry_Propose_Tips3" : "marry_Propose_Tips2"));
@@ -72,7 +72,7 @@ public class UILoverChildMarriage : OffspringScreen
 
     protected override void RebuildStrip()
     {
-        var knights = Lovers.GetKnightChilds(m_list);
+        var knights = Lovers.GetKnightChilds(m_knightKind);
         FillStrip(knights, knights.Count, null);
         xSubObject("tab1").SetGuidePoint(Lovers.KnightRed(SingleKnights));
         xSubObject("tab2").SetGuidePoint(Lovers.KnightRed(MarriedKnights));
@@ -85,11 +85,11 @@ public class UILoverChildMarriage : OffspringScreen
     {
         if (Tabs.currentTab!.Name == "tab3")
         {
-            Tabs.SetTab($"tab{m_list}");
+            Tabs.SetTab($"tab{m_knightKind}");
             UILoverChildMarriageList.Show();
             return;
         }
-        m_list = Tabs.currentTab.Name == "tab1" ? SingleKnights : MarriedKnights;
+        m_knightKind = Tabs.currentTab.Name == "tab1" ? SingleKnights : MarriedKnights;
         ResetStrip();
     }
 

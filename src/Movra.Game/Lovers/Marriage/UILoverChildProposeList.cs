@@ -21,9 +21,9 @@ public class UILoverChildProposeList : MatchScreen
             if (!Lord.checkMoney("D", m_price, true))
                 return;
             // Doesn't pay for a refresh if the list was refreshed automatically while the confirmation was open.
-            var matches = m_market;
+            var marketAtClick = m_market;
             ConfirmPrice(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
-                () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)), () => m_market == matches);
+                () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)), () => m_market == marketAtClick);
         });
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the dances of the first companion. After each dance, the player says whether he liked it, then swipes up to
-/// see the next dance in another dress.
+/// Shows the dances of the first companion. After each dance, the player says whether he liked it. Swiping up then
+/// starts the next dance, in another dress.
 /// </summary>
 public abstract class LoverDanceScreen : LoverScreen
 {
@@ -48,8 +48,8 @@ public abstract class LoverDanceScreen : LoverScreen
     {
         index = 0;
         SetSwipeEnabled(false);
-        foreach (var part in (string[])["answers", "flower", "talk"])
-            SetActive(part, false);
+        foreach (var objectName in (string[])["answers", "flower", "talk"])
+            SetActive(objectName, false);
         SetActive("danceBtn", true);
         xWidget<XCurtain>("lianzi").Open();
         SetText("title", Text("girl_name_MM1"));

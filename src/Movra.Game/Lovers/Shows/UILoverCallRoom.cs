@@ -10,9 +10,10 @@ public class UILoverCallRoom : LoverScreen
 
     private List<JsonTree> Calls => Args.GetSubJsonTreeList("list");
 
-    /// <param name="addD2">Whether the player paid for the visit. Such a visit also raises closeness, and the
+    /// <param name="isPaidVisit">Whether the player paid for the visit. Such a visit also raises closeness, and the
     /// companion's page opens again afterwards.</param>
-    public static void Show(List<JsonTree> calls, bool addD2) => Open("LoverCallRoomUI", "list", calls, "addD2", addD2);
+    public static void Show(List<JsonTree> calls, bool isPaidVisit) =>
+        Open("LoverCallRoomUI", "list", calls, "addD2", isPaidVisit);
 
     public override void OnClose(XEvent e)
     {
@@ -72,7 +73,7 @@ public class UILoverCallRoom : LoverScreen
         {
             if (i > 0)
                 yield return Wait.Seconds(1);
-            yield return Visit(call);
+            yield return ShowVisit(call);
         }
         if (calls[^1].GetInt("Qual") is > 0 and var quality)
         {
@@ -82,12 +83,12 @@ public class UILoverCallRoom : LoverScreen
         SetCanClose(true);
     }
 
-    private IEnumerator Visit(JsonTree call)
+    private IEnumerator ShowVisit(JsonTree call)
     {
         id = call.GetString("Id");
         var line = LoverController.GirlRow(id).GetString("close_sound");
-        foreach (var part in (string[])["flower", "nameSp", "talk"])
-            SetActive(part, false);
+        foreach (var objectName in (string[])["flower", "nameSp", "talk"])
+            SetActive(objectName, false);
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
         ShowModel(Figure, Lovers.GetModelName(id));
         SetText("nameLabel", Lovers.NameOf(id));

@@ -42,6 +42,7 @@ public class UILoverGame : LoverScreen
         StartRoutine(ShowEnd());
     }
 
+    /// <summary>Hides the cups and the flower.</summary>
     public void InitCup()
     {
         SetActive("flower", false);
@@ -88,8 +89,8 @@ public class UILoverGame : LoverScreen
 
     private void WaitGame()
     {
-        foreach (var part in (string[])["win", "flowerLight", "cupAni"])
-            SetActive(part, false);
+        foreach (var objectName in (string[])["win", "flowerLight", "cupAni"])
+            SetActive(objectName, false);
         SetActive("BtnG", true);
         SetText("talk", Text("Rose_event_game4"));
         InitCup();

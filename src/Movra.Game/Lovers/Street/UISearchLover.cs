@@ -14,8 +14,8 @@ public class UISearchLover : LoverScreen
     private ColorTween? m_blink;
 
     /// <summary>
-    /// The result of a search. It is shown once the street has scrolled to the right house, or when the screen closes
-    /// before that.
+    /// The result of a search. It is shown once the street has scrolled to the house of the person met, or when the
+    /// screen closes before that.
     /// </summary>
     private JsonTree? _pendingResult;
 
@@ -173,12 +173,12 @@ public class UISearchLover : LoverScreen
     private IEnumerator ScrollToResult(JsonTree find)
     {
         _pendingResult = find;
-        var key = GirlRow(find.GetString("Id")).GetString("building");
-        var house = xSubObject(key).Need<LayoutBox>();
-        var view = Street.Panel.ViewSize.X;
-        var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
-        var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0,
-            LayerWidth - view);
+        var houseName = GirlRow(find.GetString("Id")).GetString("building");
+        var house = xSubObject(houseName).Need<LayoutBox>();
+        var viewWidth = Street.Panel.ViewSize.X;
+        var scale = MoveScale[Table("street_building").GetInt(houseName + ".layer") - 1];
+        var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - viewWidth) / 2) / scale, 0,
+            LayerWidth - viewWidth);
         Street.StopMomentum();
         // The speed is never reset, so only the first search scrolls gradually. Later searches jump to the house.
         do

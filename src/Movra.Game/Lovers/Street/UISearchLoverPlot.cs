@@ -25,9 +25,9 @@ public class UISearchLoverPlot : LoverScreen
         Wedding = 3,
     }
 
-    private string FindId => Args.GetString("Id");
+    private string PersonId => Args.GetString("Id");
 
-    private JsonTree NpcCfg => LoverController.GirlRow(FindId);
+    private JsonTree NpcCfg => LoverController.GirlRow(PersonId);
 
     public static void Show(JsonTree find) => UIShowQueueMgr.instance.ShowUI("SearchLoverPlotUI", find);
 
@@ -49,7 +49,7 @@ public class UISearchLoverPlot : LoverScreen
         isWedding = false;
         type = NpcCfg.GetInt("type") != 1 ? PlotType.Event
             : Args.GetInt("Flag") == 1 ? PlotType.Wedding
-            : Lovers.IsMarried(FindId) ? PlotType.Married : PlotType.Unmarried;
+            : Lovers.IsMarried(PersonId) ? PlotType.Married : PlotType.Unmarried;
         SetText("title", Text("girl_" + NpcCfg.GetString("building")));
         ShowPicture(Object, "Bg", "buildBg/" + NpcCfg.GetString("building"));
         if (type == PlotType.Married)
@@ -72,8 +72,8 @@ public class UISearchLoverPlot : LoverScreen
         var page = ShowPage("NpcInfo");
         var story = Args.GetString("task_id");
         var choices = LoverController.GetEvent(story, Args.GetInt("task_limit"));
-        ShowPicture(page, "Icon", "bust/" + FindId);
-        page.SetText("npcName", Lovers.NameOf(FindId));
+        ShowPicture(page, "Icon", "bust/" + PersonId);
+        page.SetText("npcName", Lovers.NameOf(PersonId));
         page.SetText("desc", Text(story));
         _collectReward = choices.Count > 0 ? () => RequestChoiceReward(choices[0]) : null;
         foreach (var (i, button) in s_choices.Index())
@@ -122,7 +122,7 @@ public class UISearchLoverPlot : LoverScreen
         else if (type == PlotType.Married)
             ShowMessage($"{Text("lover_12")} +{NpcCfg.GetInt("train_add_intimacy")}");
         PlayVoice(NpcCfg.GetString(talk + "_sound"));
-        ShowPicture(ShowPage("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.GetGenderSuffix(FindId)}_img");
+        ShowPicture(ShowPage("girlInfo"), "girlIcon", $"girlsImg/{PersonId}{Lovers.GetGenderSuffix(PersonId)}_img");
         PlayPlot();
     }
 
@@ -131,7 +131,7 @@ public class UISearchLoverPlot : LoverScreen
         var page = xSubObject("girlInfo");
         var line = dialogList[dialogIndex++];
         page.SetText("npcName",
-            line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
+            line.GetString("says") == "lover" ? Lovers.NameOf(PersonId) : Markup.Escape(Store.GetString("lord.name")));
         page.SetText("desc", Text(line.GetString("key")));
         xWidget<AlphaTween>("infoSp").Restart();
     }
@@ -170,7 +170,7 @@ public class UISearchLoverPlot : LoverScreen
         page.SetActive("getGirlSp", false);
         ShowPicture(Object, "Bg", "buildBg/weddingBg1");
         SetText("title", Text("girl_chapel"));
-        SetText("weddingLab", Text("visit_9", Markup.Escape(Store.GetString("lord.name")), Lovers.NameOf(FindId)));
+        SetText("weddingLab", Text("visit_9", Markup.Escape(Store.GetString("lord.name")), Lovers.NameOf(PersonId)));
     }
 
     private void GetGirl()
@@ -179,8 +179,8 @@ public class UISearchLoverPlot : LoverScreen
         page.SetActive("desc", false);
         page.SetActive("getGirlSp", true);
         ShowPicture(Object, "Bg", "buildBg/weddingBg2");
-        ShowPicture(page, "weddingIcon", $"girlsImg/{FindId}_img");
-        SetText("girlName", Lovers.NameOf(FindId));
+        ShowPicture(page, "weddingIcon", $"girlsImg/{PersonId}_img");
+        SetText("girlName", Lovers.NameOf(PersonId));
         SetText("talk", Text(NpcCfg.GetStringList("marry_talk").FirstOrDefault("")));
         PlayVoice(NpcCfg.GetString("marry_sound"));
     }
