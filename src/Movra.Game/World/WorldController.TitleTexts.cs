@@ -6,10 +6,10 @@ public partial class WorldController
     public static List<string> GetKingdomTitleBuffDes(int titleId) =>
     [
         .. from entry in ConfigManager.Row("kelda_kingdom_title", $"{titleId}").SubTrees()
-           let shown = entry.Row.SubTree("effect_show")
-           from key in shown.GetKeys().Take(1)
+           let effects = entry.Row.SubTree("effect_show")
+           from key in effects.GetKeys().Take(1)
            let sign = entry.Row.GetInt("judge") == 1 ? '+' : '-'
-           select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")}{sign}{shown.GetFloat(key) * 100:0}%",
+           select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")}{sign}{effects.GetFloat(key) * 100:0}%",
     ];
 
     public static string GetKingdomTitleNameAndBuffDes(int titleId) =>

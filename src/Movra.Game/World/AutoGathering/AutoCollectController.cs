@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Controls auto gathering, in which the server sends out the player's gatherers for a paid period.</summary>
+/// <summary>
+/// Controls auto gathering: for a paid period, the server keeps sending out the player's marches to gather resources.
+/// </summary>
 public class AutoCollectController : XActorBehaviour
 {
     public const int Running = 1, Paused = 2;
 
-    /// <summary>The marches that auto gathering sends, by their number (from 1).</summary>
+    /// <summary>The presets for the marches of auto gathering, by number (from 1).</summary>
     public JsonTree? autoMarch { get; private set; }
 
     /// <summary>
@@ -28,8 +30,10 @@ public class AutoCollectController : XActorBehaviour
 
     public void ReqAutoView(UIEventCallback? cb) => Request("view", [], cb);
 
+    /// <summary>Ends auto gathering and deletes its settings.</summary>
     public void ReqClean() => Request("clean", [], null);
 
+    /// <summary>Sets the resource that a preset's march gathers.</summary>
     public void ReqSetMarch(int id, ResType res_id, StdCallbackFunc? cb) =>
         Request("setMarch", JsonTree.Create("id", id, "res_id", (int)res_id), _ => cb?.Invoke());
 
@@ -43,6 +47,7 @@ public class AutoCollectController : XActorBehaviour
     public void ReqSetSoldiersGrade(JsonTree grades, UIEventCallback? cb) =>
         Request("setSoldiersGrade", JsonTree.Create("form_json", grades), cb);
 
+    /// <summary>Whether no other preset uses a hero.</summary>
     public bool CheckHeroCanUse(string heroId, int index) =>
         !autoMarch.Rows()
             .Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
@@ -56,18 +61,21 @@ public class AutoCollectController : XActorBehaviour
         for (var preset = 1; preset <= autoMarch?.Count; preset++)
         {
             var wanted = autoMarch.GetSubJsonTree($"{preset}.soldier") ?? JsonTree.Empty;
-            var covered = new JsonTree();
+            var soldiers = new JsonTree();
             foreach (var id in wanted.Keys)
             {
-                var taken = Math.Min(wanted.GetInt(id), available.GetValueOrDefault(id));
-                available[id] = available.GetValueOrDefault(id) - taken;
-                covered[id] = JsonTree.Create("needNum", wanted.GetInt(id), "curNum", taken);
+                var assigned = Math.Min(wanted.GetInt(id), available.GetValueOrDefault(id));
+                available[id] = available.GetValueOrDefault(id) - assigned;
+                soldiers[id] = JsonTree.Create("needNum", wanted.GetInt(id), "curNum", assigned);
             }
-            marchSoldier[$"{preset}"] = covered;
+            marchSoldier[$"{preset}"] = soldiers;
         }
     }
 
-    /// <summary>Whether a preset's march is already out, or its heroes and enough soldiers are at home.</summary>
+    /// <summary>
+    /// Whether a preset's march is already out or could start: the preset has at least the minimum number of soldiers,
+    /// and all of them and its heroes are at home.
+    /// </summary>
     public bool CheckMarch(int index)
     {
         var preset = autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty;

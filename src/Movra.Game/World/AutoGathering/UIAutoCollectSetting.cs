@@ -27,11 +27,11 @@ public class UIAutoCollectSetting : WorldScreen
     protected override void Draw()
     {
         var current = Player.Need<AutoCollectController>().Grades;
-        List("soldierGradeList").Fill(Choices.Keys, (box, position) =>
+        List("soldierGradeList").Fill(Choices.Keys, (box, key) =>
         {
-            box.Name = position;
-            box.SetText("Label", $"T{Choices.GetInt(position)}");
-            box.Need<Toggle>().Value = current.GetInt(position) == Choices.GetInt(position);
+            box.Name = key;
+            box.SetText("Label", $"T{Choices.GetInt(key)}");
+            box.Need<Toggle>().Value = current.GetInt(key) == Choices.GetInt(key);
         });
     }
 }

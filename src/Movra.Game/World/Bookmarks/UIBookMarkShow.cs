@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Lists the bookmarks of the player and his alliance, by kind.</summary>
 public class UIBookMarkShow : WorldScreen
 {
-    private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
+    private static ZubBookMarkController bookmarkCtl => Player.Need<ZubBookMarkController>();
 
     private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle");
 
@@ -18,7 +18,7 @@ public class UIBookMarkShow : WorldScreen
         RedrawOn(UpdateList, "bookmark");
     }
 
-    protected override void Draw() => Marks.ReqUnionMark(() =>
+    protected override void Draw() => bookmarkCtl.ReqUnionMark(() =>
     {
         toggle.SetTab("All", false);
         UpdateList();
@@ -26,7 +26,7 @@ public class UIBookMarkShow : WorldScreen
 
     private void UpdateList()
     {
-        var marks = Marks.GetAllTypeData(
+        var marks = bookmarkCtl.GetAllTypeData(
             Enum.Parse<enBookmark>(toggle.currentTab?.Object.Name ?? "All", ignoreCase: true));
         SetActive("empty", marks.Count == 0);
         List("list").Fill(marks, (row, mark) =>
@@ -45,7 +45,7 @@ public class UIBookMarkShow : WorldScreen
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
                 if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.DeputyRank, "msg_limite_chef"))
-                    Marks.RemoveBookmark(GetBookmarkId(mark), (int)type, null);
+                    bookmarkCtl.RemoveBookmark(GetBookmarkId(mark), (int)type, null);
             });
             row.GetWidget<Button>("GoToBtn").SetListener(() =>
             {

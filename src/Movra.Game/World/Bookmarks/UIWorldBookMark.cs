@@ -15,10 +15,10 @@ public class UIWorldBookMark : WorldScreen
 
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;
 
-    private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
+    private static ZubBookMarkController bookmarkCtl => Player.Need<ZubBookMarkController>();
 
     private JsonTree? AllianceMark =>
-        Marks.GetMarkData(data.GetInt("k"), data.GetInt("x"), data.GetInt("y"), enBookmark.Union);
+        bookmarkCtl.GetMarkData(data.GetInt("k"), data.GetInt("x"), data.GetInt("y"), enBookmark.Union);
 
     public static void Show(JsonTree data) => Open("WorldBookMarkUI", "data", data);
 
@@ -39,7 +39,7 @@ public class UIWorldBookMark : WorldScreen
         OnTap("delBtn",
             () =>
                 RunIfDeputy(() =>
-                    Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
+                    bookmarkCtl.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
                 {
                     ShowMessage("word_deleteSuccess");
                     CloseUI();
@@ -111,9 +111,10 @@ public class UIWorldBookMark : WorldScreen
             CloseUI();
     }
 
-    private void Save(enBookmark type, string input, int flag) => Marks.SetBookMark(
+    private void Save(enBookmark type, string inputName, int flag) => bookmarkCtl.SetBookMark(
         JsonTree.Create(
-            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name", xWidget<TextInput>(input).Text,
+            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name",
+            xWidget<TextInput>(inputName).Text,
             "type", (int)type, "img", flag),
         _ => CloseUI());
 }

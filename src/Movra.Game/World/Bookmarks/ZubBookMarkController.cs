@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The cells of the world map that the player or his alliance has bookmarked.</summary>
+/// <summary>Manages the bookmarks that the player and his alliance have set on cells of the world map.</summary>
 public class ZubBookMarkController : XActorBehaviour
 {
     private const string StorePath = "bookmark";
@@ -18,18 +18,21 @@ public class ZubBookMarkController : XActorBehaviour
 
     private List<JsonTree> Marks => Store.GetSubJsonTreeList(StorePath);
 
-    /// <summary>Returns the id of a bookmark.</summary>
+    /// <summary>
+    /// Returns a bookmark's id: on the new map the one from the server, on the old map the cell's position.
+    /// </summary>
     public static string GetBookmarkId(JsonTree mark) =>
         GlobalManager.IS_NEW_MAP
             ? mark.GetString("field")
             : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
 
     /// <summary>
-    /// Returns the first bookmark of a cell. For <see cref="enBookmark.Union"/>, only the alliance's bookmarks count.
+    /// Returns a cell's first bookmark. For <see cref="enBookmark.Union"/>, it has to be the alliance's; all other
+    /// types accept any bookmark.
     /// </summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
     {
-        // The list isn't copied, because dragging the map calls this method for every block.
+        // Searches the stored list instead of a copy, because dragging the map calls this method for every cell.
         var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
             if (marks[i] is JsonTree mark && mark.GetPosition() == (target_k, target_x, target_y)
@@ -38,10 +41,14 @@ public class ZubBookMarkController : XActorBehaviour
         return null;
     }
 
+    /// <summary>
+    /// Returns the name of the bookmark that is already stored for a bookmark's cell; empty if there is none.
+    /// </summary>
     public string GetMarkDataName(JsonTree mark) =>
         GetMarkData(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y"), (enBookmark)mark.GetInt("type"))
             ?.GetString("name") ?? "";
 
+    /// <summary>Returns the bookmarks of a type.</summary>
     public List<JsonTree> GetAllTypeData(enBookmark type) =>
         Marks.FindAll(mark => type == enBookmark.ALL || mark.GetInt("type") == (int)type);
 
@@ -85,18 +92,20 @@ public class ZubBookMarkController : XActorBehaviour
             cb?.Invoke(saved);
         });
 
-    public void RemoveBookmark(string field, int type, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "WorldwarAction.delBookmark", GlobalManager.IS_NEW_MAP ? JsonTree.Create("field", field, "type", type)
-            : JsonTree.Create("field", field),
+    public void RemoveBookmark(string id, int type, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "WorldwarAction.delBookmark", GlobalManager.IS_NEW_MAP ? JsonTree.Create("field", id, "type", type)
+            : JsonTree.Create("field", id),
         (_, _, _, reply) =>
         {
-            ReplaceMarks(mark => GetBookmarkId(mark) == field, []);
+            ReplaceMarks(mark => GetBookmarkId(mark) == id, []);
             cb?.Invoke(reply);
         });
 
+    /// <summary>Adds a bookmark to the list, or replaces the one with the same id.</summary>
     public void SetMarkData(JsonTree mark) =>
         ReplaceMarks(other => GetBookmarkId(other) == GetBookmarkId(mark), [mark], keepsPosition: true);
 
+    /// <summary>Replaces all bookmarks of the alliance in the list.</summary>
     public void SetUnionMarkData(List<JsonTree> marks) => ReplaceMarks(IsAllianceMark, marks);
 
     protected override void OnStart()
@@ -108,7 +117,9 @@ public class ZubBookMarkController : XActorBehaviour
 
     private static bool IsAllianceMark(JsonTree mark) => mark.GetInt("type") == (int)enBookmark.Union;
 
-    /// <summary>Removes and adds bookmarks, then notifies the maps of each change.</summary>
+    /// <summary>
+    /// Replaces the matching bookmarks with the new ones, and fires an event for each removed or added bookmark.
+    /// </summary>
     private void ReplaceMarks(Predicate<JsonTree> isReplaced, List<JsonTree> added, bool keepsPosition = false)
     {
         List<JsonTree> marks = [.. Marks];

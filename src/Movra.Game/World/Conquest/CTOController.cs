@@ -33,9 +33,10 @@ public class CTOController : XActorBehaviour
 
     public bool IsPass(int lv) => PassLevel >= lv;
 
-    /// <summary>Returns 1 if a level is entered from its island.</summary>
+    /// <summary>Returns 1 if the player enters a level by tapping its island in the city.</summary>
     public int GetEnterType(int level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.enterType") ?? 0;
 
+    /// <summary>Returns the ids of the opened chests, each with the value 1.</summary>
     public JsonTree? GetRewardFlag() => propCtl.GetSubJsonTree("highAttack.rewardFlag");
 
     public bool ReceivedReward(string id) => GetRewardFlag()?.GetInt(id) == 1;
@@ -66,6 +67,7 @@ public class CTOController : XActorBehaviour
         GlobalManager.instance.GotoState("CTO");
     }
 
+    /// <summary>Ends the battle and sends its result to the server.</summary>
     public void ReqLevelPass(int id, bool win)
     {
         CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
@@ -74,6 +76,7 @@ public class CTOController : XActorBehaviour
         StartRoutine(SendResult(id, win));
     }
 
+    /// <summary>Opens a chest and shows what the player gets.</summary>
     public void ReqGetReward(string id) =>
         GlobalManager.requestMgr.Request("HighAttackAction.reward", JsonTree.Create("id", id), (_, _, _, reply) =>
         {
@@ -110,7 +113,8 @@ public class CTOController : XActorBehaviour
         var isInConquest = GlobalManager.instance.currentCTOState is not null;
         if (request.Value is not { error: "ok" } reply)
         {
-            // CTOState shows errors that the server reports. Only an unreadable reply is handled here.
+            // Leaves errors that the server reports to CTOState. Only an unreadable reply, which contains no data, is
+            // handled here.
             if (!isInConquest || request.Value is { res.IsEmpty: false })
                 yield break;
             // Waits until the player has closed the error message, because leaving the conquest would close it.

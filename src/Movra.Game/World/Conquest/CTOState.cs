@@ -15,9 +15,9 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
         GlobalManager.instance.GotoState("City");
     }
 
-    public override void Start(JsonTree cfg)
+    public override void Start(JsonTree parameters)
     {
-        base.Start(cfg);
+        base.Start(parameters);
         LoadingMgr.instance.LoadScene("CTO_1", null, OnSceneLoadOver, JsonTree.Create("no_cache", true));
     }
 
@@ -52,7 +52,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
             $"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
     }
 
-    private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
+    private IEnumerator OnSceneLoadOver(string name, JsonTree parameters)
     {
         // Opening and closing the empty screen closes the city's screens.
         UIEmpty.Show();

@@ -12,10 +12,11 @@ public sealed class GlobeLand : Component
         new(0.915f, 0.07f)];
 
     /// <param name="landAngle">The angle between the land's centre and its edge, in radians.</param>
-    /// <param name="islet">The number of the islet to show instead of the whole map; null for the whole map.</param>
-    public void Show(string map, float landAngle, int? islet)
+    /// <param name="isletIndex">The number of the islet to show instead of the whole map; null for the whole
+    /// map.</param>
+    public void Show(string textureName, float landAngle, int? isletIndex)
     {
-        var (centre, radius) = islet is { } index
+        var (centre, radius) = isletIndex is { } index
             ? (s_islets[index % s_islets.Length], IsletRadius)
             : (new Vector2(0.5f), 0.5f);
         var (vertices, triangles) = (new List<MeshVertex>(), new List<int>());
@@ -25,7 +26,7 @@ public sealed class GlobeLand : Component
                 var fraction = (float)ring / Rings;
                 var outwards = new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes),
                     MathF.Sin(MathF.Tau * spoke / Spokes));
-                var (sin, cos) = MathF.SinCos(fraction * landAngle * (islet is null ? 1 : 0.5f));
+                var (sin, cos) = MathF.SinCos(fraction * landAngle * (isletIndex is null ? 1 : 0.5f));
                 var normal = new Vector3(sin * outwards, -cos);
                 vertices.Add(new MeshVertex(SurfaceScale * PreviewerEarth.Radius * normal, normal, uint.MaxValue,
                     centre + fraction * radius * outwards));
@@ -37,7 +38,7 @@ public sealed class GlobeLand : Component
         renderer.Mesh = new Mesh([.. vertices], [.. triangles]);
         renderer.CastsShadow = false;
         renderer.Material = new Material(
-            "Unlit/Texture") { MainTexture = ResourceManager.Load<Texture>("texture/map/" + map) };
+            "Unlit/Texture") { MainTexture = ResourceManager.Load<Texture>("texture/map/" + textureName) };
     }
 
     protected override void OnDestroyed()

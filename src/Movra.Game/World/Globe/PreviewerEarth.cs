@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>A globe with kingdoms. All globes stand in a ring.</summary>
-/// <param name="Angle">The ring's angle at which this globe is in front of the camera.</param>
+/// <param name="Angle">The ring's angle at which this globe is in front of the camera, in degrees.</param>
 public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, SceneObject EarthUI)
 {
     public const float Radius = 3.6f;
 
-    // The minimum number of lands on a globe. Islets fill up a globe with few kingdoms, so that these don't get too
-    // large.
+    // The minimum number of lands on a globe. If a globe has fewer kingdoms, islets are added, so that its lands don't
+    // get too large.
     private const int MinLands = 20;
     private const float GoldenAngle = 137.5078f;
 
@@ -53,14 +53,14 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
         for (var index = 0; index < LandCount; index++)
         {
             var kingdom = KingdomDatas.ElementAtOrDefault(index)?.serverDara;
-            var copy = land.Clone(land.Parent!);
-            copy.SetActive(true);
-            copy.Transform.LocalRotation = Rotations.LookRotation(-Direction(index), Vector3.UnitY);
-            copy.Need("seat").SetActive(kingdom != null);
-            copy.Need("seat").SetScale(LandAngle);
-            copy.Need("wilds").SetActive(kingdom == null);
-            copy.Need("wilds").SetScale(LandAngle);
-            copy.Need<GlobeLand>().Show(
+            var landCopy = land.Clone(land.Parent!);
+            landCopy.SetActive(true);
+            landCopy.Transform.LocalRotation = Rotations.LookRotation(-Direction(index), Vector3.UnitY);
+            landCopy.Need("seat").SetActive(kingdom != null);
+            landCopy.Need("seat").SetScale(LandAngle);
+            landCopy.Need("wilds").SetActive(kingdom == null);
+            landCopy.Need("wilds").SetScale(LandAngle);
+            landCopy.Need<GlobeLand>().Show(
                 kingdom is null || kingdom.GetBool("new_map") ? $"world_{kingdom?.GetInt("map_id", 1) ?? 1}" : "old",
                 LandAngle, kingdom is null ? index : null);
         }

@@ -34,8 +34,8 @@ public sealed partial class PreviewerEarthManager
         }
         if (m_curState == State.MacroscopicView)
             return;
-        var middle = m_current!.EarthTrans.Position;
-        var toCamera = Vector3.Normalize(Camera.Transform.Position - middle);
+        var globeCentre = m_current!.EarthTrans.Position;
+        var toCamera = Vector3.Normalize(Camera.Transform.Position - globeCentre);
         var front = (KingdomData?)null;
         var frontAngle = transAngle;
         foreach (var kingdom in m_current.KingdomDatas)
@@ -59,7 +59,8 @@ public sealed partial class PreviewerEarthManager
 
         float AngleOf(KingdomData kingdom)
         {
-            var facing = Vector3.Dot(Vector3.Normalize(kingdom.KingdomPoint.Transform.Position - middle), toCamera);
+            var facing =
+                Vector3.Dot(Vector3.Normalize(kingdom.KingdomPoint.Transform.Position - globeCentre), toCamera);
             return MathF.Acos(Math.Clamp(facing, -1, 1)) * Rotations.ToDegrees;
         }
     }

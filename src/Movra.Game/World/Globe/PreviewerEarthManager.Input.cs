@@ -35,7 +35,9 @@ public sealed partial class PreviewerEarthManager
 
     public float bornMoveTime { get; set; } = 2.2f;
 
-    /// <summary>How fast dragging turns a globe, in degrees per second for each unit of the drag.</summary>
+    /// <summary>
+    /// How fast dragging turns a globe, in degrees per second for each unit that the pointer moves in a frame.
+    /// </summary>
     public float rotationSpeed { get; set; } = 1.5f;
 
     public float spaceRotateSpeed { get; set; } = 1.5f;
@@ -47,6 +49,7 @@ public sealed partial class PreviewerEarthManager
 
     public float springBackTime { get; set; } = 0.5f;
 
+    /// <summary>How long the camera waits after a pinch before it returns to the view's distance, in seconds.</summary>
     public float delayTime { get; set; } = 0.8f;
 
     private static bool HasOneFinger => PointerEvents.Current.Touches.Count <= 1;
@@ -131,10 +134,11 @@ public sealed partial class PreviewerEarthManager
             SnapRing();
     }
 
+    /// <summary>Turns the ring to the next or the previous globe.</summary>
     public void MoveEarth(bool isNext)
     {
         if (m_curState != State.None && m_earthList.ElementAtOrDefault(FrontGlobe!.Id + (isNext ? 1 : -1)) is { } next)
-            MoveTargetEarth(next, ignoreMacroscopic: true);
+            MoveTargetEarth(next, keepsFarView: true);
     }
 
     /// <param name="point">The tapped point of the picture, from (0, 0) at the lower left to (1, 1).</param>
@@ -149,7 +153,7 @@ public sealed partial class PreviewerEarthManager
         switch (hit.Collider.Object.Name.Split('_'))
         {
             case ["EarthCollider", var index]:
-                MoveTargetEarth(m_earthList[index.AsNumber()], ignoreMacroscopic: false);
+                MoveTargetEarth(m_earthList[index.AsNumber()], keepsFarView: false);
                 break;
             case ["KingdomCollider", var kid]:
                 UIMgr.instance.PlaySound("sound/click_button_public", "Voice_Sound2");
@@ -162,7 +166,7 @@ public sealed partial class PreviewerEarthManager
     {
         if (GetKingdomData(kid) is not { } kingdom)
             return;
-        MoveTargetEarth(m_earthList[kingdom.EarthIndex], ignoreMacroscopic: false);
+        MoveTargetEarth(m_earthList[kingdom.EarthIndex], keepsFarView: false);
         AllowInput(false);
         m_dragTween = TurnGlobe(GetFacingRotation(kingdom), springBackTime).Then(() => AllowInput(true));
     }
@@ -201,12 +205,12 @@ public sealed partial class PreviewerEarthManager
     private static Quaternion GetFacingRotation(KingdomData kingdom) =>
         Quaternion.Inverse(Rotations.LookRotation(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
 
-    private void StartOpeningFlight(KingdomData own)
+    private void StartOpeningFlight(KingdomData kingdom)
     {
         Distance = initViewDis;
         m_current!.EarthTrans.LocalRotation =
-            Rotations.FromAxisAngle(Vector3.UnitY, initRotationAngle) * GetFacingRotation(own);
-        TurnGlobe(GetFacingRotation(own), bornRotationTime).Ease(Easing.Linear);
+            Rotations.FromAxisAngle(Vector3.UnitY, initRotationAngle) * GetFacingRotation(kingdom);
+        TurnGlobe(GetFacingRotation(kingdom), bornRotationTime).Ease(Easing.Linear);
         MoveCamera(mainViewDis, bornMoveTime).Then(() =>
         {
             m_nextState = State.MainView;
@@ -214,14 +218,14 @@ public sealed partial class PreviewerEarthManager
         });
     }
 
-    private void MoveTargetEarth(PreviewerEarth next, bool ignoreMacroscopic)
+    private void MoveTargetEarth(PreviewerEarth next, bool keepsFarView)
     {
         UIMgr.instance.PlaySound("sound/click_button2_public", "Voice_Sound2");
         m_dragTween?.Stop();
         SetCurrent(next);
         targetAngle = next.Angle;
         AllowInput(false);
-        if (!ignoreMacroscopic && m_curState == State.MacroscopicView)
+        if (!keepsFarView && m_curState == State.MacroscopicView)
         {
             canSwitchToFarView = false;
             m_nextState = State.MainView;
@@ -253,12 +257,13 @@ public sealed partial class PreviewerEarthManager
     }
 
     private Tween TurnRing(float angle, float seconds) =>
-        Tween.Value(RingAngle, angle, seconds, now => RingAngle = now, Object).Ease(Easing.OutQuad);
+        Tween.Value(RingAngle, angle, seconds, value => RingAngle = value, Object).Ease(Easing.OutQuad);
 
     private Tween TurnGlobe(Quaternion to, float seconds)
     {
         var (globe, from) = (m_current!.EarthTrans, m_current.EarthTrans.LocalRotation);
-        return Tween.Value(0, 1, seconds, share => globe.LocalRotation = Quaternion.Slerp(from, to, share), Object);
+        return Tween.Value(0, 1, seconds, progress =>
+            globe.LocalRotation = Quaternion.Slerp(from, to, progress), Object);
     }
 
     private void AllowInput(bool isAllowed) => canClick = canScale = canDrag = isAllowed;

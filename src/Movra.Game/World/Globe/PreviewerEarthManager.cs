@@ -7,7 +7,7 @@ namespace Movra.Game;
 [UsesTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
-    private const int MaxPerGlobe = 78;
+    private const int MaxKingdomsPerGlobe = 78;
     private const float FrontAngle = 45;
 
     // The picture is drawn larger than it is shown, to smooth its edges.
@@ -57,8 +57,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     public bool IsHotKingdom(int kid) =>
         m_earthList is [.., var last] && last.KingdomDatas.TakeLast(2).Any(kingdom => kingdom.Kid == kid);
 
-    /// <param name="uiRoot">The object that lies over the picture and holds the hidden cards "earth_item" and
-    /// "earth_kingdom_item".</param>
+    /// <param name="uiRoot">The object over the picture. It contains "earth_item" and "earth_kingdom_item", which are
+    /// copied for each label and card.</param>
     public void Show(Picture picture, JsonTree data, SceneObject uiRoot)
     {
         Close();
@@ -68,8 +68,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         CurKid = FindCurrentKingdom(data);
         m_nearestIndex = -1;
         FitPicture();
-        var kingdomsPerGlobe = data.GetInt("earth_server") is > 0 and < MaxPerGlobe and var configured
-            ? configured : MaxPerGlobe;
+        var kingdomsPerGlobe = data.GetInt("earth_server") is > 0 and < MaxKingdomsPerGlobe and var configured
+            ? configured : MaxKingdomsPerGlobe;
         foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid"))
             .GroupBy(static row => row.GetInt("cross_zone"))
             .OrderBy(static zone => zone.Key))
@@ -123,13 +123,15 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
 
     private static int FindCurrentKingdom(JsonTree data)
     {
-        var own = data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty;
-        var all = data.GetSubJsonTreeList("server");
-        var key = GlobalManager.SELF_IN_ANCIENT && !all.Exists(row => row.GetInt("kid") == own.GetInt("curKid"))
+        var ownServer = data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty;
+        var kingdoms = data.GetSubJsonTreeList("server");
+        var key = GlobalManager.SELF_IN_ANCIENT
+            && !kingdoms.Exists(row => row.GetInt("kid") == ownServer.GetInt("curKid"))
             ? "back_id"
             : "kid";
-        var kid = own.GetInt(key == "kid" ? "curKid" : key);
-        return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var successor ? successor : kid;
+        var kid = ownServer.GetInt(key == "kid" ? "curKid" : key);
+        return kingdoms.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var successor
+            ? successor : kid;
     }
 
     private void AddEarth(JsonTree[] kingdoms)

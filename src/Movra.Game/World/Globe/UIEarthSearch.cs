@@ -36,10 +36,10 @@ public class UIEarthSearch : PlayerScreen
 
     private bool ValidateNumber()
     {
-        var isShown = PreviewerEarthManager.GetServerList(Args)
+        var exists = PreviewerEarthManager.GetServerList(Args)
             .Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
-        SetActive("Hint", !isShown);
-        xButton("SearchBtn").Enabled = isShown;
-        return isShown;
+        SetActive("Hint", !exists);
+        xButton("SearchBtn").Enabled = exists;
+        return exists;
     }
 }

@@ -15,11 +15,11 @@ public class UIEarthWorld : PlayerScreen
 
     public UIEarthWorld() => (modal, animationMode) = (MODAL_TYPE.MODAL, ANIMATION_MODE.NONE);
 
-    private static ServerListController Kingdoms => Player.Need<ServerListController>();
+    private static ServerListController serverListCtl => Player.Need<ServerListController>();
 
     private Picture m_previewerTexture => xWidget<Picture>("PreviewerTexture");
 
-    public static void Show() => Kingdoms.GetServerListView(static reply =>
+    public static void Show() => serverListCtl.GetServerListView(static reply =>
     {
         UIMgr.instance.ShowUI(Screen, reply);
         UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.IgnoreRestoreClose));
@@ -38,10 +38,10 @@ public class UIEarthWorld : PlayerScreen
     {
         var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k");
         if ((kid == TestKingdom && !Store.isAdmin() && !isOwn ? "msg_ban_testServ"
-            : Kingdoms.ContrastServer(kid) ? null : "msg_impossible_check")
-            is { } refusal)
+            : serverListCtl.ContrastServer(kid) ? null : "msg_impossible_check")
+            is { } messageKey)
         {
-            ShowMessage(refusal);
+            ShowMessage(messageKey);
             return false;
         }
         var centre = ConfigManager.Row("kelda_wonder_coordinate", "100");
@@ -102,7 +102,7 @@ public class UIEarthWorld : PlayerScreen
         pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);
         SetActive("btn_ancient",
             GlobalManager.IS_NEW_MAP && Player.GetFeatureController().CheckFeatureIsUnlock("ANCIENT")
-                && !Kingdoms.GetAncientWarList().IsEmpty);
+                && !serverListCtl.GetAncientWarList().IsEmpty);
     }
 
     /// <summary>Opens the world map at a cell. Returns false if the player hasn't unlocked the map.</summary>

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's hallows, which are relics. The worn hallow adds buffs and now and then gives the effect of an item for
-/// free.
+/// The player's hallows, which are relics. The worn hallow adds buffs and, once per cooldown, gives the effect of an
+/// item for free.
 /// </summary>
 public class HallowController : XActorBehaviour
 {
@@ -20,7 +20,7 @@ public class HallowController : XActorBehaviour
     public static string? GetHallowSpecialEffectItemId(string? hallow_id) =>
         string.IsNullOrEmpty(hallow_id) ? null : ConfigManager.GetConfig("hallows", hallow_id)?.GetString("item");
 
-    /// <summary>Returns the effects of a hallow, by its level; empty if it has none.</summary>
+    /// <summary>Returns the effects of a hallow by level, or an empty tree.</summary>
     public static JsonTree getHallowEffectConfig(string hallow_id) =>
         ConfigManager.GetConfig("hallows_effect", hallow_id) ?? JsonTree.Empty;
 
@@ -52,7 +52,8 @@ public class HallowController : XActorBehaviour
         return hallow;
     }
 
-    public JsonTree getHallowDataByIdu(string idu) => FindLast(hallow => hallow.GetString("idu") == idu) ?? [];
+    public JsonTree getHallowDataByIdu(string uniqueId) =>
+        FindLast(hallow => hallow.GetString("idu") == uniqueId) ?? [];
 
     /// <summary>The hallow that the lord wears, or null.</summary>
     public JsonTree? getCurHallow() => FindLast(static hallow => hallow.GetInt("on") == 1);
@@ -63,6 +64,7 @@ public class HallowController : XActorBehaviour
             ? worn.GetString(Hallow_ID)
             : null;
 
+    /// <summary>Returns the id of the worn hallow if it can teleport the castle for free now; otherwise null.</summary>
     public string? CheckCanUseFreeTransfer() =>
         CheckCanUseHallowFreeSpectialEffect() == ID_HALLOWS_1 ? ID_HALLOWS_1 : null;
 
@@ -82,6 +84,7 @@ public class HallowController : XActorBehaviour
         Object.GetMainActorController().ViewLordInfo(null);
     }
 
+    /// <summary>Called when the player loses a hallow. Removes the hallow's buffs if he wore it.</summary>
     public void removeHallowData(string id)
     {
         if (!getHallowDataList().ContainsKey(id))
@@ -91,6 +94,7 @@ public class HallowController : XActorBehaviour
         Object.GetMainActorController().ViewLordInfo(null);
     }
 
+    /// <summary>Makes the lord wear another hallow.</summary>
     public void replaceHallow(string id) =>
         GlobalManager.requestMgr.Request(Equip_Hallows, JsonTree.Create("id", id), (_, _, _, reply) =>
         {

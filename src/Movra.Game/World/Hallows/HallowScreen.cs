@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base of the screens that show one hallow enlarged, above a list of hallows.</summary>
 public abstract class HallowScreen : PlayerScreen
 {
-    protected static HallowController Hallows => Player.GetHallowrController();
+    protected static HallowController hallowCtl => Player.GetHallowrController();
 
     internal static string NameOf(string id) => Text(ConfigManager.GetConfig("item", id)?.GetString("name") ?? id);
 

@@ -5,7 +5,7 @@ public sealed class UIHallow : HallowScreen
 {
     private string m_selected_hallow_id = "";
 
-    private static string WornId => Hallows.getCurHallow()?.GetString(HallowController.Hallow_ID) ?? "";
+    private static string WornId => hallowCtl.getCurHallow()?.GetString(HallowController.Hallow_ID) ?? "";
 
     public static void Show() => UIMgr.instance.ShowUI("HallowsUI");
 
@@ -13,7 +13,7 @@ public sealed class UIHallow : HallowScreen
     {
         base.OnStart();
         OnTap("btn_rank", UIHallowRank.Show);
-        OnTap("btn_replace", () => Hallows.replaceHallow(m_selected_hallow_id));
+        OnTap("btn_replace", () => hallowCtl.replaceHallow(m_selected_hallow_id));
         Listen(CommonEventName.Update_Hallow_View, Draw);
         RedrawOn(UpdateSelection, "lord.hallows");
     }
@@ -24,12 +24,12 @@ public sealed class UIHallow : HallowScreen
     /// Redraws the screen after a hallow has been gained or lost. If the selected hallow is gone, selects the worn one.
     /// </summary>
     private void UpdateSelection() =>
-        Select(Hallows.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : WornId);
+        Select(hallowCtl.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : WornId);
 
     private void Select(string id)
     {
         m_selected_hallow_id = id;
-        var heldIds = Hallows.getHallowDataList().GetKeys();
+        var heldIds = hallowCtl.getHallowDataList().GetKeys();
         List("list").Resize(heldIds.Count);
         foreach (var (index, hallowId) in heldIds.Index())
         {
@@ -39,11 +39,11 @@ public sealed class UIHallow : HallowScreen
         ShowLarge(id);
         SetActive("label_des", WornId == "");
         SetText("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialEffectText(id)}");
-        var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
+        var record = id == "" ? JsonTree.Empty : hallowCtl.getHallowDataById(id);
         CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
         var (captionKey, endTime) = id == WornId
             ? ("Hallow_NextCD", record.GetInt("u_t"))
-            : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
+            : ("Replace_cooldown", hallowCtl.hallow_replace_cd_time);
         CountDown("ContainerReplace", captionKey, WornId == "" ? 0 : endTime);
         SetActive("btn_replace", WornId != "" && id != WornId && endTime <= Now);
     }
@@ -51,12 +51,13 @@ public sealed class UIHallow : HallowScreen
     private void CountDown(string timerName, string captionKey, int endTime)
     {
         var timer = xWidget<XCountdown>(timerName);
-        var left = endTime - Now;
+        var secondsLeft = endTime - Now;
         timer.StopCountDown();
-        SetActive(timerName, left > 0);
+        SetActive(timerName, secondsLeft > 0);
         timer.before_string = Text(captionKey);
-        if (left > 0)
-            timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id),
+        if (secondsLeft > 0)
+            timer.StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft), () =>
+                Select(m_selected_hallow_id),
                 isResetLabelColor: false);
     }
 }

@@ -5,7 +5,7 @@ public sealed class UIHallowRank : HallowScreen
 {
     private JsonTree m_holders = JsonTree.Empty;
 
-    private string m_selected = "";
+    private string m_selectedId = "";
 
     public static void Show() =>
         HallowController.requestHallowRank(reply =>
@@ -19,7 +19,7 @@ public sealed class UIHallowRank : HallowScreen
             CloseUI();
             return;
         }
-        m_selected = ids[0];
+        m_selectedId = ids[0];
         DrawHolders(Args.SubTree("rank_list"));
         Poll(() => HallowController.requestHallowRank(WhileOpen(DrawHolders)));
     }
@@ -36,15 +36,15 @@ public sealed class UIHallowRank : HallowScreen
             row.GetWidget<Label>("label_ownner").Text = OwnerText(FindHolder(id));
             row.GetComponent<Button>().SetListener(() => Select(id));
         });
-        Select(m_selected);
+        Select(m_selectedId);
     }
 
     private static string OwnerText(JsonTree holder)
     {
-        var war = Player.GetCrossWarController();
+        var crossWar = Player.GetCrossWarController();
         var kingdom = holder.GetInt("pos.k");
-        var isWar = war.isCrossWarTotalTime() && war.isCrossWarTime();
-        if (isWar && war.GetPreKid() > 0 && kingdom > 0 && kingdom != war.GetPreKid())
+        var isWar = crossWar.isCrossWarTotalTime() && crossWar.isCrossWarTime();
+        if (isWar && crossWar.GetPreKid() > 0 && kingdom > 0 && kingdom != crossWar.GetPreKid())
             return Text("owner_out");
         var tag = holder.GetString("g_n") is { Length: > 0 } name ? $"[{name}]" : "";
         return $"[6CD14F]{Text("word_Owner")}[-]"
@@ -64,7 +64,7 @@ public sealed class UIHallowRank : HallowScreen
 
     private void Select(string id)
     {
-        m_selected = id;
+        m_selectedId = id;
         foreach (var row in List("list"))
             row.Object.SetActive("selectedBg", row.Object.Name == id);
         var holder = FindHolder(id);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIImmigration : WorldScreen
 {
     private const string NoviceTeleport = "TRANSFER_NOVICE";
-    private const int MaxSmallCastleLevel = 10;
+    private const int MaxAbandonedCastleLevel = 10;
 
     private static readonly string[] resList = ["R", "S", "W", "I", "G"];
 
@@ -12,16 +12,16 @@ public class UIImmigration : WorldScreen
 
     private int needNum => itemId == NoviceTeleport ? 1 : Store.GetInt("ChangeKidRuleInfo.costItemNum");
 
-    private bool HasItems => itemId == NoviceTeleport || Items.GetItemCount(itemId) >= needNum;
+    private bool HasEnoughItems => itemId == NoviceTeleport || Items.GetItemCount(itemId) >= needNum;
 
     private static bool HasTooManyResources =>
         resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
 
     private static bool IsMoveBlocked => World.marchQueueList.Count > 0 || Union.isJoinUnion;
 
-    /// <param name="ps">The teleport item ("itemId") and the castle's new position ("k", "x" and "y").</param>
-    public static void Show(JsonTree ps) =>
-        World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
+    /// <param name="arguments">The teleport item ("itemId") and the castle's new position ("k", "x" and "y").</param>
+    public static void Show(JsonTree arguments) =>
+        World.ReqChangeKidRuleInfo(arguments.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", arguments));
 
     [Callable]
     public void UpdateUI()
@@ -31,8 +31,8 @@ public class UIImmigration : WorldScreen
         ShowCondition("ResourcesInfo", !HasTooManyResources, "Maincity_319", "Maincity_318");
         ShowCondition("UnionInfo", World.marchQueueList.Count == 0, "Maincity_321", "Maincity_320");
         ShowCondition("ImmigrationInfo", !Union.isJoinUnion, "not_join_clan", "impossible_immigrate_joined");
-        SetText("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
-        xButton("Btn").SetTextKey(HasItems || IsMoveBlocked ? "word_use" : "word_buy");
+        SetText("NeedNum", "[B19201]" + Text("mail_function_363", HasEnoughItems ? needNum : $"[BB0303]{needNum}"));
+        xButton("Btn").SetTextKey(HasEnoughItems || IsMoveBlocked ? "word_use" : "word_buy");
         xButton("Btn").Enabled = !IsMoveBlocked;
     }
 
@@ -43,7 +43,7 @@ public class UIImmigration : WorldScreen
         OnMarchesChanged(UpdateUI);
         OnTap("Btn", () =>
         {
-            if (HasItems)
+            if (HasEnoughItems)
                 Move();
             else
                 UIStoredValueNew.Show("transnational", "msg_chance_immigrant");
@@ -56,10 +56,10 @@ public class UIImmigration : WorldScreen
         UIMgr.instance.ShowCloseCustomMessageBox(question, onConfirm, null, "",
             [Text(confirmKey), Text("word_cancel")]);
 
-    private void ShowCondition(string row, bool isMet, string met, string unmet)
+    private void ShowCondition(string row, bool isMet, string metKey, string unmetKey)
     {
         SetSprite(row + "/icon", isMet ? "tick" : "warning");
-        SetText(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
+        SetText(row + "/Label", isMet ? "[09AC01]" + Text(metKey) : "[BB0303]" + Text(unmetKey));
     }
 
     /// <summary>
@@ -68,11 +68,12 @@ public class UIImmigration : WorldScreen
     /// </summary>
     private void Move()
     {
-        var target = Args.GetInt("k");
+        var targetKingdom = Args.GetInt("k");
         var lords = Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? [];
-        var lordsInTarget = lords.FindAll(lord => lord.GetInt("curKid") == target);
-        if (GlobalManager.IS_NEW_MAP && lordsInTarget is [var onlyLord] && onlyLord.GetInt("bornKid") != target
-            && !lords.Exists(lord => lord.GetInt("curKid") == PlayerInfo.k_lord && lord.GetInt("bornKid") == target))
+        var lordsInTarget = lords.FindAll(lord => lord.GetInt("curKid") == targetKingdom);
+        if (GlobalManager.IS_NEW_MAP && lordsInTarget is [var onlyLord] && onlyLord.GetInt("bornKid") != targetKingdom
+            && !lords.Exists(lord =>
+                lord.GetInt("curKid") == PlayerInfo.k_lord && lord.GetInt("bornKid") == targetKingdom))
         {
             ShowMessage(Text("Maincity_313", onlyLord.GetInt("bornKid")), true);
             return;
@@ -90,7 +91,7 @@ public class UIImmigration : WorldScreen
 
     private void ConfirmGivingUpLord(JsonTree lord)
     {
-        if (lord.GetInt("B1Lv") > MaxSmallCastleLevel)
+        if (lord.GetInt("B1Lv") > MaxAbandonedCastleLevel)
             Confirm(
                 Text("Maincity_311"),
                 static () => UIStrongestUnionWriteEmail.Show("6", Text("mail_function_182"), "", "mail_function_181"),

@@ -9,11 +9,11 @@ public class UIMonsterInvade : EventScreen
     private const int Awake = 1, MinTapInterval = 3;
 
     private JsonTree m_data = JsonTree.Empty;
-    private int m_click_time;
+    private int m_nextTapTime;
 
-    private static WorldBossController Boss => Player.Need<WorldBossController>();
+    private static WorldBossController bossCtl => Player.Need<WorldBossController>();
 
-    public static void Show() => Boss.ViewWorldBoss(static reply => Open("MonsterInvadeUI", "data", reply));
+    public static void Show() => bossCtl.ViewWorldBoss(static reply => Open("MonsterInvadeUI", "data", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -21,7 +21,7 @@ public class UIMonsterInvade : EventScreen
         Object.ShowBanner("period5");
         Object.ShowSampleRewards("WORLD_BOSS");
         UpdateUI(e.ps.SubTree("data"));
-        Poll(() => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
+        Poll(() => bossCtl.ViewWorldBoss(WhileOpen(UpdateUI)));
     }
 
     protected override void OnStart()
@@ -32,41 +32,41 @@ public class UIMonsterInvade : EventScreen
         OnTap("KillBtn", GoToBoss);
     }
 
-    private void UpdateUI(JsonTree view)
+    private void UpdateUI(JsonTree reply)
     {
-        m_data = view;
-        Object.RunClock("TimeCd", view.GetInt("last_time"));
-        RefreshAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
-        if (StateTexts.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
+        m_data = reply;
+        Object.RunClock("TimeCd", reply.GetInt("last_time"));
+        RefreshAfter(reply.GetInt("last_time"), () => bossCtl.ViewWorldBoss(WhileOpen(UpdateUI)));
+        if (StateTexts.ElementAtOrDefault(reply.GetInt("fn")) is not { Length: > 0 } state)
             return;
         SetText("TimeTip", Text(state));
-        SetText("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
-        xWidget<ProgressBar>("ProgressBar").Value = view.GetFloat("boss_hp") / 100;
-        foreach (var part in (string[])["KillBtn", "ProgressBar"])
-            SetActive(part, view.GetInt("fn") == Awake);
+        SetText("TimeLeft", FormattableString.Invariant($"{reply.GetFloat("boss_hp")}%"));
+        xWidget<ProgressBar>("ProgressBar").Value = reply.GetFloat("boss_hp") / 100;
+        foreach (var widgetName in (string[])["KillBtn", "ProgressBar"])
+            SetActive(widgetName, reply.GetInt("fn") == Awake);
     }
 
     private void GoToBoss()
     {
-        if (Now <= m_click_time)
+        if (Now <= m_nextTapTime)
         {
             ShowMessage("refresh_cooldown");
             return;
         }
-        m_click_time = Now + MinTapInterval;
+        m_nextTapTime = Now + MinTapInterval;
         if (!TryGoToBoss(m_data))
-            Boss.ViewWorldBoss(WhileOpen(view =>
+            bossCtl.ViewWorldBoss(WhileOpen(reply =>
             {
-                if (!TryGoToBoss(view))
+                if (!TryGoToBoss(reply))
                     ShowMessage("msg_not_refresh");
             }));
     }
 
-    private bool TryGoToBoss(JsonTree view)
+    private bool TryGoToBoss(JsonTree bossData)
     {
-        if (!view.ContainsKey("x") || !view.ContainsKey("y"))
+        if (!bossData.ContainsKey("x") || !bossData.ContainsKey("y"))
             return false;
-        GoToMap(view.GetInt("x"), view.GetInt("y"));
+        GoToMap(bossData.GetInt("x"), bossData.GetInt("y"));
         return true;
     }
 }

@@ -19,11 +19,12 @@ public class UIMonsterInvadeReward : SocialScreen
     {
         var table = ConfigManager.Table("kelda_monster_rank");
         var tab = m_tabs.currentTab!.Name;
-        var bands = table.SubTree(tab).SubTrees().Concat(tab == "personal" ? table.SubTree("kill").SubTrees() : []);
-        List("RankContent").Refill([.. bands.Select(static band => band.Row)], static (row, band) =>
+        var rankRanges =
+            table.SubTree(tab).SubTrees().Concat(tab == "personal" ? table.SubTree("kill").SubTrees() : []);
+        List("RankContent").Refill([.. rankRanges.Select(static range => range.Row)], static (row, range) =>
         {
-            var (first, last) = (band.GetInt("rank_min"), band.GetInt("rank_max"));
-            row.ShowRankRewards(first, last, band.SubTree("reward"));
+            var (first, last) = (range.GetInt("rank_min"), range.GetInt("rank_max"));
+            row.ShowRankRewards(first, last, range.SubTree("reward"));
             if (first == 0 && last == 0)
                 row.SetRankNoText(Text("Reward_Last_Blow"));
         });

@@ -29,55 +29,55 @@ public class UIRebellionAttack : EventScreen
 
     private void RefreshView() => Activities.UpdateRebellionAttackView(WhileOpen(UpdateView));
 
-    private void UpdateView(JsonTree view)
+    private void UpdateView(JsonTree reply)
     {
-        SetRankingBtn(view);
-        var phase = view.GetInt("fn");
-        if (phase == Running && !view.SubTree("rebel").IsEmpty)
+        SetRankingBtn(reply);
+        var phase = reply.GetInt("fn");
+        if (phase == Running && !reply.SubTree("rebel").IsEmpty)
         {
-            UpdateActivityView(view);
+            UpdateActivityView(reply);
         }
         else if (phase is Running or StartsSoon)
         {
             ShowPhase(phase == Running ? "StartView" : "StartingSoonView",
-                phase == Running ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
-            SetActive("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
-            SetText("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
+                phase == Running ? "dekaron_tips5" : "word_StartSoon", reply.GetInt("last_time"));
+            SetActive("StartBtn", reply.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
+            SetText("callNote", Text(reply.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
     }
 
-    private void SetRankingBtn(JsonTree view)
+    private void SetRankingBtn(JsonTree reply)
     {
         var ranking = new JsonTree();
         foreach (var key in (string[])["guild_score", "person_score", "win_num"])
         {
-            ranking[key] = view.GetInt(key);
-            SetText(key, $"{view.GetInt(key):N0}");
+            ranking[key] = reply.GetInt(key);
+            SetText(key, $"{reply.GetInt(key):N0}");
         }
         foreach (var rank in (string[])["guild_rank", "person_rank"])
-            ranking[rank] = view.GetString(rank) is not ("" or "False" or "false") and var value ? value : "0";
+            ranking[rank] = reply.GetString(rank) is not ("" or "False" or "false") and var value ? value : "0";
         UIMgr.instance.OnEvent(UIRankingAward.Screen, nameof(UIRankingAward.RefreshView), ranking);
         OnTap("RankingsBtn", () => UIRankingAward.Show(ranking, "DefReward"));
     }
 
-    private void UpdateActivityView(JsonTree view)
+    private void UpdateActivityView(JsonTree reply)
     {
-        var (wave, left) = (view.SubTree("rebel"), view.GetInt("guild_last_time"));
-        ShowPhase("ActivityView", "activity_traitor_tips4", left);
+        var (wave, secondsLeft) = (reply.SubTree("rebel"), reply.GetInt("guild_last_time"));
+        ShowPhase("ActivityView", "activity_traitor_tips4", secondsLeft);
         SetText("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
         SetText("X", "[U]X:" + wave.GetInt("x"));
         SetText("Y", "[U]Y:" + wave.GetInt("y"));
         OnTap("vectorBtn",
             wave.IsEmpty ? null : () => GoToMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
         Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
-        if (wave.GetInt("next_time", -1) is >= 0 and var next)
-            RefreshAfter(Math.Min(next, left), RefreshView);
+        if (wave.GetInt("next_time", -1) is >= 0 and var nextWaveSeconds)
+            RefreshAfter(Math.Min(nextWaveSeconds, secondsLeft), RefreshView);
     }
 
-    private void ShowPhase(string view, string caption, int seconds)
+    private void ShowPhase(string panel, string captionKey, int seconds)
     {
-        xSubObject("phases").ShowOnly(view);
-        Object.RunClock("CountDown", seconds, null, caption);
+        xSubObject("phases").ShowOnly(panel);
+        Object.RunClock("CountDown", seconds, null, captionKey);
         RefreshAfter(seconds, RefreshView);
     }
 

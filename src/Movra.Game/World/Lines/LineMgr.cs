@@ -9,7 +9,7 @@ public sealed class LineMgr : Component
     /// <summary>The world map's instance; null until the map is first opened.</summary>
     public static LineMgr? instance => UIMgr.instance.FindUI(UIWorldMap.Screen)?.GetComponentInChildren<LineMgr>();
 
-    public XArmyLine? GetLine(string name) => m_lines.GetValueOrDefault(name);
+    public XArmyLine? GetLine(string marchId) => m_lines.GetValueOrDefault(marchId);
 
     public void DrawLine(MarchRoute route)
     {
@@ -23,12 +23,12 @@ public sealed class LineMgr : Component
         line.UpdateLineClip();
     }
 
-    public void FreeLine(string name)
+    public void FreeLine(string marchId)
     {
-        if (!m_lines.Remove(name, out var line))
+        if (!m_lines.Remove(marchId, out var freedLine))
             return;
-        line.Object.SetActive(false);
-        m_lineCache.Push(line);
+        freedLine.Object.SetActive(false);
+        m_lineCache.Push(freedLine);
     }
 
     protected override void OnFrame()

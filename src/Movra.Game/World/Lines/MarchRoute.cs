@@ -22,13 +22,13 @@ public sealed class MarchRoute
         var pairs = cells.Zip(cells.Skip(1)).Where(pair => pair.First != pair.Second).ToList();
         // Rounds the time at which each segment ends, not its duration, so that the last segment ends exactly with the
         // march.
-        int length = pairs.Sum(Length), walked = 0, passed = 0;
+        int totalLength = pairs.Sum(Length), walkedLength = 0, previousEnd = 0;
         foreach (var pair in pairs)
         {
-            walked += Length(pair);
-            var end = (int)((long)Math.Max(0, EndTime - StartTime) * walked / length);
-            Segments.Add(new MarchSegment(PointOf(pair.First), PointOf(pair.Second), end, end - passed));
-            passed = end;
+            walkedLength += Length(pair);
+            var end = (int)((long)Math.Max(0, EndTime - StartTime) * walkedLength / totalLength);
+            Segments.Add(new MarchSegment(PointOf(pair.First), PointOf(pair.Second), end, end - previousEnd));
+            previousEnd = end;
         }
 
         static int Length((Vector2 From, Vector2 To) pair) =>

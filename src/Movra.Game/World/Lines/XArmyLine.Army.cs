@@ -8,8 +8,8 @@ public sealed partial class XArmyLine
     /// <summary>How many seconds before the end of a march the army begins to fight.</summary>
     private const int FightSeconds = 5;
 
-    // The picture for an army that walks at an angle of up to UpTo degrees: 0 shows its back, 2 its right side, 4 its
-    // front.
+    // The army's picture for each direction. An entry applies up to the angle UpTo, in degrees. Facing 0 shows the
+    // army's back, 2 its right side and 4 its front.
     private static readonly (float UpTo, int Facing, bool IsMirrored)[] s_facings =
     [
         (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true),
@@ -20,7 +20,7 @@ public sealed partial class XArmyLine
 
     private bool IsGoingOut => marchInfo.GetInt("to") == (int)MarchTo.MARCH_TO_OUT;
 
-    private (string Walk, int Frames, string? Attack, int AttackFrames) Strips => m_type switch
+    private (string Walk, int Frames, string? Attack, int AttackFrames) AnimationStrips => m_type switch
     {
         MARCH_TP_OCCUPY or MARCH_TP_HELP or MARCH_TP_GARRISON or MARCH_TP_MASS_JOIN or MARCH_TP_DEF or MARCH_TP_GUILD_BUILD
             or MARCH_TP_BUILD_PUBLISH => ("March1", 6, null, 0),
@@ -39,7 +39,7 @@ public sealed partial class XArmyLine
             sector++;
         var (_, facing, isMirrored) = s_facings[sector];
         var army = Child<UIArmyLineAnimation>("army");
-        var strips = Strips;
+        var strips = AnimationStrips;
         Child<Sprite>("army").Flip = isMirrored ? SpriteFlip.Horizontal : SpriteFlip.None;
         Child("troop")!.Transform.LocalPosition = Vector3.Zero;
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)

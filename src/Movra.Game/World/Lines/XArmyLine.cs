@@ -6,8 +6,8 @@ namespace Movra.Game;
 public sealed partial class XArmyLine : MapPart
 {
     /// <summary>
-    /// A long march of rebels has a line only at its start and end. Each line is this long. The army is visible along
-    /// the first line, and over twice this distance before the end.
+    /// The length of the lines of a long rebel march, which has a line only at its start and at its end. The army is
+    /// visible along the first line, and over twice this distance before the end.
     /// </summary>
     private const float RebelLineLength = 300;
 
@@ -17,7 +17,7 @@ public sealed partial class XArmyLine : MapPart
     // cell's name plate.
     private const float PlateDistance = 16;
 
-    private static readonly string[] s_pieces = ["line_1", "line_2"];
+    private static readonly string[] s_lineNames = ["line_1", "line_2"];
 
     private MarchRoute m_route = null!;
     private MARCH_TP m_type;
@@ -54,7 +54,7 @@ public sealed partial class XArmyLine : MapPart
         var isThreat = IsGoingOut && marchInfo.GetString("dstUid") == ZubPropController.uidk
             && m_type is MARCH_TP_OCCUPY or MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
         var lineTexture = isOwn ? (isRebel ? "1" : "3") : isAllied ? "4" : isForeign || isThreat ? "1" : "2";
-        foreach (var piece in s_pieces)
+        foreach (var piece in s_lineNames)
             SetTexture(piece, lineTexture);
         var name = Child<Label>("name");
         name.Text = XMapItem.Tagged(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
@@ -67,11 +67,11 @@ public sealed partial class XArmyLine : MapPart
     /// <summary>Draws the line along the visible parts of the route.</summary>
     public void UpdateLineClip()
     {
-        for (var i = 0; i < s_pieces.Length; i++)
+        for (var i = 0; i < s_lineNames.Length; i++)
         {
-            if (!Show(s_pieces[i], !m_hasLineOnlyAtEnds && i < m_route.Visible.Count))
+            if (!Show(s_lineNames[i], !m_hasLineOnlyAtEnds && i < m_route.Visible.Count))
                 continue;
-            var (piece, (start, from, to)) = (Child<Picture>(s_pieces[i]), m_route.Visible[i]);
+            var (piece, (start, from, to)) = (Child<Picture>(s_lineNames[i]), m_route.Visible[i]);
             piece.Stretch(from, to);
             // Keeps the line's pattern in place while the visible part changes.
             piece.Uv = new Rect(Vector2.Distance(start, from) / PatternLength % 1, 0, piece.Width / PatternLength, 1);
@@ -80,7 +80,8 @@ public sealed partial class XArmyLine : MapPart
 
     public void UpdatePos(double now)
     {
-        (ArmyPoint, var segment) = m_route.GetPosition(now, IsGoingOut && Strips.Attack is not null ? FightSeconds : 0);
+        (ArmyPoint, var segment) =
+            m_route.GetPosition(now, IsGoingOut && AnimationStrips.Attack is not null ? FightSeconds : 0);
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
         Child<Panel>("armyPanel").Alpha = m_hasLineOnlyAtEnds ? RebelAlpha() : 1;
         MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateDistance), out var x, out var y);
@@ -106,16 +107,16 @@ public sealed partial class XArmyLine : MapPart
     private bool IsOfAnotherKingdom()
     {
         var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
-        var origin = marchInfo.GetInt("crossKid");
-        return ownKingdom > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != ownKingdom;
+        var originKingdom = marchInfo.GetInt("crossKid");
+        return ownKingdom > 0 && (originKingdom > 0 ? originKingdom : marchInfo.GetInt("kid")) != ownKingdom;
     }
 
     private float RebelAlpha()
     {
-        var (walked, left) =
+        var (linesWalked, linesLeft) =
             (Vector2.Distance(RouteStart, ArmyPoint) / RebelLineLength,
                 Vector2.Distance(ArmyPoint, RouteEnd) / RebelLineLength);
-        return Math.Min(1, walked <= 1 ? 1.2f - walked : left <= 2 ? 1.5f - left / 2 : 0);
+        return Math.Min(1, linesWalked <= 1 ? 1.2f - linesWalked : linesLeft <= 2 ? 1.5f - linesLeft / 2 : 0);
     }
 
     /// <summary>

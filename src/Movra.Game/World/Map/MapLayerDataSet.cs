@@ -8,9 +8,9 @@ namespace Movra.Game;
 /// </summary>
 public sealed class MapLayerDataSet
 {
-    private const int Cells = 262 * 1036;
+    private const int CellCount = 262 * 1036;
 
-    private readonly int[] m_tiles = new int[2 * Cells];
+    private readonly int[] m_tiles = new int[2 * CellCount];
 
     /// <param name="name">The name of a map in content/maps/maps.json. A map without a file has no tiles.</param>
     public MapLayerDataSet(string name)
@@ -22,5 +22,5 @@ public sealed class MapLayerDataSet
     }
 
     public int GetGridID(int layerIdx, int gridIdx) =>
-        gridIdx is >= 0 and < Cells ? m_tiles[layerIdx == 0 ? gridIdx : Cells + gridIdx] : 0;
+        gridIdx is >= 0 and < CellCount ? m_tiles[layerIdx == 0 ? gridIdx : CellCount + gridIdx] : 0;
 }

@@ -12,6 +12,7 @@ public sealed partial class MapMgr
     /// <summary>The colour of a territory, by its alliance's flag.</summary>
     public Dictionary<string, Color> flagColor { get; } = [];
 
+    /// <summary>Finds the colour of an alliance's land in the ancient realm. Returns false if there is none.</summary>
     public bool GetAncientHonorColour(string colorId, out Color colour, bool isMyUnion) =>
         (isMyUnion ? m_ownHonourColours : m_honourColours).TryGetValue(colorId, out colour);
 

@@ -37,6 +37,7 @@ public sealed partial class MapMgr
 
     public int tileHeight { get; private set; } = XMapBlock.BLOCK_HEIGHT;
 
+    /// <summary>The id of each cell's island.</summary>
     public byte[] IslandData { get; private set; } = [];
 
     private static int IdOffset => GlobalManager.IS_NEW_MAP || GlobalManager.IS_ANCIENT ? 0 : offsetId;
@@ -54,9 +55,9 @@ public sealed partial class MapMgr
         m_markerTiles.Clear();
         var map = ConfigManager.GetConfig(mapName)
             ?? throw new InvalidOperationException($"there is no map \"{mapName}\"");
-        var grid = GlobalManager.IS_ANCIENT ? GlobalManager.MAP_BINARY_ANCIENT : "mapBinary";
-        IslandData = ConfigBytesMgr.GetConfig(grid) ?? [];
-        ConfigBytesMgr.UnloadConfig(grid);
+        var islandFile = GlobalManager.IS_ANCIENT ? GlobalManager.MAP_BINARY_ANCIENT : "mapBinary";
+        IslandData = ConfigBytesMgr.GetConfig(islandFile) ?? [];
+        ConfigBytesMgr.UnloadConfig(islandFile);
         foreach (var set in map.GetSubJsonTreeList("tilesets"))
             m_tilesets.Add(new TileSet(
                 set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"),

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The resources that cells of the map yield. Those from GR on come from alliances' mines.</summary>
+/// <summary>
+/// The resources that cells of the map yield: rice, wood, stone, iron, gold and diamonds. GR to GD come from alliances'
+/// mines.
+/// </summary>
 public enum ResType
 {
     ALL,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The purpose of a march.</summary>
+/// <summary>The purpose of a march. MASS stands for a rally, and PUBLISH for the march that leads the others.</summary>
 public enum MARCH_TP
 {
     MARCH_TP_OCCUPY = 1,

@@ -16,8 +16,8 @@ public partial class WorldController
         int building_remain_limit, int alreadyArriveMineNums, List<JsonTree> alreadyArriveHeroList,
         JsonTree? selectToPlayHero, bool isPublish, bool isWonder)
     {
-        var own = GetDefaultTroopsNums() + GetArmyLimit(selectToPlayHero?.GetSubJsonTree("hero"));
-        var max = Math.Min(own, own + alreadyArriveHeroList.Sum(GetArmyLimit) - alreadyArriveMineNums);
+        var marchLimit = GetDefaultTroopsNums() + GetArmyLimit(selectToPlayHero?.GetSubJsonTree("hero"));
+        var max = Math.Min(marchLimit, marchLimit + alreadyArriveHeroList.Sum(GetArmyLimit) - alreadyArriveMineNums);
         return isPublish && isWonder ? max : Math.Min(max, building_remain_limit);
     }
 

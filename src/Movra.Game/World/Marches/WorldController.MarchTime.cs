@@ -5,6 +5,7 @@ namespace Movra.Game;
 // How long a march takes. A speed value is the number of seconds per unit of distance, so a higher value is slower.
 public partial class WorldController
 {
+    /// <summary>Returns the speed value of a type of march, or else that of the slowest soldiers.</summary>
     public static int GetMarchSpeed(MARCH_TP tp, IEnumerable<string>? soldiers = null) => GetPace(tp).Speed is { } speed
         ? GetRule(speed)
         : soldiers?.Max(id => ConfigManager.GetConfig("soldier", id)?.GetInt("speed")) ?? 0;

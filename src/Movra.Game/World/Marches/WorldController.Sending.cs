@@ -6,7 +6,8 @@ namespace Movra.Game;
 public partial class WorldController
 {
     /// <summary>
-    /// Sends a march. If it would end the player's state of peace, he has to confirm, or a transport is refused.
+    /// Sends a march. If the march would end the player's state of peace, he has to confirm first; a transport to a
+    /// castle is refused instead.
     /// </summary>
     /// <param name="massID">The id of the rally that the march joins.</param>
     /// <param name="atkNum">How often the march attacks a monster; -1 for other marches.</param>
@@ -100,6 +101,7 @@ public partial class WorldController
 
     public void ReqMarchBackGarrison(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_GARRISON, k, x, y);
 
+    /// <summary>Speeds up a march with an item.</summary>
     /// <param name="msgNo">The number of the message that calls the callback; below 1 for none.</param>
     public void ReqMarchQuick(string marchId, string itemId, string? massId, int msgNo, XUIEventCallback? cb)
     {
@@ -111,6 +113,7 @@ public partial class WorldController
             Object.Need<ZubMsgDispatch>().RegisterHandlerOnce((short)msgNo, this, e => cb.Callback(e.ps));
     }
 
+    /// <summary>Calls a march back with an item.</summary>
     public void ReqMarchRecall(string marchId, string itemId) =>
         Socket.SendOrder(ZubMsgNo.REQ_MARCH_RECALL, JsonTree.Create("mId", marchId, "itemId", itemId));
 
@@ -120,11 +123,11 @@ public partial class WorldController
         Screens.ShowMessage("emoji_succes");
     }
 
-    private static bool Check(string? refusal, bool showMessage)
+    private static bool Check(string? messageKey, bool showMessage)
     {
-        if (refusal is not null && showMessage)
-            Screens.ShowMessage(refusal);
-        return refusal is null;
+        if (messageKey is not null && showMessage)
+            Screens.ShowMessage(messageKey);
+        return messageKey is null;
     }
 
     private bool BreaksPeace(JsonTree target, MARCH_TP tp) => target.CellType() switch

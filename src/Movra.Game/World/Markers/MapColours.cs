@@ -9,6 +9,7 @@ internal static class MapColours
         FoeSite = "FF0000";
 
     /// <summary>Whether a lord or alliance in the ancient realm comes from another kingdom than the player.</summary>
-    public static bool IsAncientFoe(int origin) => GlobalManager.IS_ANCIENT && origin > 0
-        && GlobalManager.main_actor!.GetWorldController().GetSourceKidInAncient() is > 0 and var own && own != origin;
+    public static bool IsAncientFoe(int originKingdom) => GlobalManager.IS_ANCIENT && originKingdom > 0
+        && GlobalManager.main_actor!.GetWorldController().GetSourceKidInAncient() is > 0 and var ownKingdom
+        && ownKingdom != originKingdom;
 }

@@ -55,9 +55,9 @@ public sealed class XMapCastle : XMapItem
         if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
             return (MapColours.Foe, 0);
         var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
-        var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
-        return data.GetInt("k") != PlayerInfo.k_lord || ownKingdom == 0 || origin == ownKingdom
+        var originKingdom = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
+        return data.GetInt("k") != PlayerInfo.k_lord || ownKingdom == 0 || originKingdom == ownKingdom
             ? (MapColours.Other, 0)
-            : (MapColours.Foe, origin);
+            : (MapColours.Foe, originKingdom);
     }
 }

@@ -24,7 +24,7 @@ public abstract class XMapItem : MapPart
     /// <summary>How far the marker reaches above the centre of its cell, including its name plate.</summary>
     public float Top => (Child("plates")?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [])
         .Append(Child<Sprite>(TapTarget)).OfType<Widget>().Where(static widget => widget.MainTexture != null)
-        .Select(TopOf).DefaultIfEmpty().Max();
+        .Select(GetTop).DefaultIfEmpty().Max();
 
     /// <summary>Returns a name with its alliance's tag in front.</summary>
     public static string Tagged(string tag, string name) =>
@@ -52,7 +52,10 @@ public abstract class XMapItem : MapPart
 
     public abstract void SetItem(JsonTree data);
 
-    /// <summary>Shows an icon and scaffolding while an alliance's building is being built or demolished.</summary>
+    /// <summary>
+    /// Shows an icon and scaffolding while an alliance's building is being built or demolished. A construction site
+    /// without members has no scaffolding.
+    /// </summary>
     public void ShowBuildingFx(JsonTree data)
     {
         var state = (FlagState)data.GetInt("info.groupbuildStatus");
@@ -115,7 +118,7 @@ public abstract class XMapItem : MapPart
     protected void ShowCountry(string code) =>
         ShowSprite("nationalFlag", code == "" ? null : StringPool.Get($"flag_{code}"));
 
-    private float TopOf(Widget widget)
+    private float GetTop(Widget widget)
     {
         widget.UpdateLayout();
         var (area, cutOff) = (widget.LocalRect, 0f);

@@ -10,17 +10,17 @@ public sealed class XMapResource : XMapItem
     {
         ShowBuildingFx(data);
         var (kind, gatherer) = (data.GetInt("info.id"), data.GetString("uid"));
-        var isAlliances = WorldController.IsUnionRes((ResType)kind);
+        var isAllianceMine = WorldController.IsUnionRes((ResType)kind);
         ShowTile(MAP_TP.RES, kind);
         ShowSprite("yield", WorldController.GetResIcon(kind));
         ShowLevel();
-        Show("lvBg", !isAlliances);
-        if (Show("namePlate", isAlliances))
+        Show("lvBg", !isAllianceMine);
+        if (Show("namePlate", isAllianceMine))
         {
             ShowBuildingName(Localization.Get(StringPool.Get($"res_point_{kind}")), false);
             ShowSprite("gImg", data.GetString("createGImg"));
         }
-        ShowSprite("occupied", isAlliances || gatherer == "" ? null
+        ShowSprite("occupied", isAllianceMine || gatherer == "" ? null
             : gatherer == ZubPropController.uidk ? "image_Gwofang"
             : IsOwnAlliance(data.GetString("gid")) ? "image_Gmengyou" : "image_Gfeimengyou");
         var isFound = World.searchPos == new Vector2(pos.X, pos.Y);
@@ -35,6 +35,7 @@ public sealed class XMapResource : XMapItem
         ShowResInfo(false);
     }
 
+    /// <summary>Shows or hides the amount of resources that is left.</summary>
     public void ShowResInfo(bool isShown)
     {
         if (!Show("resInfo", isShown))

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A wonder, ancient fort or ancient city with the name of its holder. A dome covers it until it can be attacked.
+/// A wonder, ancient fort or ancient city, with its name and its holder's alliance tag. A dome covers it until it can
+/// be attacked.
 /// </summary>
 public sealed class XMapWonder : XMapItem
 {
@@ -21,24 +22,25 @@ public sealed class XMapWonder : XMapItem
         var row = WorldController.GetWonderCfg(data.GetString("info.id"))!;
         var isBig = (WonderType)row.GetInt(
             "type") is WonderType.Big or WonderType.TypeAncientFort or WonderType.TypeAncientCity;
-        var opening = data.GetInt("info.nextOpenTime");
+        var openTime = data.GetInt("info.nextOpenTime");
         var isHidden = IsHidden(data);
         ShowSprite("icon", isHidden ? null : row.GetString("pic_key"));
-        Show("bigP", IsInFuture(opening) && isBig);
-        Show("smallP", IsInFuture(opening) && !isBig);
+        Show("bigP", IsInFuture(openTime) && isBig);
+        Show("smallP", IsInFuture(openTime) && !isBig);
         Child<XCountdown>("name").StopCountDown();
         ShowName(Tagged(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
             IsHeldByFoe(data)
                 ? MapColours.FoeSite
                 : IsOwnAlliance(data.GetString("gid")) ? MapColours.AlliedSite : MapColours.Other);
-        if (isHidden && opening - TimeMgr.instance.GetTimeStamp() is var left)
-            Child<XCountdown>("name").StartCountdown(left, XCountdown.GetModeBySeconds(left));
+        if (isHidden && openTime - TimeMgr.instance.GetTimeStamp() is var secondsLeft)
+            Child<XCountdown>("name").StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft));
     }
 
     protected override void OnTap() => UIWonderCastle.Show(info);
 
     private static bool IsHeldByFoe(JsonTree data) => GlobalManager.IS_ANCIENT
         ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
-        : data.GetInt("info.crossKid") is > 0 and var origin
-            && Player.GetCrossWarController().GetPreKid() != (origin == data.GetInt("k") ? PlayerInfo.k_lord : origin);
+        : data.GetInt("info.crossKid") is > 0 and var originKingdom
+            && Player.GetCrossWarController()
+                .GetPreKid() != (originKingdom == data.GetInt("k") ? PlayerInfo.k_lord : originKingdom);
 }

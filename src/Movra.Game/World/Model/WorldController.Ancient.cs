@@ -56,14 +56,15 @@ public partial class WorldController
     /// <summary>Updates whether the player looks at the ancient realm, and whether his castle stands in it.</summary>
     public void UpdateAncientState()
     {
-        var realm = GetAncientKingdomId();
-        GlobalManager.SELF_IN_ANCIENT = realm > 0 && realm == Store.GetInt("lord.k");
-        GlobalManager.IS_ANCIENT = realm > 0 && realm == Store.GetInt("k");
+        var realmId = GetAncientKingdomId();
+        GlobalManager.SELF_IN_ANCIENT = realmId > 0 && realmId == Store.GetInt("lord.k");
+        GlobalManager.IS_ANCIENT = realmId > 0 && realmId == Store.GetInt("k");
         ChangeAncientWorldOrNormalWorld(GlobalManager.IS_ANCIENT);
         UpdateAncientRed();
         Object.GetZubActivityController().CheckGrowthPlanRedPoint();
     }
 
+    /// <summary>Sets the names of the ancient realm's map files, or clears them.</summary>
     public static void ChangeAncientWorldOrNormalWorld(bool toAncient) =>
         (GlobalManager.MAP_ID_ANCIENT, GlobalManager.MAP_BINARY_ANCIENT) = toAncient
             ? ("ancient_map", "ancientmapBinary")
@@ -139,10 +140,10 @@ public partial class WorldController
 
     private void OnACK_MOVE_IN_ANCIENT(XEvent e)
     {
-        StorePlace("ancientPrePos", "ancient_pre_pos");
-        StorePlace("ancientCurPos", "ancient_cur_pos");
+        StorePosition("ancientPrePos", "ancient_pre_pos");
+        StorePosition("ancientCurPos", "ancient_cur_pos");
 
-        void StorePlace(string field, string key)
+        void StorePosition(string field, string key)
         {
             if (e.ps.GetInt(field + ".k") != 0)
                 GetAncientData()?[key] = e.ps.GetSubJsonTree(field);

@@ -42,6 +42,7 @@ public partial class WorldController
             m_delayedReq = new ReqMapGridDataParam(k, x, y, isFirstEnter);
     }
 
+    /// <summary>Requests the cells around the view again.</summary>
     public void ReqLastMapGridData()
     {
         // A delayed request makes this one unnecessary, because its reply will contain the latest changes too.
@@ -51,12 +52,12 @@ public partial class WorldController
 
     public void ReqGetMapGridList(int k, int x, int y, bool isFirstEnter)
     {
-        var f = isFirstEnter ? 1 : 0;
+        var firstEnterFlag = isFirstEnter ? 1 : 0;
         if (GlobalManager.IS_NEW_MAP)
             Socket.SendMsg(Proto.Types.No.ReqMapGridListNew,
-                new REQ_MAP_GRID_LIST_NEW { K = k, X = x, Y = y, F = f }, false);
+                new REQ_MAP_GRID_LIST_NEW { K = k, X = x, Y = y, F = firstEnterFlag }, false);
         else
-            Send(ZubMsgNo.REQ_MAP_GRID_LIST, JsonTree.Create("k", k, "x", x, "y", y, "f", f));
+            Send(ZubMsgNo.REQ_MAP_GRID_LIST, JsonTree.Create("k", k, "x", x, "y", y, "f", firstEnterFlag));
         m_lastReq = new(k, x, y, isFirstEnter);
         m_delayedReq = null;
         m_lastReqTime = Time.RealNow;
@@ -108,8 +109,8 @@ public partial class WorldController
                 case string { Length: > 0 } text:
                     record.FastSetString(field.Name, text);
                     break;
-                case IMessage part:
-                    record.FastSetSubJsonTree(field.Name, ToRecord(part));
+                case IMessage submessage:
+                    record.FastSetSubJsonTree(field.Name, ToRecord(submessage));
                     break;
             }
         return record;

@@ -5,13 +5,14 @@ public partial class WorldController
 {
     private const string NoviceTeleport = "TRANSFER_NOVICE";
 
-    // The target kingdom and the callback of the last requested move. The server doesn't reply to refused moves, so a
-    // new request replaces this one.
+    // The target kingdom and the callback of the last requested move. A new request replaces them, because the server
+    // doesn't reply to refused moves.
     private (int Kingdom, CsCallbackFunc? Callback) m_requestedMove;
 
     // The castle's kingdom before the current move. Replies may change "lord.k" before the client has handled the move.
     private int m_castleKingdom;
 
+    /// <summary>Moves the castle to a cell of its kingdom.</summary>
     public void ReqTransfer(int x, int y, string itemId)
     {
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId);
@@ -45,6 +46,7 @@ public partial class WorldController
         });
     }
 
+    /// <summary>Requests the conditions for moving the castle to a kingdom.</summary>
     public void ReqChangeKidRuleInfo(int kid, UIEventCallback? cb) =>
         Request("WorldwarAction.changeKidRuleInfo", JsonTree.Create("kid", kid), rules =>
         {
@@ -79,7 +81,7 @@ public partial class WorldController
     private void MoveCastle(JsonTree destination, int oldKingdom)
     {
         var (k, x, y) = destination.GetPosition();
-        var (war, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
+        var (crossWar, wasInAncient) = (Object.GetCrossWarController(), GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == oldKingdom)
         {
@@ -91,15 +93,15 @@ public partial class WorldController
             Store.SetInt("lord.k", k);
             WonderList = [];
             PlayerInfo.k = k;
-            war.UpdateCrossWarState(war.isCrossWarTime());
+            crossWar.UpdateCrossWarState(crossWar.isCrossWarTime());
         }
-        if (!war.isCrossWarTime())
-            war.RequestCrossWarInfo(null);
+        if (!crossWar.isCrossWarTime())
+            crossWar.RequestCrossWarInfo(null);
 
         ResetIsland();
         if (GlobalManager.IS_NEW_MAP && PlayerInfo.gid != "")
             CheckCastleInTerritoryArea(null);
-        var kingdomsAtWar = war.GetCrossWarKingdomList();
+        var kingdomsAtWar = crossWar.GetCrossWarKingdomList();
         if (wasInAncient == GlobalManager.SELF_IN_ANCIENT
             && (k == oldKingdom || !kingdomsAtWar.Contains(oldKingdom) || !kingdomsAtWar.Contains(k)))
             return;

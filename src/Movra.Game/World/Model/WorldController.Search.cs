@@ -6,7 +6,7 @@ public partial class WorldController
     private const int MaxSearchRadius = 9, OrdinaryBattle = 2;
 
     /// <summary>
-    /// The cell that the server's last search found. The cell's marker shows the amount of resources once.
+    /// The cell that the server's last search found. It is reset once the cell's marker shows the amount of resources.
     /// </summary>
     public Vector2 searchPos { get; set; }
 
@@ -18,15 +18,19 @@ public partial class WorldController
     /// <summary>The battles that the overview marks, by cell key. They have an end ("et") and a type ("tp").</summary>
     public Dictionary<ulong, JsonTree> battleInfo { get; } = [];
 
+    /// <summary>Requests a player's profile.</summary>
     public static void GetUseActorView(string uidk, UIEventCallback? cb) =>
         Request("UserAction.view", JsonTree.Create("fidk", uidk), cb);
 
+    /// <summary>
+    /// Finds a cell of a type, level and id among the known cells, or else by a request to the server.
+    /// </summary>
     /// <param name="cb">Called with the cell that was found, as "pos".</param>
     public void GetSearchResPos(int map_tp, int map_lv, int map_id, UIEventCallback cb)
     {
-        if (GetSearchResPosLocal(map_tp, map_lv, map_id) is { } near)
+        if (GetSearchResPosLocal(map_tp, map_lv, map_id) is { } nearest)
         {
-            cb(near);
+            cb(nearest);
             return;
         }
         var form = JsonTree.Create(

@@ -80,8 +80,7 @@ public partial class WorldController : XActorBehaviour
         Object.Need<ZubMsgDispatch>().RegisterHandler(message, this, handler);
 
     /// <summary>
-    /// Sends a message. The callback is called with the next message of the number
-    /// <paramref name="replyNumber"/>.
+    /// Sends a message. The callback receives the next message with the number <paramref name="replyNumber"/>.
     /// </summary>
     private void Send(short message, JsonTree body, short replyNumber = 0, CsCallbackFunc? cb = null)
     {
@@ -138,7 +137,7 @@ public partial class WorldController : XActorBehaviour
         {
             var (path, value) = (entry.GetString("k"), entry.GetString("v"));
             var isAllowed = !path.Split('.').Contains("")
-                && !s_identity.Any(own => own == path || path.StartsWith(own + '.'));
+                && !s_identity.Any(identityPath => identityPath == path || path.StartsWith(identityPath + '.'));
             if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..]
                 && JsonTree.ParseReceived(value) is { } tree)
                 Store.UpdatePropertySet(new JsonTree { [path] = tree });

@@ -15,7 +15,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     private XPageBtn HuntsSelector => xWidget<XPageBtn>("pageBtn");
 
-    private static int HighestLevel => Store.GetInt("monster_lock_lv", 1);
+    private static int MaxHuntLevel => Store.GetInt("monster_lock_lv", 1);
 
     public static void Show(JsonTree data) => MapPanels.ShowAt("WorldMonsterUI", data);
 
@@ -36,7 +36,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             if (IsAbroad)
                 return;
             CloseUI();
-            UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, HighestLevel, null, false, null);
+            UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, MaxHuntLevel, null, false, null);
         });
         foreach (var path in (string[])["last_energy", "group"])
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateHuntInfo());
@@ -81,8 +81,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             .FindLast(entry => entry.GetString("key") == "BITEFIGHT") is not { } boss
             || boss.GetSubJsonTreeList("activityTime") is not [var period, ..] || period.GetInt("status") != 1)
             return false;
-        if (boss.GetInt("exp_time") is var lockEnd && Now < lockEnd)
-            return period.GetInt("startTime") >= lockEnd;
+        if (boss.GetInt("exp_time") is var unlockTime && Now < unlockTime)
+            return period.GetInt("startTime") >= unlockTime;
         return Store.GetInt("lord.lv") >= boss.GetInt("unLockLevel") && City.castleLevel >= boss.GetInt("unLockBuildLv")
             && boss.GetInt("open") is not (0 or 2);
     }
@@ -109,8 +109,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             + "\n" + NameValue("buff_name_10_damage_monster_1",
                 FormatPercent(Buffs.GetBuffValue("10_damage_monster_1"))));
         ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");
-        SetText("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
-        ActivateOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
+        SetText("Unlock_Label", Text("dungeon_unlock_tips1", MaxHuntLevel));
+        ActivateOnly("bottom", Level > MaxHuntLevel ? ["Unlock_Label", "Search"]
             : World.GetMarchInfoByType(MARCH_TP_MONSTER) != null ? ["Tip"]
             : (string[])["pageBtn", "Hunting"]);
         ShowEnergyCost(HuntsSelector.Value);

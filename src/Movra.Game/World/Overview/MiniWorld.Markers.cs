@@ -3,15 +3,16 @@ namespace Movra.Game;
 // The markers on the overview.
 public sealed partial class MiniWorld
 {
-    // Alliances' buildings are drawn smaller, so that they don't hide the outlines of the land around them.
-    private const float BuildingScale = 0.2f, SiteScale = 0.11f;
+    // Alliances' buildings are drawn smaller than wonders, so that they don't hide the outlines of their land.
+    private const float WonderScale = 0.2f, AllianceBuildingScale = 0.11f;
     private const int Smoke = 1, FlagSize = 30;
 
-    private static readonly Color s_foreignBase = XColorTable.BBCodeToColor("FF0000"),
-        s_otherBase = XColorTable.BBCodeToColor("F38F0F");
+    private static readonly Color s_foreignBaseColour = XColorTable.BBCodeToColor("FF0000"),
+        s_otherBaseColour = XColorTable.BBCodeToColor("F38F0F");
 
     private readonly Dictionary<ulong, SceneObject> m_battles = [];
 
+    /// <summary>Shows the marker of a battle, or removes the marker if the battle is over.</summary>
     [Callable]
     public void AddBattleInfo(ulong key)
     {
@@ -48,14 +49,14 @@ public sealed partial class MiniWorld
     private void InitWonder()
     {
         RemoveMarkers("wonderSp");
-        foreach (var (id, row) in Wonders.Rows().Where(wonder => !HideWonder(data, wonder.Id)))
+        foreach (var (id, row) in Wonders.Rows().Where(wonder => !IsWonderHidden(data, wonder.Id)))
         {
             var (x, y, scale) = (WonderType)row.GetInt("type") switch
             {
-                WonderType.Big => (0, 20, BuildingScale),
+                WonderType.Big => (0, 20, WonderScale),
                 WonderType.TypeAncientCity => (0, 15, 0.14f),
                 WonderType.TypeAncientFort => (-5, 15, 0.17f),
-                _ => (0, 0, BuildingScale),
+                _ => (0, 0, WonderScale),
             };
             // Checkpoints have no names, because they stand too close to other wonders.
             var name = row.GetInt("type") == (int)WonderType.CheckPoint ? "" : Text(row.GetString("name_key"));
@@ -90,13 +91,13 @@ public sealed partial class MiniWorld
             var image = StringPool.Get(
                 MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
             AddBuildingMarker("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
-                image, SiteScale)
+                image, AllianceBuildingScale)
                 .GetWidget<Sprite>("build").Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }
         if (!showResBuild)
             return;
-        foreach (var (id, row) in ResourcePlaces.Rows()
-            .Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
+        foreach (var (id, row) in MineSites.Rows()
+            .Where(place => !IsWonderHidden(data, place.Row.GetString("wonder"))))
             AddBuildingMarker("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang",
                 row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
     }
@@ -105,5 +106,5 @@ public sealed partial class MiniWorld
 
     private Color BaseColour(string gid) =>
         GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != World.GetHomeKid()
-            ? s_foreignBase : IsOwn(gid) ? Color.White : s_otherBase;
+            ? s_foreignBaseColour : IsOwn(gid) ? Color.White : s_otherBaseColour;
 }

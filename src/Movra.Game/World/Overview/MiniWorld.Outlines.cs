@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The outlines of territories. Computing them may take several frames, and they are shown once all are complete.
 public sealed partial class MiniWorld
 {
-    private const int Activity = 2, LineWidth = 2;
+    private const int ActiveClaim = 2, LineWidth = 2;
 
     private static readonly TimeSpan s_frameBudget = TimeSpan.FromMilliseconds(20);
 
@@ -41,11 +41,11 @@ public sealed partial class MiniWorld
         ClearOutlines();
         canClickMap = false;
         map.Object.SetActive(false);
-        var land = MapMgr.instance;
-        land.InitMapData(MapMgr.CurrentMap);
+        var terrain = MapMgr.instance;
+        terrain.InitMapData(MapMgr.CurrentMap);
         m_borders = new(TerritoryOutlines.Borders(
             data.GetSubJsonTreeList("map").Select(CreateClaim).OfType<WorldFlagInfo>(),
-            (x, y) => land.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_WATER));
+            (x, y) => terrain.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_WATER));
         if (m_borders.Count == 0)
             ShowOutlines();
     }
@@ -53,9 +53,9 @@ public sealed partial class MiniWorld
     private WorldFlagInfo? CreateClaim(JsonTree cell)
     {
         var (isWonder, isActivity) =
-            (cell.GetInt("mapTp") == (int)MAP_TP.WONDER, cell.GetInt("isActivity") == Activity);
+            (cell.GetInt("mapTp") == (int)MAP_TP.WONDER, cell.GetInt("isActivity") == ActiveClaim);
         var (id, gid) = (cell.GetString(isWonder ? "id" : "buildId"), cell.GetString("gId"));
-        if (isWonder && HideWonder(data, id))
+        if (isWonder && IsWonderHidden(data, id))
             return null;
         if (!MapMgr.instance.buildSize.TryGetValue(id, out var size))
         {
@@ -81,7 +81,7 @@ public sealed partial class MiniWorld
 
     private void DrawBorderLine((int X, int Y) start, (int X, int Y) end, WorldFlagInfo border)
     {
-        var (a, b) = (MapToTiled(start.X, start.Y), MapToTiled(end.X, end.Y));
+        var (a, b) = (GetPicturePoint(start.X, start.Y), GetPicturePoint(end.X, end.Y));
         // Lines are a quarter cell longer at both ends, so that corners have no gaps.
         var overhang = new Vector2(a.X < b.X ? gridW : -gridW, a.Y < b.Y ? gridH : -gridH) / 4;
         var line = b - a + 2 * overhang;

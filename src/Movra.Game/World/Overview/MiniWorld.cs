@@ -8,14 +8,14 @@ public sealed partial class MiniWorld : OverviewScreen
 {
     public const string Screen = "MiniWorldUI";
 
-    private const string showResBuildKey = "MiniWorld.showResBuild", GreatWonder = "100";
+    private const string showResBuildKey = "MiniWorld.showResBuild", GreatWonderId = "100";
 
     private JsonTree data = JsonTree.Empty;
-    private List<JsonTree> openList = [];
+    private List<JsonTree> m_openTimes = [];
 
     private static bool showResBuild => PlayerPrefsManager.GetInt(showResBuildKey, 1) == 1;
 
-    private static string TourKey => "miniworldGuide." + Lord.uidk;
+    private static string GuideSeenKey => "miniworldGuide." + Lord.uidk;
 
     private bool canClickMap
     {
@@ -42,10 +42,10 @@ public sealed partial class MiniWorld : OverviewScreen
         base.OnStart();
         StartSmartUpdate();
         BindControls(OnLandTapped);
-        OnTap("tipsBtn", () => UIWonderOpenTime.Show(openList));
+        OnTap("tipsBtn", () => UIWonderOpenTime.Show(m_openTimes));
         OnTap("GuideBtn", () =>
         {
-            PlayerPrefsManager.SetInt(TourKey, 1);
+            PlayerPrefsManager.SetInt(GuideSeenKey, 1);
             SetActive("tips", false);
             GlobalManager.instance.guideMgr.TriggerGuide("cleanGuide", "MiniWorldGuide");
             MiniWorldGuide.Show();
@@ -66,8 +66,8 @@ public sealed partial class MiniWorld : OverviewScreen
         ShowPositions((x, y));
         SetActive("selected", showResBuild);
         SetActive("GuideBtn", !GlobalManager.IS_ANCIENT);
-        SetActive("tips", PlayerPrefsManager.GetInt(TourKey, 0) == 0);
-        CenterOn(MapToTiled(x, y));
+        SetActive("tips", PlayerPrefsManager.GetInt(GuideSeenKey, 0) == 0);
+        CenterOn(GetPicturePoint(x, y));
         RemoveMarkers("islands");
         foreach (var island in World.closeIsland)
             ShowLand(AddMarker("island_item", "islands", StringPool.Get(island), (0, 0)).Need<Picture>(), island);
@@ -76,7 +76,7 @@ public sealed partial class MiniWorld : OverviewScreen
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");
     }
 
-    private static bool HideWonder(JsonTree overview, string id) =>
+    private static bool IsWonderHidden(JsonTree overview, string id) =>
         PlayerInfo.k >= WorldController.WonderHideSever
             && Wonders?.GetSubJsonTree(id)?.GetInt("type") == (int)WonderType.Small
         && TimeSpan.FromSeconds(overview.GetInt("wonderOpenTime." + id) - Now).Days >= WorldController.WonderHideDay;
@@ -85,8 +85,8 @@ public sealed partial class MiniWorld : OverviewScreen
     {
         var view = xWidget<ScrollView>("Scroll_View");
         view.ResetPosition();
-        var at = view.Transform.InverseTransformPoint(mapCollider.Transform.TransformPoint(new Vector3(point, 0)));
-        view.ScrollBy(view.Panel.LocalRect.Center - new Vector2(at.X, at.Y), instant: true);
+        var target = view.Transform.InverseTransformPoint(mapCollider.Transform.TransformPoint(new Vector3(point, 0)));
+        view.ScrollBy(view.Panel.LocalRect.Center - new Vector2(target.X, target.Y), instant: true);
         view.RestrictWithinBounds(instant: true);
     }
 
@@ -112,15 +112,15 @@ public sealed partial class MiniWorld : OverviewScreen
     private void UpdateWonderWarTip()
     {
         var times = data.GetSubJsonTree(GlobalManager.IS_NEW_MAP ? "wonderOpenTime" : "openTimeArr", JsonTree.Empty);
-        openList =
+        m_openTimes =
             [.. times.Keys.OrderBy(type => times.GetInt(type))
                 .Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
-        var first = openList.FirstOrDefault() ?? JsonTree.Empty;
+        var first = m_openTimes.FirstOrDefault() ?? JsonTree.Empty;
         var (kind, time) = GlobalManager.IS_NEW_MAP
-            ? ("1", times.GetInt(GreatWonder))
+            ? ("1", times.GetInt(GreatWonderId))
             : (first.GetString("type"), first.GetInt("time"));
         SetActive("contest", true);
-        SetActive("tipsBtn", openList.Count > 0);
+        SetActive("tipsBtn", m_openTimes.Count > 0);
         if (GlobalManager.SELF_IN_ANCIENT)
             ShowTip(null, 0, "ancient_battleground");
         else

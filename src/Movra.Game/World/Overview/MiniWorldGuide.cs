@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class MiniWorldGuide : OverviewScreen
 {
-    private const int Heartland = 9, LastIsland = 13;
+    private const int HeartlandIsland = 9, LastIsland = 13;
 
     private readonly List<(Widget Icon, int Island, WonderType? Kind)> m_markers = [];
     private readonly List<Picture> m_islands = [];
@@ -16,23 +16,23 @@ public sealed class MiniWorldGuide : OverviewScreen
 
     [Callable]
     public void GuideSteps1() =>
-        Highlight(1, Heartland, Heartland, (island, kind) => kind is null && island == Heartland);
+        Highlight(1, HeartlandIsland, HeartlandIsland, (island, kind) => kind is null && island == HeartlandIsland);
 
     [Callable]
-    public void GuideSteps2() => Highlight(2, Heartland, Heartland, (_, kind) => kind == WonderType.Mid);
+    public void GuideSteps2() => Highlight(2, HeartlandIsland, HeartlandIsland, (_, kind) => kind == WonderType.Mid);
 
     [Callable]
     public void GuideSteps3()
     {
-        Highlight(3, Heartland, Heartland);
+        Highlight(3, HeartlandIsland, HeartlandIsland);
         SetActive(GlobalManager.MAP_ID == 1 ? "rect_1" : "rect_2", true);
     }
 
     [Callable]
-    public void GuideSteps4() => Highlight(4, Heartland + 1, LastIsland, (_, kind) => kind == WonderType.Temple);
+    public void GuideSteps4() => Highlight(4, HeartlandIsland + 1, LastIsland, (_, kind) => kind == WonderType.Temple);
 
     [Callable]
-    public void GuideSteps5() => Highlight(5, 1, Heartland - 1, (_, kind) => kind == WonderType.Small);
+    public void GuideSteps5() => Highlight(5, 1, HeartlandIsland - 1, (_, kind) => kind == WonderType.Small);
 
     [Callable]
     public void GuideSteps6()
@@ -55,7 +55,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         }
         foreach (var (id, row) in Wonders.Rows())
             AddBuilding("wonderSp", id, row, row.GetString("pic_key"), 0.13f, (WonderType)row.GetInt("type"));
-        foreach (var (id, row) in ResourcePlaces.Rows())
+        foreach (var (id, row) in MineSites.Rows())
             AddBuilding("resSp", id, row, "icon_lianmengziyuankuang", 0.2f + 0.1f * row.GetInt("lv"), null);
         DrawResourceZones();
         OnTap("ui", Advance);

@@ -8,12 +8,12 @@ public abstract class OverviewScreen : PlayerScreen
 {
     protected const int mapWidth = 262, mapHeight = 1036;
 
-    private const int Zones = 7;
+    private const int ZoneCount = 7;
 
     protected static JsonTree? Wonders =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
 
-    protected static JsonTree? ResourcePlaces =>
+    protected static JsonTree? MineSites =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate");
 
     protected Picture mapCollider => field ??= xWidget<Picture>("MapCollider");
@@ -22,7 +22,7 @@ public abstract class OverviewScreen : PlayerScreen
 
     protected float gridH => (float)mapCollider.Height / mapHeight * 2;
 
-    public virtual Vector2 MapToTiled(int x, int y)
+    public virtual Vector2 GetPicturePoint(int x, int y)
     {
         MapMgr.GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);
         return new Vector2((int)(gridW * isoX + (isoY & 1) * gridW / 2), -(int)(gridH * isoY / 2));
@@ -55,7 +55,7 @@ public abstract class OverviewScreen : PlayerScreen
     }
 
     protected void MoveToCell(SceneObject marker, (int X, int Y) cell) =>
-        marker.Transform.LocalPosition = new Vector3(MapToTiled(cell.X, cell.Y), 0);
+        marker.Transform.LocalPosition = new Vector3(GetPicturePoint(cell.X, cell.Y), 0);
 
     /// <summary>
     /// Adds a copy of a hidden template at a cell. If the copy is a button, a tap on it moves the world map to the
@@ -100,11 +100,12 @@ public abstract class OverviewScreen : PlayerScreen
     protected void DrawResourceZones()
     {
         RemoveMarkers("resourceLocation");
-        for (var level = 1; level <= Zones; level++)
+        for (var level = 1; level <= ZoneCount; level++)
         {
             var row = ConfigManager.Row("kelda_resource_coordinate", StringPool.Get(level));
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
-            var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
+            var size =
+                GetPicturePoint(row.GetInt("3.2"), row.GetInt("3.3")) - GetPicturePoint(corner.Item1, corner.Item2);
             var zone = AddMarker("zone_item", "resourceLocation", StringPool.Get(level), corner).Need<Widget>();
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
             zone.Object.GetWidget<Label>("rice").Text = $"Lv.{level}";

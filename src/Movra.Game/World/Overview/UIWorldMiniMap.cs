@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The overview of a kingdom: its wonders or resource zones, and the members of the player's alliance. Used if <see
-/// cref="GlobalManager.IS_NEW_MAP"/> is false; <see cref="MiniWorld"/> is used otherwise.
+/// The overview of a kingdom on the old map: its wonders or resource zones, and the members of the player's alliance.
+/// <see cref="MiniWorld"/> is the overview on the new map.
 /// </summary>
 public sealed class UIWorldMiniMap : OverviewScreen
 {
     public const string Screen = "WorldMiniMapUI";
 
-    private int m_view;
+    private int m_viewLimit;
 
     private Vector2 CellSize => new((float)mapCollider.Width / (2 * mapWidth), (float)-mapCollider.Height / mapHeight);
 
@@ -17,16 +17,16 @@ public sealed class UIWorldMiniMap : OverviewScreen
             "pos", reply.GetSubJsonTree("pos"), "view", reply.GetInt("view"), "openTime", reply.GetInt("openTime"))));
 
     [Callable]
-    public void UpdateInfo(JsonTree setting) => m_view = setting.GetInt("view");
+    public void UpdateInfo(JsonTree setting) => m_viewLimit = setting.GetInt("view");
 
-    public override Vector2 MapToTiled(int x, int y) => new Vector2(x, y) * CellSize;
+    public override Vector2 GetPicturePoint(int x, int y) => new Vector2(x, y) * CellSize;
 
     protected override void OnStart()
     {
         base.OnStart();
         BindControls(point => JumpTo((int)MathF.Round(point.X / CellSize.X), (int)MathF.Round(point.Y / CellSize.Y)));
         OnTap("resBtn", () => ShowZones(xSubObject("wonders").ActiveSelf));
-        OnTap("setting", () => UIWorldMiniMapSetting.Show(m_view));
+        OnTap("setting", () => UIWorldMiniMapSetting.Show(m_viewLimit));
         DrawResourceZones();
     }
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lets the leader of an alliance hide the members' positions from lower ranks.</summary>
 public sealed class UIWorldMiniMapSetting : PlayerScreen
 {
-    private XCheckBox Limit => xWidget<XCheckBox>("viewLimit");
+    private XCheckBox limitBox => xWidget<XCheckBox>("viewLimit");
 
     private bool WasLimited => Args.GetInt("view") == 1;
 
@@ -13,27 +13,28 @@ public sealed class UIWorldMiniMapSetting : PlayerScreen
     {
         base.OnStart();
         OnTap("OK", Confirm);
-        Limit.SetListener(_ =>
+        limitBox.SetListener(_ =>
         {
-            if (Limit.disable)
+            if (limitBox.disable)
                 ShowMessage(Text("Maincity_1_86"));
         });
     }
 
     protected override void Draw()
     {
-        Limit.Init(WasLimited);
-        Limit.SetDisable(!Player.Need<ZubUnionController>().IsLeader);
+        limitBox.Init(WasLimited);
+        limitBox.SetDisable(!Player.Need<ZubUnionController>().IsLeader);
     }
 
     private void Confirm()
     {
-        if (Limit.isCheck == WasLimited)
+        if (limitBox.isCheck == WasLimited)
         {
             CloseUI();
             return;
         }
-        GlobalManager.requestMgr.Request("GroupAction.setMapViewFlag", JsonTree.Create("view", Limit.isCheck ? 1 : 0),
+        GlobalManager.requestMgr.Request("GroupAction.setMapViewFlag",
+            JsonTree.Create("view", limitBox.isCheck ? 1 : 0),
             (_, _, _, reply) =>
             {
                 UIMgr.instance.OnEvent(UIWorldMiniMap.Screen, "UpdateInfo",

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// <summary>Reads an entry of the player's march queue.</summary>
 public readonly record struct QueuedMarch(JsonTree Entry)
 {
-    private const int RecallItems = 102;
+    private const int RecallItemType = 102;
 
     public string Id => Entry.GetString("marchId");
 
@@ -20,7 +20,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
 
     public (int K, int X, int Y) Target => (Entry.GetInt("kid"), Entry.GetInt("endPosX"), Entry.GetInt("endPosY"));
 
-    public bool IsAtBuilding =>
+    public bool TargetsAllianceBuilding =>
         TargetType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG || TargetType == MAP_TP.RES && IsBuildMarch;
 
     public string StateKey
@@ -34,7 +34,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
             var stage = Phase == MARCH_TO_OUT ? 1 : Phase == MARCH_TO_STAY ? 2 : 3;
             return IsReinforcement ? "to_addarmy"
                 : isPeaceful && wonder == EnumKingdom.WONDER_BIG ? $"march_Garrison_EC_{stage}"
-                : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || IsAtBuilding)
+                : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || TargetsAllianceBuilding)
                     ? $"march_Garrison_Fortress_{stage}"
                 : $"march_state_{(int)Type}_{(int)Phase}";
         }
@@ -59,7 +59,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
                 _ when TargetType == MAP_TP.BOSS => Text(id) + level,
                 _ when TargetType == MAP_TP.WONDER => Text(
                     WorldController.GetWonderCfg(id)?.GetString("name_key") ?? "wonder_" + id),
-                _ when IsAtBuilding => ZubUnionController.GetUnionBuildingName(Entry.GetString("buildId")),
+                _ when TargetsAllianceBuilding => ZubUnionController.GetUnionBuildingName(Entry.GetString("buildId")),
                 _ => Entry.GetString("name") is { Length: > 0 } lord ? Markup.Escape(lord) : Text("map_type_0"),
             };
             return Text("march_function_2", Text("clan_function_103", name, x, y));
@@ -120,7 +120,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         {
             Action<int, int, int>? request = Type switch
             {
-                _ when IsAtBuilding && Type != MARCH_TP_COLLECT => World.REQ_GROUP_BUILD_BACK,
+                _ when TargetsAllianceBuilding && Type != MARCH_TP_COLLECT => World.REQ_GROUP_BUILD_BACK,
                 MARCH_TP_OCCUPY => World.ReqMarchBackOccupy,
                 MARCH_TP_HELP => World.ReqMarchBackHelp,
                 MARCH_TP_GARRISON => World.ReqMarchBackGarrison,
@@ -135,7 +135,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         }
         else if (Type != MARCH_TP_MASS_PUBLISH)
         {
-            UIMarchUseItem.Show(RecallItems, Id);
+            UIMarchUseItem.Show(RecallItemType, Id);
         }
     }
 

@@ -13,10 +13,10 @@ public class UIArmyMarchDetail : WorldScreen
     public static void Show(string marchId)
     {
         var march = World.GetMarchInfo(marchId)?.Clone() ?? [];
-        foreach (var (key, queued) in (
+        foreach (var (key, queueKey) in (
             (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"),
                 ("endTime", "eTime")])
-            march[key] = march.GetObject(queued);
+            march[key] = march.GetObject(queueKey);
         Show(march);
     }
 
@@ -38,8 +38,8 @@ public class UIArmyMarchDetail : WorldScreen
         var state = (MarchTo)Args.GetInt("to");
         var type = (MARCH_TP)Args.GetInt("tp");
         var isOwn = Args.GetString("uid") == Lord.zubUID;
-        var (x, y, origin) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
-        var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient()
+        var (x, y, originKingdom) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
+        var colour = GlobalManager.IS_ANCIENT && originKingdom >= 1 && originKingdom != World.GetSourceKidInAncient()
             ? "[EF7865]"
             : "[FE8023]";
         SetText("PlayerName",

@@ -80,10 +80,10 @@ public class UIMarchInfo : WorldScreen
             row.Need(name).SetListener(handler);
         }
 
-        void GoToCell((int X, int Y) place)
+        void GoToCell((int X, int Y) cell)
         {
             CloseUI();
-            GoTo(k, place.X, place.Y);
+            GoTo(k, cell.X, cell.Y);
         }
     }
 
@@ -98,18 +98,19 @@ public class UIMarchInfo : WorldScreen
         var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && isStaying;
         if (march.Phase == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !isStaying && !GlobalManager.IS_NEW_MAP
             || isStaying
-                && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
+                && (march.TargetsAllianceBuilding
+                    ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
             return ("", null);
         if (isRally && isLeader)
             return ("word_dissolution", () => Dissolve(march.MassId));
-        if (isRally && !(isStaying && march.IsAtBuilding))
+        if (isRally && !(isStaying && march.TargetsAllianceBuilding))
             return ("word_details", () => UIRallyShow.Show(march.MassId));
         return (isStaying ? "teleport_function_55" : "Maincity_77", Recall);
 
         void Recall()
         {
             march.Recall();
-            if (march.Type != MARCH_TP_MASS_JOIN && !(isStaying && march.IsAtBuilding))
+            if (march.Type != MARCH_TP_MASS_JOIN && !(isStaying && march.TargetsAllianceBuilding))
                 CloseUI();
         }
     }

@@ -3,11 +3,11 @@ namespace Movra.Game;
 /// <summary>Lets the player speed up a march with items, call it back or change its emoji.</summary>
 public class UISpeedMarch : WorldScreen
 {
-    private const int SpeedItems = 100, RallySpeedItems = 200;
+    private const int SpeedItemType = 100, RallySpeedItemType = 200;
 
     // The time until which each item's button stays disabled after a tap.
     private readonly Dictionary<string, int> m_disabledUntil = [];
-    private int eTime;
+    private int m_endTime;
 
     private string marchId => Args.GetString("marchId");
 
@@ -39,23 +39,25 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void OnMarchUpdate(JsonTree info)
     {
-        // Accepts updates of this march and of its rally, which have no march id. Updates of other marches to the rally
-        // are ignored.
-        var (isOwn, rally) = (info.GetString("marchId") == marchId, info.GetString("massId"));
-        if (!isOwn && (info.GetString("marchId") != "" || rally == "" || rally != Args.GetString("massId")))
+        // Accepts updates of this march, and updates of its rally, which come without a march id. Ignores updates of
+        // the rally's other marches.
+        var (isThisMarch, rallyId) = (info.GetString("marchId") == marchId, info.GetString("massId"));
+        if (!isThisMarch && (info.GetString("marchId") != "" || rallyId == "" || rallyId != Args.GetString("massId")))
             return;
-        eTime = info.GetInt("endTime");
+        m_endTime = info.GetInt("endTime");
         UpdateUI();
     }
 
     [Callable]
     public void UpdateUI()
     {
-        if (Now >= eTime || Queued is { Phase: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
+        if (Now >= m_endTime || Queued is { Phase: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
             NextFrame(_ => CloseUI());
         else
-            xSubObject("UpInfo").StartTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
-        var items = City.GetItemListByType(marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? RallySpeedItems : SpeedItems);
+            xSubObject("UpInfo")
+                .StartTimer(m_endTime - Now, m_endTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
+        var items =
+            City.GetItemListByType(marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? RallySpeedItemType : SpeedItemType);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
             ShowItem(List("list")[index].Object, item);
@@ -111,7 +113,7 @@ public class UISpeedMarch : WorldScreen
 
     protected override void Draw()
     {
-        (eTime, m_waitInterval) = (Args.GetInt("eTime"), 0.5f);
+        (m_endTime, m_waitInterval) = (Args.GetInt("eTime"), 0.5f);
         m_disabledUntil.Clear();
         SetActive("ContainerEmojiList", false);
         UpdateUI();

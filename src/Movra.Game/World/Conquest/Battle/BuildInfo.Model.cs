@@ -20,7 +20,7 @@ public sealed partial class BuildInfo
         _ => "normalImg",
     };
 
-    /// <summary>Updates the number of lines that the camp may have, and the height and colours of its tower.</summary>
+    /// <summary>Updates the tower's height and colours, and how many lines to other camps the camp may have.</summary>
     private void SetModel()
     {
         for (maxLine = 0; maxLine < lineUnlockNum.Length && curNum >= lineUnlockNum[maxLine];)

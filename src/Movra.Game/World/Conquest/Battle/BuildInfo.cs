@@ -24,7 +24,7 @@ public sealed partial class BuildInfo : Component
 
     public EnumCTO.SoldierType soldierType { get; set; }
 
-    /// <summary>The path of the soldier's template.</summary>
+    /// <summary>The name of the soldiers' template in the conquest's template folder.</summary>
     public string soldierPre { get; set; } = "";
 
     public int id { get; private set; }
@@ -46,21 +46,21 @@ public sealed partial class BuildInfo : Component
     private bool IsEnemy => CampType > EnumCTO.CampType.Blue;
 
     /// <param name="row">The camp's row in the table "city_level".</param>
-    public void Init(CityMapMgr map, int number, JsonTree row)
+    public void Init(CityMapMgr map, int campId, JsonTree row)
     {
         var rule = ConfigManager.Table("city_rule");
         m_map = map;
-        id = number;
+        id = campId;
         curNum = row.GetInt("lv");
         CampType = (EnumCTO.CampType)row.GetInt("belong");
-        lineUnlockNum = [.. Steps("city_line").Select(static step => step.Item1)];
-        m_growthIntervals = Steps("city_up");
-        m_sendIntervals = Steps("city_speed");
-        m_intervalFactors = Steps("line_speed");
+        lineUnlockNum = [.. ReadIntervals("city_line").Select(static step => step.Item1)];
+        m_growthIntervals = ReadIntervals("city_up");
+        m_sendIntervals = ReadIntervals("city_speed");
+        m_intervalFactors = ReadIntervals("line_speed");
         soldiersPerFloor = rule.GetInt("city_lv");
         SetModel();
 
-        (int, float)[] Steps(string name) =>
+        (int, float)[] ReadIntervals(string name) =>
         [
             .. rule.GetSubJsonTree(name)!.GetKeys()
                 .Select(key => (int.Parse(key, CultureInfo.InvariantCulture), rule.GetFloat($"{name}.{key}"))),
@@ -71,6 +71,7 @@ public sealed partial class BuildInfo : Component
 
     public bool HasFreeLine() => lines.Count < maxLine;
 
+    /// <summary>Whether the camp sends soldiers to another camp.</summary>
     public bool HasConnect(BuildInfo other)
     {
         foreach (var line in lines)
@@ -87,13 +88,13 @@ public sealed partial class BuildInfo : Component
 
     public void RemoveConnect(LineInfo line) => lines.Remove(line);
 
-    /// <summary>Selects the next of the camp's lines in turn, and returns it for the next soldier.</summary>
+    /// <summary>Returns the line for the next soldier. The camp's lines take turns.</summary>
     public LineInfo GetCurPath() => lines[curLineIndex = curLineIndex + 1 >= lines.Count ? 0 : curLineIndex + 1];
 
-    /// <summary>Returns the seconds after which the camp gains its next soldier.</summary>
+    /// <summary>Returns the interval at which the camp gains soldiers, in seconds.</summary>
     public float GetUpSpeed() => GetInterval(m_growthIntervals);
 
-    /// <summary>Returns the seconds after which the camp sends its next soldier.</summary>
+    /// <summary>Returns the interval at which the camp sends soldiers, in seconds.</summary>
     public float GetOutSpeed()
     {
         foreach (var (count, factor) in m_intervalFactors)
@@ -135,18 +136,19 @@ public sealed partial class BuildInfo : Component
             return;
         }
         AddSoldiers(-soldier.atkBuild);
-        var isOwn = soldier.campType == EnumCTO.CampType.Blue;
-        if (isOwn)
+        var isPlayersSoldier = soldier.campType == EnumCTO.CampType.Blue;
+        if (isPlayersSoldier)
             EnumCTO.PlaySound("enterTower");
         if (curNum > 0)
             return;
         ChangeOwner(soldier.campType);
-        if (isOwn)
+        if (isPlayersSoldier)
             EnumCTO.PlaySound("occupied");
     }
 
     /// <summary>
-    /// Applies the start buff: adds soldiers to a camp of the player, or removes some from an enemy's camp.
+    /// Applies the start buff if it affects this camp: the player's camps gain soldiers, or enemy camps lose soldiers
+    /// but keep at least one.
     /// </summary>
     public void DoEvent(CTOController.InitBuff buff, int amount)
     {
@@ -186,10 +188,10 @@ public sealed partial class BuildInfo : Component
         m_map.AddLine(this, target);
     }
 
-    private float GetInterval((int Count, float Seconds)[] steps)
+    private float GetInterval((int Count, float Seconds)[] intervals)
     {
         var interval = MaxInterval;
-        foreach (var (count, seconds) in steps)
+        foreach (var (count, seconds) in intervals)
             if (count <= curNum)
                 interval = Math.Min(interval, seconds);
         return interval;

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Pointer input: a drag from one of the player's camps draws a line; any other drag cuts the player's lines that it
-// crosses.
+// Pointer input: a drag from a camp of the player that has a free line adds a line. Any other drag cuts the player's
+// lines that it crosses.
 public sealed partial class CityMapMgr
 {
     private static readonly Color s_blockedColor = new(1, 0.15f, 0.1f);
@@ -13,7 +13,7 @@ public sealed partial class CityMapMgr
 
     private SceneObject touchObj => Object.Need("TouchObj");
 
-    private static Vector3 PointAt(Ray ray, float height) => ray.At((height - ray.Origin.Y) / ray.Direction.Y);
+    private static Vector3 GetPointAtHeight(Ray ray, float height) => ray.At((height - ray.Origin.Y) / ray.Direction.Y);
 
     private void HandlePointer()
     {
@@ -22,20 +22,20 @@ public sealed partial class CityMapMgr
         if (!isPressed && m_dragStart is null && m_cutStart is null)
             return;
         var ray = camera.ScreenPointToRay(input.PointerPosition);
-        var ground = PointAt(ray, 0);
+        var groundPoint = GetPointAtHeight(ray, 0);
         var camp = FindCamp(ray);
         if (isPressed)
         {
             EnumCTO.PlaySound("click");
             m_dragStart = camp is { CampType: EnumCTO.CampType.Blue } && camp.HasFreeLine() ? camp : null;
-            m_cutStart = m_dragStart is null ? ground : null;
+            m_cutStart = m_dragStart is null ? groundPoint : null;
         }
         if (m_dragStart is { } start)
-            Drag(start, camp, camp?.Position ?? ground, isReleased: !input.IsDown(PointerButton.Primary));
+            Drag(start, camp, camp?.Position ?? groundPoint, isReleased: !input.IsDown(PointerButton.Primary));
         else
-            CutLines(m_cutStart!.Value, ground);
+            CutLines(m_cutStart!.Value, groundPoint);
         if (!input.IsDown(PointerButton.Primary))
-            EndStroke();
+            EndDrag();
     }
 
     private void Drag(BuildInfo start, BuildInfo? target, Vector3 end, bool isReleased)
@@ -44,7 +44,7 @@ public sealed partial class CityMapMgr
         var color = IsBlocked(start, end, target) ? s_blockedColor : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
         drawLine.Need("lineBg").Need<LineBar>().Stretch(start.Position, end, color);
         drawLine.Need("endCircle").SetPosition(end);
-        // An enemy may have taken the start camp during the drag.
+        // Checks the owner again, because an enemy may have taken the start camp during the drag.
         if (isReleased && target != null && start.CampType == EnumCTO.CampType.Blue && AddLine(start, target))
             EnumCTO.PlaySound("connect");
     }
@@ -71,7 +71,7 @@ public sealed partial class CityMapMgr
             EnumCTO.PlaySound("cut");
     }
 
-    private void EndStroke()
+    private void EndDrag()
     {
         if (m_dragStart is null && m_cutStart is null)
             return;
@@ -84,12 +84,12 @@ public sealed partial class CityMapMgr
     private BuildInfo? FindCamp(Ray ray)
     {
         var found = (BuildInfo?)null;
-        var min = BuildInfo.Radius * 1.3f;
+        var minDistance = BuildInfo.Radius * 1.3f;
         foreach (var camp in builds)
             for (var height = 0f; height <= camp.Height; height += 0.5f)
-                if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance
-                    && distance < min)
-                    (found, min) = (camp, distance);
+                if (Vector3.Distance(GetPointAtHeight(ray, height) with { Y = 0 }, camp.Position) is var distance
+                    && distance < minDistance)
+                    (found, minDistance) = (camp, distance);
         return found;
     }
 }

@@ -5,8 +5,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class CityMapMgr : XSmartBehaviour
 {
-    private const string PartFolder = "CityTakeOver/prefab/";
-    private const float FlightSeconds = 1;
+    private const string TemplateFolder = "CityTakeOver/prefab/";
+    private const float CameraFlightSeconds = 1;
 
     private static CityMapMgr? s_instance;
 
@@ -65,7 +65,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         var parent = island.Need("builds");
         foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.SubTrees())
         {
-            var tower = CreatePart($"Tower_{row.GetInt("type")}", parent);
+            var tower = CreateFromTemplate($"Tower_{row.GetInt("type")}", parent);
             (tower.Name, tower.Transform.LocalPosition) = (key, parent.Need("T_" + key).Transform.LocalPosition);
             builds.Add(tower.Need<BuildInfo>());
             builds[^1].Init(this, int.Parse(key, CultureInfo.InvariantCulture), row);
@@ -82,7 +82,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             return false;
         var key = LineInfo.KeyOf(from, to);
         if (!lineDic.TryGetValue(key, out var line))
-            lineDic[key] = line = CreatePart("Line", m_lines).Need<LineInfo>();
+            lineDic[key] = line = CreateFromTemplate("Line", m_lines).Need<LineInfo>();
         line.LineData(from, to);
         return true;
     }
@@ -120,15 +120,16 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     public void CreateSoldier(BuildInfo camp)
     {
-        m_soldiers.Add(CreatePart(camp.soldierPre, m_army).Need<SoldierInfo>());
+        m_soldiers.Add(CreateFromTemplate(camp.soldierPre, m_army).Need<SoldierInfo>());
         m_soldiers[^1].SetInfo(camp.GetCurPath(), camp);
     }
 
+    /// <summary>Ends the level if the player holds all camps or none.</summary>
     public void CheckResult()
     {
-        var own = builds.Count(static camp => camp.CampType == EnumCTO.CampType.Blue);
-        if (State != STATE.End && (own == 0 || own == builds.Count))
-            ctoCrl.ReqLevelPass(Level, own > 0);
+        var playerCampCount = builds.Count(static camp => camp.CampType == EnumCTO.CampType.Blue);
+        if (State != STATE.End && (playerCampCount == 0 || playerCampCount == builds.Count))
+            ctoCrl.ReqLevelPass(Level, playerCampCount > 0);
     }
 
     /// <summary>Ends the level at once as a victory.</summary>
@@ -201,7 +202,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     {
         if (State != STATE.Playing)
         {
-            EndStroke();
+            EndDrag();
             return;
         }
         HandlePointer();
@@ -209,15 +210,15 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             Step(Time.Delta);
     }
 
-    private static SceneObject CreatePart(string part, SceneObject parent) =>
-        ResourceManager.Load<Template>(PartFolder + part)!.Instantiate(parent);
+    private static SceneObject CreateFromTemplate(string template, SceneObject parent) =>
+        ResourceManager.Load<Template>(TemplateFolder + template)!.Instantiate(parent);
 
     private void MoveCameraIn()
     {
         if (!m_awaitsStart)
             return;
         m_awaitsStart = false;
-        Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), FlightSeconds).Ease(Easing.EaseOut)
+        Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), CameraFlightSeconds).Ease(Easing.EaseOut)
             .Then(StartBattle);
     }
 

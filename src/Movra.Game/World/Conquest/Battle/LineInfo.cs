@@ -1,17 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The line between two camps. If enemies use it from both ends, each half has the colour of its side.
+/// The line between two camps. If enemies send soldiers from both ends, each half has the colour of its camp's side.
 /// </summary>
 public sealed class LineInfo : Component
 {
     /// <summary>
-    /// How much higher a line lies if the lower of its two camp ids is higher by 1. Lines that cross share no camp, so
-    /// they lie at different heights and don't flicker.
+    /// The height of a line is this value times the lower id of its two camps. Lines that cross have no camp in common,
+    /// so their heights differ and they don't flicker.
     /// </summary>
     private const float HeightStep = 0.004f;
 
-    /// <summary>The camp from which the line was last drawn.</summary>
+    /// <summary>A camp that sends soldiers along the line. The camp at the other end may send soldiers too.</summary>
     public BuildInfo build1 { get; private set; } = null!;
 
     public BuildInfo build2 { get; private set; } = null!;
@@ -38,13 +38,13 @@ public sealed class LineInfo : Component
         var (from, to) = (a.Position + rise, b.Position + rise);
         var middle = (from + to) / 2;
         Object.Need("lineBg").Need<LineBar>().Stretch(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
-        var back = Object.Need("lineBg2");
-        back.SetActive(isBattle);
+        var oppositeBar = Object.Need("lineBg2");
+        oppositeBar.SetActive(isBattle);
         if (isBattle)
-            back.Need<LineBar>().Stretch(to, middle, EnumCTO.ColorOf(b.CampType));
+            oppositeBar.Need<LineBar>().Stretch(to, middle, EnumCTO.ColorOf(b.CampType));
     }
 
-    /// <summary>Whether a stroke across the ground crosses the line.</summary>
+    /// <summary>Whether a drag across the ground crosses the line.</summary>
     public bool IsCrossedBy(Vector3 from, Vector3 to)
     {
         var (a, b) = (build1.Position, build2.Position);

@@ -7,8 +7,8 @@ public sealed class SoldierInfo : Component
     private const float DyingSeconds = 0.6f;
 
     private int m_linesLeft = 3;
-    private float m_walked;
-    private float m_length;
+    private float m_walkedDistance;
+    private float m_pathLength;
     private float m_dyingTime;
 
     /// <summary>The rotation of the figure when the soldier has fallen, in degrees.</summary>
@@ -37,7 +37,7 @@ public sealed class SoldierInfo : Component
     public bool IsAlive => life > 0;
 
     /// <summary>
-    /// The enemies that this soldier has already fought. If both survive a fight, they pass each other.
+    /// The enemies that this soldier has already fought. Soldiers who both survive a fight pass each other.
     /// </summary>
     private List<SoldierInfo> PastOpponents { get; } = [];
 
@@ -46,8 +46,8 @@ public sealed class SoldierInfo : Component
         line = path;
         campType = camp.CampType;
         endBuild = path.OtherBuild(camp);
-        m_walked = 0;
-        m_length = Vector3.Distance(camp.Position, endBuild.Position);
+        m_walkedDistance = 0;
+        m_pathLength = Vector3.Distance(camp.Position, endBuild.Position);
         m_figure = Object.Need("figure");
         Object.Name = "soldier_" + campType;
         EnumCTO.SetColor(m_figure.Need("Body"), EnumCTO.ColorOf(campType));
@@ -64,10 +64,10 @@ public sealed class SoldierInfo : Component
             m_figure.Transform.LocalEulerAngles = m_fallenAngles * Math.Min(1, 3 * m_dyingTime / DyingSeconds);
             return m_dyingTime < DyingSeconds;
         }
-        m_walked += moveSpeed * seconds;
+        m_walkedDistance += moveSpeed * seconds;
         Transform.Position += Transform.Forward * (moveSpeed * seconds);
-        m_figure.Transform.LocalEulerAngles = new Vector3(8, 0, 10 * MathF.Sin(3 * m_walked));
-        return m_walked < m_length - BuildInfo.Radius || EnterCamp();
+        m_figure.Transform.LocalEulerAngles = new Vector3(8, 0, 10 * MathF.Sin(3 * m_walkedDistance));
+        return m_walkedDistance < m_pathLength - BuildInfo.Radius || EnterCamp();
     }
 
     /// <summary>
@@ -77,7 +77,8 @@ public sealed class SoldierInfo : Component
     {
         if (!IsAlive || !other.IsAlive || other.campType == campType || !ReferenceEquals(other.line, line)
             || other.endBuild == endBuild
-            || m_walked + other.m_walked < m_length - FightDistance || PastOpponents.Contains(other))
+            || m_walkedDistance + other.m_walkedDistance < m_pathLength - FightDistance
+            || PastOpponents.Contains(other))
             return;
         PastOpponents.Add(other);
         EnumCTO.PlaySound("soldierBattle");
@@ -88,7 +89,7 @@ public sealed class SoldierInfo : Component
     private void TakeHit(EnumCTO.SoldierType opponentType)
     {
         life -= ((int)opponentType + 1) % 3 == (int)soldierType ? 1 : 2;
-        // The dead soldier falls on his back or on his face.
+        // Lets the dead soldier fall on his back or on his face, at random.
         if (!IsAlive)
             m_fallenAngles =
                 new Vector3(GlobalManager.random.Next(2) == 0 ? -90 : 90, GlobalManager.random.Next(-20, 20), 0);

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The screen over a conquest battle. It shows the camps' soldiers, the strength of each side, the die of the start
-/// buff and the first hints.
+/// The screen over a conquest battle. It shows the camps' soldiers, the strength of each side, the die for the start
+/// buff, and hints for new players.
 /// </summary>
 public class UICTO : PlayerScreen
 {
@@ -71,8 +71,8 @@ public class UICTO : PlayerScreen
             }
         }
         DrawStrengths();
-        // A tutorial hides the leave button during the battle. Afterwards the button is shown, in case the result
-        // gets lost.
+        // A tutorial hides the leave button during the battle. The button returns when the battle ends, so that the
+        // player can leave even if the result gets lost.
         SetActive("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
         m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? FindHint() : null;
         SetActive("arrow", m_hint is not null);
@@ -129,14 +129,15 @@ public class UICTO : PlayerScreen
 
     private IEnumerator RollDie()
     {
-        var die = xWidget<Sprite>("saizi");
+        var dieSprite = xWidget<Sprite>("saizi");
         var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;
-        die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
+        dieSprite.Color =
+            Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
         SetActive("showBuff", true);
         yield return Tween.Value(0, 1, RollSeconds, progress =>
         {
-            die.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * progress);
-            die.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * progress)) % 6 + 1}";
+            dieSprite.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * progress);
+            dieSprite.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * progress)) % 6 + 1}";
         }, Object).Ease(Easing.EaseOut);
         ShowMessage(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
         yield return Wait.Seconds(1);

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows the result and rewards of a conquest level, with buttons to play on or leave.</summary>
 public class UICtoResult : PlayerScreen
 {
-    private const int FailuresForHelp = 3;
+    private const int MinFailuresForHelp = 3;
 
     private static CTOController ctoCrl => Player.GetCTOController();
 
@@ -35,7 +35,7 @@ public class UICtoResult : PlayerScreen
         SetActive("btnNext", isWin);
         SetActive("lose", !isWin);
         SetActive("btnReset", !isWin);
-        SetActive("Random", !isWin && ctoCrl.GetFailTimes(lv) >= FailuresForHelp);
+        SetActive("Random", !isWin && ctoCrl.GetFailTimes(lv) >= MinFailuresForHelp);
 
         var row = ConfigManager.GetConfig("city_pass_reward", lv) ?? JsonTree.Empty;
         var items = row.GetSubJsonTree("reward") ?? JsonTree.Empty;
