@@ -10,9 +10,7 @@ public abstract partial class ActorScreen
     /// <summary>Returns "Name: value", where the name is the text of a key.</summary>
     protected static string NameValue(string key, object value) => Localization.NameValue(Text(key), value);
 
-    /// <summary>
-    /// Returns a name with its alliance's tag in front, if there is one. The result is escaped for a label.
-    /// </summary>
+    /// <summary>Returns a name for a label, preceded by the alliance's tag if there is one.</summary>
     protected static string WithAllianceTag(string tag, string name) =>
         Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
@@ -33,20 +31,21 @@ public abstract partial class ActorScreen
 
     protected static void PlaySound(string name) => UIMgr.instance.PlaySound("sound/" + name, "Voice_Sound2");
 
-    protected static void TriggerGuide(string trigger, string info) =>
-        GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
+    protected static void TriggerGuide(string eventName, string parameter) =>
+        GlobalManager.instance.guideMgr?.TriggerGuide(eventName, parameter);
 
     protected XList List(string name) => xWidget<XList>(name);
 
-    /// <summary>Writes a text into a label.</summary>
+    /// <summary>Shows a text or a number in a label.</summary>
     protected void SetText(string label, object text) => xWidget<Label>(label).Text = NumberFormat.Format(text);
 
     protected void SetSprite(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
     /// <summary>Shows a lord's portrait in the picture with the given name.</summary>
     /// <param name="uploadedBy">The id of the lord whose uploaded picture replaces the portrait; null for none.</param>
-    protected static void DrawFace(SceneObject parent, string name, string head, string? uploadedBy = null) =>
-        PlayerInfo.ShowHead(parent.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
+    protected static void DrawFace(SceneObject parent, string name, string portrait, string? uploadedBy = null) =>
+        PlayerInfo.ShowHead(parent.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(portrait),
+            uploadedBy);
 
     protected static void DrawFace(SceneObject parent, JsonTree lord, string name = "face") => DrawFace(
         parent, name, lord.GetString("head"),

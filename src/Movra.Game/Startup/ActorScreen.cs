@@ -65,10 +65,10 @@ public abstract partial class ActorScreen : XUI
     /// <summary>Returns whether a feature is unlocked. If not, shows the player what it requires.</summary>
     protected static bool CheckUnlocked(string feature)
     {
-        var isOpen = IsUnlocked(feature);
-        if (!isOpen)
+        var isUnlocked = IsUnlocked(feature);
+        if (!isUnlocked)
             ShowMessage(Features.GetUnlockTip(feature));
-        return isOpen;
+        return isUnlocked;
     }
 
     protected static bool IsUnlocked(string feature) => Features.CheckFeatureIsUnlock(feature);

@@ -39,7 +39,7 @@ public sealed partial class GlobalManager
             xRandom.InitSeed();
             Log.Info("Movra start..." + Time.Frame);
             Log.Info(DebugInfo.GetHostInfo());
-            AskForStorage();
+            RequestStorageAccess();
             defaultCacheClearInterval = CacheClearInterval(DeviceInfo.Current.MemoryMegabytes);
             Log.Info(" def cache clear interval " + defaultCacheClearInterval.ToString(CultureInfo.InvariantCulture));
             BuildRoots();
@@ -71,15 +71,15 @@ public sealed partial class GlobalManager
     /// </summary>
     internal static float CacheClearInterval(int megabytes)
     {
-        var extraMemory = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
-        return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * extraMemory * extraMemory);
+        var extraHalfGigabytes = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
+        return Math.Min(MaxCacheInterval, MinCacheInterval + 10f * extraHalfGigabytes * extraHalfGigabytes);
     }
 
     /// <summary>
     /// Requests access to the device's storage if the client doesn't contain its configuration, because the
     /// configuration is then read from the storage.
     /// </summary>
-    private static void AskForStorage()
+    private static void RequestStorageAccess()
     {
         if (AssetStore.Current.Load<TextAsset>("client") != null)
             return;

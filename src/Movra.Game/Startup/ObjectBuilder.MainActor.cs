@@ -5,28 +5,28 @@ public sealed partial class ObjectBuilder
     /// <summary>
     /// A step routine that creates the main actor from the player's data. Its result is the new object, ready for use.
     /// </summary>
-    public static IEnumerator CreateMainPlayer(JsonTree props)
+    public static IEnumerator CreateMainPlayer(JsonTree playerData)
     {
         if (GlobalManager.main_actor != null)
             GlobalManager.requestMgr.EndSession();
-        var go = new SceneObject();
-        SceneObjectEx.SetParent(go, GlobalManager.root);
-        go.Name = props.GetString("name");
-        InitStore(go, props);
-        CheckInitKuvMainPlayerComponents(go);
+        var actor = new SceneObject();
+        SceneObjectEx.SetParent(actor, GlobalManager.root);
+        actor.Name = playerData.GetString("name");
+        InitStore(actor, playerData);
+        CheckInitKuvMainPlayerComponents(actor);
         EngineObject.Destroy(GlobalManager.main_actor);
-        GlobalManager.main_actor = go;
+        GlobalManager.main_actor = actor;
 
         var components = new List<XSmartBehaviour>();
-        go.GetComponents(components);
+        actor.GetComponents(components);
         // Doesn't wait for components that were disabled before their first frame, because they never start.
         for (var ready = false; !ready;)
         {
             ready = components.TrueForAll(static c => c == null || c.isStarted || !c.Enabled);
             yield return Wait.EndOfFrame;
         }
-        // The player may have signed out meanwhile.
-        if (go == null)
+        // Stops if the player has signed out meanwhile.
+        if (actor == null)
             yield break;
         foreach (var controller in components.OfType<XActorBehaviour>())
             if (controller != null && controller.isStarted)
@@ -34,91 +34,92 @@ public sealed partial class ObjectBuilder
 
         OtherManager.getInstance().initBattleSet();
         GlobalManager.instance.eventService.FireEvent("main_player_create", JsonTree.Empty);
-        RememberPlayer(go.GetMainActorController());
-        yield return go;
+        RememberPlayer(actor.GetMainActorController());
+        yield return actor;
     }
 
-    /// <summary>Adds the feature controllers. They start and receive events in this order.</summary>
-    public static void CheckInitKuvMainPlayerComponents(SceneObject go)
+    /// <summary>Adds the feature controllers, which start in this order.</summary>
+    public static void CheckInitKuvMainPlayerComponents(SceneObject actor)
     {
-        go.CheckAddComponent<ZubPropController>();
-        go.CheckAddComponent<ZubSocketController>();
-        go.CheckAddComponent<ZubMsgDispatch>();
-        go.CheckAddComponent<PlayerLocalStorageController>();
-        go.CheckAddComponent<ItemController>();
-        go.CheckAddComponent<ZubItemController>();
-        go.CheckAddComponent<HeroController>();
-        go.CheckAddComponent<MainActorController>();
-        go.CheckAddComponent<EquipController>();
-        go.CheckAddComponent<WorldController>();
-        go.CheckAddComponent<ZubBookMarkController>();
-        go.CheckAddComponent<ZubMonsterController>();
-        go.CheckAddComponent<WorldLoginController>();
-        go.CheckAddComponent<FeatureController>();
-        go.CheckAddComponent<MainlineController>();
-        go.CheckAddComponent<ArenaController>();
-        go.CheckAddComponent<SkillController>();
-        go.CheckAddComponent<MailController>();
-        go.CheckAddComponent<ChatController>();
-        go.CheckAddComponent<CTOController>();
-        go.CheckAddComponent<ZubCityController>();
-        go.CheckAddComponent<ZubHospitalController>();
-        go.CheckAddComponent<SyncController>();
-        go.CheckAddComponent<ZubMountController>();
-        go.CheckAddComponent<GuideController>();
-        go.CheckAddComponent<ZubPayController>();
-        go.CheckAddComponent<ActivityController>();
-        go.CheckAddComponent<CompensationController>();
-        go.CheckAddComponent<LoverController>();
-        go.CheckAddComponent<GridTestController>();
-        go.CheckAddComponent<EffectTestController>();
-        go.CheckAddComponent<FindEnemyTestController>();
-        go.CheckAddComponent<FxTestController>();
-        go.CheckAddComponent<SkillTestController>();
-        go.CheckAddComponent<NotificationController>();
-        go.CheckAddComponent<GameCenterController>();
-        go.CheckAddComponent<ReviewController>();
-        go.CheckAddComponent<TitleController>();
-        go.CheckAddComponent<RankController>();
-        go.CheckAddComponent<ZubUnionController>();
-        go.CheckAddComponent<OnlineController>();
-        go.CheckAddComponent<ZubEmailController>();
-        go.CheckAddComponent<ZubLotteryController>();
-        go.CheckAddComponent<ZubShopController>();
-        go.CheckAddComponent<ZubActivityController>();
-        go.CheckAddComponent<ZubBuffController>();
-        go.CheckAddComponent<SuitController>();
-        go.CheckAddComponent<LordGeniusController>();
-        go.CheckAddComponent<GemController>();
-        go.CheckAddComponent<ServerListController>();
-        go.CheckAddComponent<VIPController>();
-        go.CheckAddComponent<WatchTowerController>();
-        go.CheckAddComponent<BuildingController>();
-        go.CheckAddComponent<SoldierController>();
-        go.CheckAddComponent<GuaJiController>();
-        go.CheckAddComponent<AccountController>();
-        go.CheckAddComponent<TreasureController>();
-        go.CheckAddComponent<MagicDoorController>();
-        go.CheckAddComponent<FriendController>();
-        go.CheckAddComponent<OtherController>();
-        go.CheckAddComponent<HallowController>();
-        go.CheckAddComponent<ZubChurchController>();
-        go.CheckAddComponent<WorldBossController>();
-        go.CheckAddComponent<FettersController>();
-        go.CheckAddComponent<DiceController>();
-        go.CheckAddComponent<ZubDailyActivityController>();
-        go.CheckAddComponent<ZubKingdomActivityController>();
-        go.CheckAddComponent<InviteController>();
-        go.CheckAddComponent<AutoCollectController>();
-        go.CheckAddComponent<LordTitleController>();
-        go.CheckAddComponent<CrossWarController>();
-        go.CheckAddComponent<ResController>();
-        go.CheckAddComponent<CTOMapDataController>();
-        go.CheckAddComponent<TaskController>();
+        actor.CheckAddComponent<ZubPropController>();
+        actor.CheckAddComponent<ZubSocketController>();
+        actor.CheckAddComponent<ZubMsgDispatch>();
+        actor.CheckAddComponent<PlayerLocalStorageController>();
+        actor.CheckAddComponent<ItemController>();
+        actor.CheckAddComponent<ZubItemController>();
+        actor.CheckAddComponent<HeroController>();
+        actor.CheckAddComponent<MainActorController>();
+        actor.CheckAddComponent<EquipController>();
+        actor.CheckAddComponent<WorldController>();
+        actor.CheckAddComponent<ZubBookMarkController>();
+        actor.CheckAddComponent<ZubMonsterController>();
+        actor.CheckAddComponent<WorldLoginController>();
+        actor.CheckAddComponent<FeatureController>();
+        actor.CheckAddComponent<MainlineController>();
+        actor.CheckAddComponent<ArenaController>();
+        actor.CheckAddComponent<SkillController>();
+        actor.CheckAddComponent<MailController>();
+        actor.CheckAddComponent<ChatController>();
+        actor.CheckAddComponent<CTOController>();
+        actor.CheckAddComponent<ZubCityController>();
+        actor.CheckAddComponent<ZubHospitalController>();
+        actor.CheckAddComponent<SyncController>();
+        actor.CheckAddComponent<ZubMountController>();
+        actor.CheckAddComponent<GuideController>();
+        actor.CheckAddComponent<ZubPayController>();
+        actor.CheckAddComponent<ActivityController>();
+        actor.CheckAddComponent<CompensationController>();
+        actor.CheckAddComponent<LoverController>();
+        actor.CheckAddComponent<GridTestController>();
+        actor.CheckAddComponent<EffectTestController>();
+        actor.CheckAddComponent<FindEnemyTestController>();
+        actor.CheckAddComponent<FxTestController>();
+        actor.CheckAddComponent<SkillTestController>();
+        actor.CheckAddComponent<NotificationController>();
+        actor.CheckAddComponent<GameCenterController>();
+        actor.CheckAddComponent<ReviewController>();
+        actor.CheckAddComponent<TitleController>();
+        actor.CheckAddComponent<RankController>();
+        actor.CheckAddComponent<ZubUnionController>();
+        actor.CheckAddComponent<OnlineController>();
+        actor.CheckAddComponent<ZubEmailController>();
+        actor.CheckAddComponent<ZubLotteryController>();
+        actor.CheckAddComponent<ZubShopController>();
+        actor.CheckAddComponent<ZubActivityController>();
+        actor.CheckAddComponent<ZubBuffController>();
+        actor.CheckAddComponent<SuitController>();
+        actor.CheckAddComponent<LordGeniusController>();
+        actor.CheckAddComponent<GemController>();
+        actor.CheckAddComponent<ServerListController>();
+        actor.CheckAddComponent<VIPController>();
+        actor.CheckAddComponent<WatchTowerController>();
+        actor.CheckAddComponent<BuildingController>();
+        actor.CheckAddComponent<SoldierController>();
+        actor.CheckAddComponent<GuaJiController>();
+        actor.CheckAddComponent<AccountController>();
+        actor.CheckAddComponent<TreasureController>();
+        actor.CheckAddComponent<MagicDoorController>();
+        actor.CheckAddComponent<FriendController>();
+        actor.CheckAddComponent<OtherController>();
+        actor.CheckAddComponent<HallowController>();
+        actor.CheckAddComponent<ZubChurchController>();
+        actor.CheckAddComponent<WorldBossController>();
+        actor.CheckAddComponent<FettersController>();
+        actor.CheckAddComponent<DiceController>();
+        actor.CheckAddComponent<ZubDailyActivityController>();
+        actor.CheckAddComponent<ZubKingdomActivityController>();
+        actor.CheckAddComponent<InviteController>();
+        actor.CheckAddComponent<AutoCollectController>();
+        actor.CheckAddComponent<LordTitleController>();
+        actor.CheckAddComponent<CrossWarController>();
+        actor.CheckAddComponent<ResController>();
+        actor.CheckAddComponent<CTOMapDataController>();
+        actor.CheckAddComponent<TaskController>();
     }
 
     /// <summary>
-    /// Calls a controller's late start. An error in one feature doesn't keep the player from using the others.
+    /// Calls a controller's late start. Logs errors instead of passing them on, so that the player can use the other
+    /// features.
     /// </summary>
     private static void StartLate(XActorBehaviour controller)
     {
@@ -146,11 +147,11 @@ public sealed partial class ObjectBuilder
     /// <summary>
     /// Gives an actor its event service and its property store, and a unique "camp", which is its side in battles.
     /// </summary>
-    private static void InitStore(SceneObject go, JsonTree props)
+    private static void InitStore(SceneObject actor, JsonTree properties)
     {
-        go.CheckAddComponent<EventController>();
-        var store = go.CheckAddComponent<PropController>();
-        store.m_jsonTree = props;
+        actor.CheckAddComponent<EventController>();
+        var store = actor.CheckAddComponent<PropController>();
+        store.m_jsonTree = properties;
         store.SetString("camp", LocalUIDGenerator.NextUID(), false);
     }
 }

@@ -3,34 +3,35 @@ namespace Movra.Game;
 public sealed partial class ObjectBuilder
 {
     /// <summary>Turns a model into a battle unit.</summary>
-    private static void InitXObject(SceneObject master, SceneObject unit, JsonTree ps, Vector3 pos, Quaternion orient)
+    private static void InitXObject(SceneObject master, SceneObject unit, JsonTree properties, Vector3 pos,
+        Quaternion rotation)
     {
         try
         {
-            PlaceUnit(unit, ps);
-            AddUnitComponents(unit, ps);
-            GlobalManager.instance.currentBattleState?.AddHeroProp(ps);
-            GlobalManager.instance.playbackRecorder.RecordCreateXViewObject(master, ps, pos, orient);
+            PlaceUnit(unit, properties);
+            AddUnitComponents(unit, properties);
+            GlobalManager.instance.currentBattleState?.AddHeroProp(properties);
+            GlobalManager.instance.playbackRecorder.RecordCreateXViewObject(master, properties, pos, rotation);
             StartBattleComponents(unit);
         }
         catch (Exception e)
         {
-            GlobalManager.LogException(e, ps);
+            GlobalManager.LogException(e, properties);
         }
     }
 
-    private static void AddUnitComponents(SceneObject unit, JsonTree ps)
+    private static void AddUnitComponents(SceneObject unit, JsonTree properties)
     {
-        AddStore(unit, ps);
+        AddStore(unit, properties);
         if (unit.GetComponentInChildren<Collider>() == null)
         {
             var collider = unit.AddComponent<SphereCollider>();
-            collider.Center = new Vector3(0, ps.GetFloat("radius", 1), 0);
+            collider.Center = new Vector3(0, properties.GetFloat("radius", 1), 0);
             collider.Radius = 1;
         }
         unit.CheckAddComponent<AudioSource>().PlayOnStart = false;
         unit.CheckAddComponent<Body>();
-        if (ps.GetBool("avoidance"))
+        if (properties.GetBool("avoidance"))
             unit.CheckAddComponent<BasicObstacleAvoidance>();
         unit.AddComponent<AnimationController>();
         unit.AddComponent<SkillAnimationController>();
@@ -46,10 +47,10 @@ public sealed partial class ObjectBuilder
         unit.AddComponent<ItemBoxController>();
         unit.AddComponent<ModifierController>();
 
-        var type = ps.GetString("type");
+        var type = properties.GetString("type");
         if (type == "artifact")
             unit.AddComponent<ArtifactCombatController>();
-        if (ps.GetBool("is_summon"))
+        if (properties.GetBool("is_summon"))
             unit.AddComponent<SummonMonsterController>();
         if (type == "hero")
         {
@@ -57,13 +58,13 @@ public sealed partial class ObjectBuilder
             unit.AddComponent<CollectResController>();
             unit.AddComponent<ResPileController>();
         }
-        AddKindComponents(unit, ps.GetString("monster_type"));
+        AddMonsterTypeComponents(unit, properties.GetString("monster_type"));
         unit.AddComponent<XObjectController>();
     }
 
-    private static void AddKindComponents(SceneObject unit, string kind)
+    private static void AddMonsterTypeComponents(SceneObject unit, string monsterType)
     {
-        switch (kind)
+        switch (monsterType)
         {
             case "tree":
                 Add<TreeController>("Tree");
@@ -81,7 +82,7 @@ public sealed partial class ObjectBuilder
                 Add<FenceController>("Fence");
                 return;
         }
-        // Makes other units walk around this one. Fences aren't obstacles, because units pass through their gates.
+        // Makes other units walk around this one, unless it is a fence.
         ObstacleManager.AddObstacle(unit.GetComponentInChildren<Obstacle>());
 
         void Add<T>(string layer) where T : Component, new()
@@ -91,13 +92,13 @@ public sealed partial class ObjectBuilder
         }
     }
 
-    /// <summary>Turns a model into a unit that replays a recorded battle.</summary>
-    private static void InitXViewObject(SceneObject master, SceneObject unit, JsonTree ps, Vector3 pos,
-        Quaternion orient)
+    /// <summary>Turns a model into a unit for the replay of a battle.</summary>
+    private static void InitXViewObject(SceneObject master, SceneObject unit, JsonTree properties, Vector3 pos,
+        Quaternion rotation)
     {
-        PlaceUnit(unit, ps);
-        unit.Name = Localization.Get(ps.GetString("name"));
-        AddStore(unit, ps);
+        PlaceUnit(unit, properties);
+        unit.Name = Localization.Get(properties.GetString("name"));
+        AddStore(unit, properties);
         unit.CheckAddComponent<AudioSource>();
         unit.CheckAddComponent<AnimationController>();
         unit.CheckAddComponent<BehaviorController>();
@@ -125,19 +126,19 @@ public sealed partial class ObjectBuilder
         StartBattleComponents(unit);
     }
 
-    internal static void PlaceUnit(SceneObject unit, JsonTree ps)
+    internal static void PlaceUnit(SceneObject unit, JsonTree properties)
     {
         unit.SetParent(GlobalManager.sceneRoot);
-        unit.SetScale(ps.GetFloat("scale", 1));
+        unit.SetScale(properties.GetFloat("scale", 1));
         unit.Tag = "XObject";
         unit.Layer = Layers.Get("XObject");
     }
 
-    internal static void AddStore(SceneObject unit, JsonTree ps)
+    internal static void AddStore(SceneObject unit, JsonTree properties)
     {
         unit.CheckAddComponent<EventController>();
         var store = unit.CheckAddComponent<PropController>();
-        store.m_jsonTree = ps;
+        store.m_jsonTree = properties;
         store.Start();
     }
 

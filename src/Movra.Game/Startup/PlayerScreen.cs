@@ -5,6 +5,7 @@ public abstract class PlayerScreen : ActorScreen
 {
     protected static ZubBuffController Buffs => Player.GetZubBuffController();
 
+    /// <summary>The id of the building slot for which the screen was opened.</summary>
     protected string m_build_idu => Args.GetString("build_idu");
 
     /// <summary>The data of the building for which the screen was opened.</summary>
@@ -32,15 +33,15 @@ public abstract class PlayerScreen : ActorScreen
     /// Asks the player to confirm a price that depends on what he has. Nothing is bought if the price rises before he
     /// agrees.
     /// </summary>
-    protected static void ConfirmPrice(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose,
+    protected static void ConfirmPrice(Func<int> getPrice, ZubShopController.EUseDiamondTipFlag purpose,
         StdCallbackFunc onConfirmed)
     {
-        var shownPrice = price();
-        ConfirmPrice(shownPrice, purpose, onConfirmed, () => price() <= shownPrice);
+        var shownPrice = getPrice();
+        ConfirmPrice(shownPrice, purpose, onConfirmed, () => getPrice() <= shownPrice);
     }
 
     /// <summary>
-    /// Asks the player to confirm the price for finishing work at once, which falls with the remaining time.
+    /// Asks the player to confirm the price for finishing work at once. The price falls with the remaining time.
     /// </summary>
     /// <param name="getSecondsLeft">Returns how many seconds the work still takes.</param>
     protected static void ConfirmFinishPrice(

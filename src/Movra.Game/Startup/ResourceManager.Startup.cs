@@ -66,7 +66,7 @@ public partial class ResourceManager
 
     /// <summary>
     /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" if there is no network and
-    /// the client quits, or the reason of a failure, after which the routine can be run again.
+    /// the client quits, or the reason for a failure. After a failure, the routine can be run again.
     /// </summary>
     public static IEnumerator Startup(bool retry)
     {
@@ -79,10 +79,10 @@ public partial class ResourceManager
         ReadBuiltInConfiguration();
         ChooseLanguage();
         yield return ShowLogos();
-        var logoShown = Time.RealNow;
-        // A computer that has just woken up needs some seconds to find its network.
+        var logoShownAt = Time.RealNow;
+        // Waits some seconds for a network, because a computer that has just woken up needs time to connect.
         yield return Wait.Until(() =>
-            DeviceInfo.Current.Reachability != Reachability.None || Time.RealNow - logoShown > MaxNetworkWait);
+            DeviceInfo.Current.Reachability != Reachability.None || Time.RealNow - logoShownAt > MaxNetworkWait);
         if (DeviceInfo.Current.Reachability == Reachability.None)
         {
             yield return instance.StartRoutine(
@@ -98,10 +98,10 @@ public partial class ResourceManager
         _ = SocialSystemMgr.instance;
         // Chooses the language again, because the region may offer others.
         ChooseLanguage();
-        // Downloads the files while the logo is visible. The logo disappears once the files are complete, but at the
-        // latest after a second.
+        // Loads the manifests and tables behind the logo. Replaces the logo with the update screen when they are
+        // complete, or when the logo has been visible for a second.
         var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
-        yield return Wait.Until(() => files.isOver || Time.RealNow - logoShown >= MaxLastLogoSeconds);
+        yield return Wait.Until(() => files.isOver || Time.RealNow - logoShownAt >= MaxLastLogoSeconds);
         UIUpdate.Show();
 
         yield return files.routineHandle;
@@ -174,12 +174,12 @@ public partial class ResourceManager
 
     private static void ReadBuiltInConfiguration()
     {
-        if (JsonTree.Parse(AssetStore.Current.Load<TextAsset>("client")?.Text) is { } client)
-            clientConfig = client;
-        var server = JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")?.Text)
+        if (JsonTree.Parse(AssetStore.Current.Load<TextAsset>("client")?.Text) is { } builtInClientConfig)
+            clientConfig = builtInClientConfig;
+        var builtInServerConfig = JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")?.Text)
             ?? throw new InvalidDataException("the client came without a server configuration");
-        ParseServerJson(server, clientConfig.GetString("channel"));
-        SetCurrentServerConfig(server);
+        ParseServerJson(builtInServerConfig, clientConfig.GetString("channel"));
+        SetCurrentServerConfig(builtInServerConfig);
         clientConfig.SetString("package", DeviceInfo.Current.PackageId);
         Log.Info("package" + clientConfig.GetString("package"));
     }
@@ -192,7 +192,7 @@ public partial class ResourceManager
         }
         catch (InvalidDataException e)
         {
-            // The texts may be among the files that are still to be downloaded.
+            // Only logs a warning, because the texts may be among the files that are still to be downloaded.
             Log.Warning(e.Message);
         }
     }
@@ -207,11 +207,14 @@ public partial class ResourceManager
         yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI2", new JsonTree()));
     }
 
-    /// <summary>Returns the result of a stage: "ok", or the reason why it failed or broke off.</summary>
+    /// <summary>
+    /// Returns the result of a stage: "ok", or the reason why it failed. The message of an exception is also stored for
+    /// the player.
+    /// </summary>
     private static string GetStageResult(StepRoutine<string> stage)
     {
-        if (stage.Error is { } fault)
-            m_loading_error = fault;
+        if (stage.Error is { } error)
+            m_loading_error = error;
         return stage.Value ?? stage.Error ?? "";
     }
 }

@@ -20,6 +20,7 @@ public partial class FriendController
             Request("friendApply", uidk, cb, _ => ShowMessage("msg_addFriend_tips7", show_message));
     }
 
+    /// <summary>Requests the friends, friend requests and gift counters from the server.</summary>
     public void GetFriendList(UIEventCallback? cb) => Request("friendList", null, cb);
 
     public void AgreeApply(string uidk, UIEventCallback? cb) => Request("agreeApply", uidk, cb);
@@ -45,6 +46,7 @@ public partial class FriendController
             ShowMessage("msg_DF_gift_tips_1", show_message);
     }
 
+    /// <summary>Claims the gift that a friend has sent.</summary>
     public void GetFriendGift(string uidk, UIEventCallback? cb, bool show_message)
     {
         if (CanClaimGift)
@@ -53,13 +55,14 @@ public partial class FriendController
             ShowMessage("word_DailyLimit", show_message);
     }
 
+    /// <summary>Claims the gifts of all friends and sends gifts to all friends, up to the daily limits.</summary>
     public void GetAndSendGift(UIEventCallback? cb, bool show_message)
     {
-        var (sends, claims) = (AnyFriend("canSend"), AnyFriend("canGet"));
+        var (canSendAny, canClaimAny) = (AnyFriend("canSend"), AnyFriend("canGet"));
         if (CanSendGift || CanClaimGift)
             Request("getAndSendGift", null, cb, _ =>
-                ShowMessage(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12",
-                    show_message && (sends || claims)));
+                ShowMessage(!canSendAny ? "word_ClaimSuc" : canClaimAny ? "word_ClaimAndGift_Suc" : "DF_tips12",
+                    show_message && (canSendAny || canClaimAny)));
         else
             ShowMessage("word_DailyLimit", show_message);
     }
@@ -74,7 +77,7 @@ public partial class FriendController
     }
 
     /// <summary>
-    /// Sends a request. The values in the reply, such as the list of friends, replace the stored ones.
+    /// Sends a request, then stores the lists and counters that the reply contains.
     /// </summary>
     /// <param name="beforeUpdate">Called with the reply before the stored values change.</param>
     private void Request(string action, string? uidk, UIEventCallback? cb, UIEventCallback? beforeUpdate = null) =>

@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>The player's friends, the friend requests he has received, and daily gifts.</summary>
 public partial class FriendController : XActorBehaviour
 {
+    /// <summary>The seconds until a friend request expires.</summary>
     public const int FirendApplyActiveTime = 604800;
+
+    /// <summary>The red points for new friend requests, and for gifts that can be claimed or sent.</summary>
     public const string EVENT_Friend_ApplyList = "MORE.friend.applyList", EVENT_Friend_Onekey = "MORE.friend.onekey";
 
     public JsonTree FriendData => Store.GetSubJsonTree("friendList") ?? JsonTree.Empty;
@@ -12,6 +15,7 @@ public partial class FriendController : XActorBehaviour
 
     public List<JsonTree> FriendApplyList => GetRecords("applyList");
 
+    /// <summary>The times at which the player sent friend requests, by the receiver's id.</summary>
     public JsonTree FriendApplyLog => FriendData.SubTree("applyLog");
 
     public bool IsUnlock => Object.Need<FeatureController>().CheckFeatureIsUnlock("FRIEND");
@@ -24,6 +28,7 @@ public partial class FriendController : XActorBehaviour
 
     public int MaxGetFriendPointCount => GetLimit("love_got");
 
+    /// <summary>The friend points that the player has.</summary>
     public int HasFriendPointCount => Object.GetZubItemController().GetItemCount("SHIP");
 
     public int CurSendFriendPointCount => FriendData.GetInt("sendCount");
@@ -51,6 +56,7 @@ public partial class FriendController : XActorBehaviour
 
     public bool IsFriend(string uidk) => FriendList.Exists(friend => friend.GetString("uidk") == uidk);
 
+    /// <summary>Whether the player has sent another player a friend request that hasn't expired.</summary>
     public bool IsOnApply(string uidk) => Now - FriendApplyLog.GetInt(uidk) < FirendApplyActiveTime;
 
     /// <summary>
@@ -59,8 +65,8 @@ public partial class FriendController : XActorBehaviour
     /// </summary>
     public int GetFriendBtnState(string uidk)
     {
-        var lord = Object.GetMainActorController();
-        return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock
+        var player = Object.GetMainActorController();
+        return player.IsUidInBlackList(uidk) || uidk == player.uidk || !IsUnlock
             ? 0
             : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
     }
@@ -82,7 +88,7 @@ public partial class FriendController : XActorBehaviour
             btn.SetListener(() => FriendApply(uidk, cb3, true));
     }
 
-    public void AddFriendApply(JsonTree? firend) => Add("applyList", firend);
+    public void AddFriendApply(JsonTree? applicant) => Add("applyList", applicant);
 
     /// <summary>Removes a friend from the list without a request to the server.</summary>
     public void RemoveFriend(string uid)
@@ -119,8 +125,8 @@ public partial class FriendController : XActorBehaviour
 
     private static int GetLimit(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
 
-    private List<JsonTree> GetRecords(string list) =>
-        [.. FriendData.SubTree(list).SubTrees().Select(static record => record.Row)];
+    private List<JsonTree> GetRecords(string listName) =>
+        [.. FriendData.SubTree(listName).SubTrees().Select(static record => record.Row)];
 
     private bool AnyFriend(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
 
@@ -168,22 +174,22 @@ public partial class FriendController : XActorBehaviour
             Remove("applyList", key);
     }
 
-    private void Add(string list, JsonTree? record)
+    private void Add(string listName, JsonTree? record)
     {
         if (record?.GetString("uidk") is { Length: > 0 } uidk)
-            UpdateList(list, records => records[uidk] = record);
+            UpdateList(listName, records => records[uidk] = record);
     }
 
-    private void Remove(string list, string uidk)
+    private void Remove(string listName, string uidk)
     {
         if (uidk != "")
-            UpdateList(list, records => records.Remove(uidk));
+            UpdateList(listName, records => records.Remove(uidk));
     }
 
-    private void UpdateList(string list, Action<JsonTree> change)
+    private void UpdateList(string listName, Action<JsonTree> change)
     {
-        var copy = FriendData.GetSubJsonTree(list)?.Clone() ?? [];
+        var copy = FriendData.GetSubJsonTree(listName)?.Clone() ?? [];
         change(copy);
-        Store.SetSubJsonTree("friendList." + list, copy);
+        Store.SetSubJsonTree("friendList." + listName, copy);
     }
 }

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>Base class of the screens that list friends and possible friends.</summary>
+/// <summary>Base class of the screens that list lords, such as friends or blocked players.</summary>
 public abstract class FriendScreen : SocialScreen
 {
-    /// <summary>Fills the template "friendrow" with a lord's portrait, name, power and kills.</summary>
+    /// <summary>
+    /// Fills the template "friendrow" with a lord's portrait, name, power and kills. A tap opens the lord's profile.
+    /// </summary>
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
         DrawFace(row, lord);

@@ -53,12 +53,12 @@ public class UIFriendList : FriendScreen
         void DrawGiftButton(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> request)
         {
             var button = row.Need(name);
-            var isOpen = friend.GetInt(flag) == 1;
-            button.GetWidget<Sprite>("icon").SetSpriteName(isOpen ? sprite : "Aixin_yizengsong");
-            button.GetComponent<Widget>().SetGrey(!isOpen);
+            var isAvailable = friend.GetInt(flag) == 1;
+            button.GetWidget<Sprite>("icon").SetSpriteName(isAvailable ? sprite : "Aixin_yizengsong");
+            button.GetComponent<Widget>().SetGrey(!isAvailable);
             button.SetListener(() =>
             {
-                if (isOpen)
+                if (isAvailable)
                     request(friend.GetString("uidk"), null, true);
             });
         }

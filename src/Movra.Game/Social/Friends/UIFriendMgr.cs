@@ -5,7 +5,7 @@ public class UIFriendMgr : FriendScreen
 {
     public const string s_ADD_FIREND = "AddFirend", s_APPLY_FIREND = "ApplyFirend", s_BLACK_LIST = "BlackList";
 
-    private const int Applied = 2;
+    private const int RequestSentState = 2;
 
     private List<JsonTree> m_searchResults = [];
 
@@ -38,16 +38,16 @@ public class UIFriendMgr : FriendScreen
 
     private void DrawTab()
     {
-        var shown = Tabs.currentTab?.Name;
+        var shownTab = Tabs.currentTab?.Name;
         foreach (var tab in (string[])[s_ADD_FIREND, s_APPLY_FIREND, s_BLACK_LIST])
-            SetActive(tab + "Page", tab == shown);
+            SetActive(tab + "Page", tab == shownTab);
         SetText("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
         SetActive("nobody", Lord.BlackList.Count == 0);
-        if (shown == s_ADD_FIREND)
+        if (shownTab == s_ADD_FIREND)
             DrawSearchResults();
-        else if (shown == s_APPLY_FIREND)
+        else if (shownTab == s_APPLY_FIREND)
             DrawApplications();
-        else if (shown == s_BLACK_LIST)
+        else if (shownTab == s_BLACK_LIST)
             List("BlackXList").Refill(Lord.BlackList, (row, lord) =>
             {
                 DrawLord(row, lord);
@@ -68,12 +68,12 @@ public class UIFriendMgr : FriendScreen
 
     /// <summary>Lists the found players who can be asked to become friends, or have been asked already.</summary>
     private void DrawSearchResults() => List("AddList").Refill(
-        m_searchResults.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= Applied),
+        m_searchResults.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= RequestSentState),
         (row, lord) =>
         {
             DrawLord(row, lord);
             var button = row.GetWidget<Button>("CommitBtn");
-            var hasApplied = Friends.GetFriendBtnState(lord.GetString("uidk")) == Applied;
+            var hasApplied = Friends.GetFriendBtnState(lord.GetString("uidk")) == RequestSentState;
             button.SetEnabled(!hasApplied);
             button.SetTextKey(hasApplied ? "word_applied" : "word_apply");
             button.SetListener(() => Friends.FriendApply(lord.GetString("uidk"), null, true));

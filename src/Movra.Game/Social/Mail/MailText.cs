@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Formats the texts of a mail for labels. Mails from the game have a text "key" with "words" to insert. The others
-/// were typed by a lord.
+/// Formats the texts of a mail for labels. A mail from the game has the "key" of its text and the "words" to insert.
+/// Other mails were written by lords.
 /// </summary>
 public static class MailText
 {
@@ -24,8 +24,8 @@ public static class MailText
         : ChatText.ToMarkup((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
     /// <summary>
-    /// Returns the text of a battle report for the players with whom its owner shares it; null if the original text
-    /// also suits them.
+    /// Returns the text that other players see when the owner of a battle report shares it; null if they see the
+    /// original text.
     /// </summary>
     public static string? GetSharedBody(JsonTree mail)
     {
@@ -46,7 +46,10 @@ public static class MailText
         mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair" or "monster", ..]
         && mail.GetStringList("words") is [_, _, _, _, not "0", ..];
 
-    /// <summary>Returns the picture of a mail's subject, or that of its tab if the subject has none.</summary>
+    /// <summary>
+    /// Returns the sprite that is named like the mail's text key, or the icon of the mail's tab if there is no such
+    /// sprite.
+    /// </summary>
     public static string GetIcon(JsonTree mail) =>
         AssetStore.Current.HasSprite(mail.GetString("key"))
             ? mail.GetString("key")
@@ -59,16 +62,16 @@ public static class MailText
         Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
     /// <summary>
-    /// Returns the link that a mail offers, for <see cref="Links"/>: for example a map position, or the event in which
-    /// a prize was won.
+    /// Returns the link that a mail offers, for <see cref="Links"/>: for example to a map position or to the list of
+    /// events.
     /// </summary>
     public static string? FindLink(JsonTree mail) => mail.GetString("key") switch
     {
         "report_captured" or "report_ransom" or "report_ransomed" or "report_released" or "report_escaped" or "report_executed"
             or "report_poisoned" => "event:LORD",
         "report_prisoner" or "report_offer" => "event:PRISON",
-        _ when mail.GetSubJsonTree(
-            "pos") is { } at => $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}",
+        _ when mail.GetSubJsonTree("pos") is { } position =>
+            $"event:KINGDOM_POS,{position.GetInt("k")},{position.GetInt("x")},{position.GetInt("y")}",
         "union_invited" or "union_accepted" when mail.GetStringList("words") is [.., var union]
             && union.All(char.IsAsciiDigit) =>
             "event:UNION," + union,
@@ -79,16 +82,16 @@ public static class MailText
     };
 
     /// <summary>
-    /// Returns the text key for the button that opens the mail's link. The text is different if the link leads to an
-    /// enemy instead of the position where he attacked.
+    /// Returns the text key for the button that opens the mail's link. The button has a text of its own if the link
+    /// leads to the enemy's castle instead of the position named in the mail.
     /// </summary>
     public static string GetLinkTextKey(JsonTree mail)
     {
         if (FindLink(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
             return "word_go";
-        var at = mail.SubTree("pos");
-        return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty
-            && (x, y) != ($"{at.GetInt("x")}", $"{at.GetInt("y")}")
+        var position = mail.SubTree("pos");
+        return mail.GetStringList("words") is [_, var x, var y, ..] && !position.IsEmpty
+            && (x, y) != ($"{position.GetInt("x")}", $"{position.GetInt("y")}")
             ? "mail_go_enemy"
             : "mail_go";
     }

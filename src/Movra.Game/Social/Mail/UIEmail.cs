@@ -7,6 +7,7 @@ public class UIEmail : SocialScreen
 
     public static void Show(int type) => Open("EmailUI", "type", type);
 
+    /// <summary>Reloads the mails of the tab.</summary>
     [Callable]
     public void OnEvent()
     {

@@ -3,24 +3,25 @@ namespace Movra.Game;
 /// <summary>Shows a mail from the game, with its rewards or, for a battle report, both sides of the battle.</summary>
 public class UIReadLetterEmail : SocialScreen
 {
-    private const int Military = 1;
+    private const int MilitaryTechType = 1;
 
-    private static string Institute => GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv("B19");
+    private static string InstituteSlotId =>
+        GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv("B19");
 
-    private JsonTree Letter => Args.SubTree("data");
+    private JsonTree ShownMail => Args.SubTree("data");
 
     /// <summary>Opens a mail in the screen for its kind.</summary>
-    /// <param name="data">The mail; null to load it first.</param>
-    public static void Show(string mailId, int mailType, JsonTree? data)
+    /// <param name="mail">The mail; null to load it first.</param>
+    public static void Show(string mailId, int mailType, JsonTree? mail)
     {
-        if (data is null)
-            Mail.ReadMail(mailType, mailId, mail => Show(mailId, mailType, mail));
-        else if (data.GetInt("tp") != MailTab.Personal)
-            Open("ReadLetterEmailUI", "mailId", mailId, "mailType", mailType, "data", data);
-        else if (data.GetString("param.type") == "group_merge")
-            UIReadUnionMergeEmail.Show(JsonTree.Create("mailId", mailId, "mailType", mailType, "data", data));
+        if (mail is null)
+            Mail.ReadMail(mailType, mailId, loadedMail => Show(mailId, mailType, loadedMail));
+        else if (mail.GetInt("tp") != MailTab.Personal)
+            Open("ReadLetterEmailUI", "mailId", mailId, "mailType", mailType, "data", mail);
+        else if (mail.GetString("param.type") == "group_merge")
+            UIReadUnionMergeEmail.Show(JsonTree.Create("mailId", mailId, "mailType", mailType, "data", mail));
         else
-            UIReadPersonEmail.Show("", data, null);
+            UIReadPersonEmail.Show("", mail, null);
     }
 
     /// <summary>
@@ -31,10 +32,11 @@ public class UIReadLetterEmail : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("GoBtn", () => Links.Follow(MailText.FindLink(Letter)!));
-        OnTap("ShareBtn", () => UIEmailShare.Show(Letter));
+        OnTap("GoBtn", () => Links.Follow(MailText.FindLink(ShownMail)!));
+        OnTap("ShareBtn", () => UIEmailShare.Show(ShownMail));
         OnTap("TechBtn", static () =>
-            UITechnologyTech.Show(Military, "Institute_2", TechRules.Table.SubTree($"{Military}"), Institute, ""));
+            UITechnologyTech.Show(MilitaryTechType, "Institute_2", TechRules.Table.SubTree($"{MilitaryTechType}"),
+                InstituteSlotId, ""));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(Args.GetInt("mailType"), Args.GetString("mailId"), _ =>
         {
             ShowStar(true);
@@ -44,18 +46,18 @@ public class UIReadLetterEmail : SocialScreen
 
     protected override void Draw()
     {
-        var report = Letter.SubTree("report");
-        var isOwn = Args.GetString("mailId") != "";
-        xWidget<Sprite>("emblem").SetSpriteName(MailText.GetIcon(Letter));
-        var sharedBody = isOwn ? null : MailText.GetSharedBody(Letter);
-        SetText("subject", sharedBody == null ? MailText.GetTitle(Letter) : Text("mail_content_battleShare"));
+        var report = ShownMail.SubTree("report");
+        var isOwnMail = Args.GetString("mailId") != "";
+        xWidget<Sprite>("emblem").SetSpriteName(MailText.GetIcon(ShownMail));
+        var sharedBody = isOwnMail ? null : MailText.GetSharedBody(ShownMail);
+        SetText("subject", sharedBody == null ? MailText.GetTitle(ShownMail) : Text("mail_content_battleShare"));
         SetText("date",
-            XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
+            XDateEx.UnixTimeStampToDateTime(ShownMail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         SetText("Desc",
-            (sharedBody ?? MailText.GetBody(Letter))
+            (sharedBody ?? MailText.GetBody(ShownMail))
                 + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
-                + (isOwn && MailText.ReportsDeadSoldiers(Letter) ? "\n" + Text("mail_no_beds") : ""));
+                + (isOwnMail && MailText.ReportsDeadSoldiers(ShownMail) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GetGoods(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         SetActive("goods", ids.Count > 0);
@@ -63,13 +65,13 @@ public class UIReadLetterEmail : SocialScreen
         SetText("caption", Text(caption));
         List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
         List("sides").Refill([.. GetForces("attackers"), .. GetForces("defenders")], DrawForce);
-        SetActive("GoBtn", MailText.FindLink(Letter) is not null);
-        xButton("GoBtn").SetTextKey(MailText.GetLinkTextKey(Letter));
-        SetActive("ShareBtn", isOwn && !report.IsEmpty);
+        SetActive("GoBtn", MailText.FindLink(ShownMail) is not null);
+        xButton("GoBtn").SetTextKey(MailText.GetLinkTextKey(ShownMail));
+        SetActive("ShareBtn", isOwnMail && !report.IsEmpty);
         // After the player has scouted an enemy, offers the technologies that strengthen the player's soldiers.
-        SetActive("TechBtn", isOwn && IsScouting(report) && Institute != "");
-        SetActive("CollectEmailBtn", isOwn);
-        ShowStar(Letter.GetInt("is_collected") == 1);
+        SetActive("TechBtn", isOwnMail && IsScouting(report) && InstituteSlotId != "");
+        SetActive("CollectEmailBtn", isOwnMail);
+        ShowStar(ShownMail.GetInt("is_collected") == 1);
         xWidget<ScrollView>("scroll").ResetPosition();
 
         IEnumerable<(string, JsonTree)> GetForces(string side) =>
@@ -82,7 +84,7 @@ public class UIReadLetterEmail : SocialScreen
     /// </summary>
     private (JsonTree Goods, string Caption) GetGoods(JsonTree report) =>
         report.GetSubJsonTree("resources") is { } scouted ? (scouted, "mail_exposed")
-        : Letter.SubTree("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
+        : ShownMail.SubTree("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
         : (report.SubTree("loot"), "mail_plundered");
 
     private void ShowStar(bool isCollected) =>
@@ -92,8 +94,8 @@ public class UIReadLetterEmail : SocialScreen
     {
         var force = entry.Force;
         var tag = entry.Force.GetString("tag");
-        var report = Letter.SubTree("report");
-        var isEmpty = force.SubTree("soldiers").IsEmpty;
+        var report = ShownMail.SubTree("report");
+        var hasNoSoldiers = force.SubTree("soldiers").IsEmpty;
         // A scout's report shows only one side, which has no losses.
         var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
@@ -102,10 +104,10 @@ public class UIReadLetterEmail : SocialScreen
         card.SetActive("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
-        card.SetActive("columns", !isEmpty);
+        card.SetActive("columns", !hasNoSoldiers);
         // Monsters and guards have no portrait and no list of soldiers, only a total strength.
         var isMonsterOrGuard = force.GetString("head") == "";
-        card.SetActive("nobody", isEmpty && (isBattle || !isMonsterOrGuard));
+        card.SetActive("nobody", hasNoSoldiers && (isBattle || !isMonsterOrGuard));
         card.SetText("nobody",
             isMonsterOrGuard
             ? Text("mail_might", UnionTexts.FormatAmount(report, "defence_might")) : Text("mail_nobody"));

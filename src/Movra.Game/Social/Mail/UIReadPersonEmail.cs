@@ -7,14 +7,14 @@ public class UIReadPersonEmail : SocialScreen
 
     private TextInput Input => xWidget<TextInput>("words");
 
-    /// <param name="data">An existing conversation; null for a new one.</param>
-    /// <param name="user_data">The "uidk" and "name" of the lord with whom a new conversation begins.</param>
-    public static void Show(string text, JsonTree? data, JsonTree? user_data) =>
-        Open("ReadPersonEmailUI", "text", text, "data", data ?? user_data);
+    /// <param name="thread">An existing conversation; null for a new one.</param>
+    /// <param name="recipient">The "uidk" and "name" of the lord with whom a new conversation begins.</param>
+    public static void Show(string text, JsonTree? thread, JsonTree? recipient) =>
+        Open("ReadPersonEmailUI", "text", text, "data", thread ?? recipient);
 
     /// <summary>Opens the conversation with a lord, or begins a new one.</summary>
-    public static void ShowWith(JsonTree user_data) =>
-        FindThread(user_data.GetString("uidk"), thread => Show("", thread, user_data));
+    public static void ShowWith(JsonTree recipient) =>
+        FindThread(recipient.GetString("uidk"), thread => Show("", thread, recipient));
 
     protected override void OnStart()
     {
@@ -24,7 +24,7 @@ public class UIReadPersonEmail : SocialScreen
         Listen("update_mail_num", () =>
         {
             if (Mail.GetMailRedNumByType(MailTab.FindByType(MailTab.Personal).RedType) > 0)
-                FindThread(m_thread.GetString("uidk"), thread => DrawIfShown(thread, isOwn: false));
+                FindThread(m_thread.GetString("uidk"), thread => DrawIfShown(thread, hasOwnMessage: false));
         });
     }
 
@@ -35,13 +35,13 @@ public class UIReadPersonEmail : SocialScreen
         ScrollToEnd();
     }
 
-    private static void FindThread(string uidk, Action<JsonTree?> found) =>
+    private static void FindThread(string uidk, Action<JsonTree?> onFound) =>
         Mail.GetMailTypeAllData(MailTab.Personal, mails =>
         {
             if (mails.SubTrees().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
-                Mail.ReadMail(MailTab.Personal, id, thread => found(thread));
+                Mail.ReadMail(MailTab.Personal, id, thread => onFound(thread));
             else
-                found(null);
+                onFound(null);
         }, true);
 
     private void Send()
@@ -55,15 +55,15 @@ public class UIReadPersonEmail : SocialScreen
         {
             Input.Text = "";
             Input.Focus();
-            DrawIfShown(thread, isOwn: true);
+            DrawIfShown(thread, hasOwnMessage: true);
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
         });
     }
 
-    private void DrawIfShown(JsonTree? thread, bool isOwn)
+    private void DrawIfShown(JsonTree? thread, bool hasOwnMessage)
     {
         if (IsActive() && thread?.GetString("uidk") == m_thread.GetString("uidk"))
-            RedrawMessages(() => DrawThread(thread), isOwn);
+            RedrawMessages(() => DrawThread(thread), hasOwnMessage);
     }
 
     private void DrawThread(JsonTree thread)
@@ -71,12 +71,13 @@ public class UIReadPersonEmail : SocialScreen
         m_thread = thread;
         SetText("bar/title", UnionTexts.Escaped(thread, "name"));
         SetActive("Tip", !thread.ContainsKey("thread"));
-        List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, line) =>
+        List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, message) =>
         {
-            var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
+            var (text, uidk) = (message.GetString("text"), message.GetString("uidk"));
             var side =
-                DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Escaped(line, "name"), ChatText.ToMarkup(text),
-                line.GetInt("date"));
+                DrawSpeech(row, message, uidk == Lord.uidk, UnionTexts.Escaped(message, "name"),
+                    ChatText.ToMarkup(text),
+                message.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
             bubble.SetListener(ChatText.FindLink(text) is { } link ? () => Links.Follow(link) : null);

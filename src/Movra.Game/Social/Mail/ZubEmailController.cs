@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Reads and saves mails, and counts unread mails, alliance matters and marriage proposals.</summary>
+/// <summary>Loads and saves mails, and counts unread mails, alliance matters and marriage proposals.</summary>
 public partial class ZubEmailController : XActorBehaviour
 {
-    private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
+    private static readonly Dictionary<string, int> s_unionKindsByName =
+        new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
         ["message"] = 9 };
 
     private const int MaxCount = 99_999;
@@ -27,7 +28,7 @@ public partial class ZubEmailController : XActorBehaviour
     /// </summary>
     public void SetTipNumDic(JsonTree tipNum)
     {
-        foreach (var (name, kind) in s_unionTips)
+        foreach (var (name, kind) in s_unionKindsByName)
             m_unreadCounts[kind] = kind != UnionRedPoint.Join || Object.GetUnionController().IsR4R5
                 ? tipNum.GetInt(name) : 0;
         Object.FireEvent("update_union_mail_num", JsonTree.Empty);
@@ -37,7 +38,7 @@ public partial class ZubEmailController : XActorBehaviour
 
     public void ClearRedByType(int type)
     {
-        if (FindEvent(type) is { } name && m_unreadCounts.Remove(type))
+        if (FindEventName(type) is { } name && m_unreadCounts.Remove(type))
             Object.FireEvent(name, JsonTree.Empty);
     }
 
@@ -50,36 +51,37 @@ public partial class ZubEmailController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this,
+            UpdateUnreadCounts);
         if (Object.GetPropController().GetSubJsonTree("group.tipNum") is { } tipNum)
             SetTipNumDic(tipNum);
     }
 
-    private void OnRedView(XEvent e)
+    private void UpdateUnreadCounts(XEvent e)
     {
         var events = new HashSet<string>();
-        var hasMail = false;
+        var hasNewMail = false;
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip"))
         {
             var (type, count) = (tip.GetInt("k"), tip.GetInt("v"));
-            if (count != GetMailRedNumByType(type) && FindEvent(type) is { } name)
+            if (count != GetMailRedNumByType(type) && FindEventName(type) is { } name)
             {
                 events.Add(name);
-                hasMail |= name == MailCountChanged && count > GetMailRedNumByType(type);
+                hasNewMail |= name == MailCountChanged && count > GetMailRedNumByType(type);
             }
             m_unreadCounts[type] = count;
         }
-        if (hasMail)
+        if (hasNewMail)
             UIMgr.instance.PlaySound("sound/new_mail", OtherManager.Voice_Sound);
         foreach (var name in events)
             Object.FireEvent(name, JsonTree.Empty);
     }
 
-    private static string? FindEvent(int type) =>
+    private static string? FindEventName(int type) =>
         IsOfUnion(type)
             ? "update_union_mail_num"
             : type == LoverController.ProposalMailType ? LoverController.ProposalsChanged
             : MailTab.All.Any(tab => tab.RedType == type) ? MailCountChanged : null;
 
-    private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
+    private static bool IsOfUnion(int type) => s_unionKindsByName.ContainsValue(type);
 }

@@ -9,6 +9,7 @@ public class RankController : XActorBehaviour
     /// <param name="cb">Called with the first row of each ranking.</param>
     public void GetRankTopView(UIEventCallback? cb) => Request("RankingAction.rankTopView", [], cb);
 
+    /// <summary>Requests the ranking of the personal event.</summary>
     public void PersonRankView(UIEventCallback? cb) => Request("RankingAction.personRankView", [], cb);
 
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>

@@ -30,7 +30,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     public bool IsOfKingdoms { get; private init; }
 
     /// <summary>
-    /// Returns the code of a ranking in the ancient realm: of alliances (2), kingdoms (3) or lords (any other number).
+    /// Returns the code of a ranking in the ancient realm. The scope 2 means alliances, 3 kingdoms, and any other
+    /// number lords.
     /// </summary>
     public static string GetAncientRealmCode(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
@@ -48,14 +49,17 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     };
 
     /// <summary>
-    /// Returns the code of the ranking to show in a tab: the requested code if it belongs to the tab, otherwise the
-    /// tab's lowest code.
+    /// Returns the code of the ranking to show in a tab: the requested code if the tab has this ranking, otherwise the
+    /// tab's lowest code. "Local" also has three rankings that its menu doesn't list.
     /// </summary>
     public static string ResolveCode(string tab, string code) =>
         CodesInTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
         : CodesInTab(tab).MinBy(static known => known.AsNumber())!;
 
-    /// <summary>Returns the name in a row, preceded by the alliance's tag, as markup for a label.</summary>
+    /// <summary>
+    /// Returns the name of the lord, alliance or kingdom in a row, as markup for a label. The tag of an alliance comes
+    /// first.
+    /// </summary>
     public string FormatName(JsonTree row)
     {
         if (row.IsEmpty)
@@ -89,7 +93,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         string[] details = [secondName == "" ? "" : Localization.Format(key, secondName),
             UnionTexts.GetLanguageName(row.GetString("lang")), date];
         view.SetText("Info2",
-            ValueField == "pass" && date != "" ? date : string.Join("  ", details.Where(static fact => fact != "")));
+            ValueField == "pass" && date != ""
+            ? date : string.Join("  ", details.Where(static detail => detail != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
         view.SetText("Info3", FormatValue(row));

@@ -10,13 +10,13 @@ public class UIHistoryRank : SocialScreen
     protected override void Draw()
     {
         var isOfAlliances = Args.GetInt("type") == 2;
-        var events = Args.SubTree("rank_list").SubTrees().Select(static past => past.Row)
+        var attacks = Args.SubTree("rank_list").SubTrees().Select(static attack => attack.Row)
             .Concat(Enumerable.Repeat(JsonTree.Empty, ShownAttacks));
-        List("Info").Refill([.. events.Take(ShownAttacks)], (block, past) =>
+        List("Info").Refill([.. attacks.Take(ShownAttacks)], (block, attack) =>
         {
             block.SetText("TitleName",
-                $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
-            block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, entry) =>
+                $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({attack.GetString("time", "-")})");
+            block.List("List").Fill(attack.GetSubJsonTreeList("rank"), (row, entry) =>
             {
                 row.SetRankNo(entry.GetInt("rank"), entry.GetInt("rank"));
                 row.SetText("Des",

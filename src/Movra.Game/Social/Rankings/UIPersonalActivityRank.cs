@@ -8,12 +8,13 @@ public class UIPersonalActivityRank : SocialScreen
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     /// <summary>Opens the screen once the ranking has been received.</summary>
-    public static void Show(int section, string tab_name, int type, int kid) => Fetch(section, type, kid, ranking =>
+    public static void Show(int section, string tab_name, int type, int kingdomId) =>
+        Fetch(section, type, kingdomId, ranking =>
     {
         ranking.SetInt("section", section);
         ranking.SetString("tab_name", tab_name);
         ranking.SetInt("type", type);
-        ranking.SetInt("kid", kid);
+        ranking.SetInt("kid", kingdomId);
         UIMgr.instance.ShowUI("PersonalActivityRankUI", ranking);
     });
 
@@ -43,14 +44,14 @@ public class UIPersonalActivityRank : SocialScreen
         DrawTab();
     }
 
-    private static void Fetch(int section, int type, int kid, UIEventCallback cb)
+    private static void Fetch(int section, int type, int kingdomId, UIEventCallback cb)
     {
         if (type == Personal)
             Player.GetRankController().PersonRankView(cb);
         else if (type == Daily)
-            Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kid, cb);
+            Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kingdomId, cb);
         else
-            Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
+            Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kingdomId, cb);
     }
 
     private void RefreshRanking() =>

@@ -19,8 +19,8 @@ public class UIRank : SocialScreen
     }
 
     /// <summary>Shows a ranking of the ancient realm that the caller has already fetched.</summary>
-    public static void ShowAncientBigEventRank(string task_id, string rank_type, JsonTree info) =>
-        Open("RankUI", "isAncientBigEventRank", true, "task_id", task_id, "subTab", rank_type, "info", info);
+    public static void ShowAncientBigEventRank(string task_id, string rank_type, JsonTree ranking) =>
+        Open("RankUI", "isAncientBigEventRank", true, "task_id", task_id, "subTab", rank_type, "info", ranking);
 
     protected override void OnStart()
     {
@@ -62,7 +62,7 @@ public class UIRank : SocialScreen
     /// <summary>Reloads the ranking without changing the scroll position.</summary>
     private void Refresh() => Fetch(page =>
     {
-        DrawHead(page);
+        DrawHeader(page);
         var list = xWidget<XList>("RankContent2");
         list.Resize(Math.Clamp(m_rows.Count - PodiumSize, 0, list.Count()));
         foreach (var (row, view) in m_rows.Skip(PodiumSize).Zip(list))
@@ -72,13 +72,13 @@ public class UIRank : SocialScreen
 
     private void DrawPage(JsonTree page)
     {
-        DrawHead(page);
+        DrawHeader(page);
         xWidget<XList>("RankContent2").Clear();
         xWidget<ScrollView>("scroll").ResetPosition();
         AddRows();
     }
 
-    private void DrawHead(JsonTree page)
+    private void DrawHeader(JsonTree page)
     {
         m_rows = page.GetSubJsonTreeList("rank_list");
         for (var i = 0; i < PodiumSize; i++)
@@ -96,14 +96,14 @@ public class UIRank : SocialScreen
             ? "" : Text("clan_function_57", ownRank is > 0 and <= PageSize ? $"{ownRank}" : $"{PageSize}+"));
     }
 
-    /// <summary>Adds a few rows per frame, so that the first ones appear at once.</summary>
+    /// <summary>Adds the remaining rows over several frames, so that a long ranking doesn't delay the screen.</summary>
     private void AddRows()
     {
         var list = xWidget<XList>("RankContent2");
-        var rest = m_rows.Skip(PodiumSize + list.Count()).Take(RowsPerFrame).ToList();
-        foreach (var row in rest)
+        var batch = m_rows.Skip(PodiumSize + list.Count()).Take(RowsPerFrame).ToList();
+        foreach (var row in batch)
             DrawRow(list.AddElement(false)!.Object, row);
-        if (rest.Count == RowsPerFrame)
+        if (batch.Count == RowsPerFrame)
             NextFrameOnce(nameof(AddRows), _ => AddRows());
     }
 

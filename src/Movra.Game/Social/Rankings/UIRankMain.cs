@@ -36,10 +36,10 @@ public class UIRankMain : SocialScreen
         {
             var list = RankList.FindByCode(code);
             entry.SetTextKey("Name", list.Name);
-            var first = list.FormatName(
+            var leader = list.FormatName(
                 m_rankData.SubTree(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
-            entry.SetActive("first", first != "");
-            entry.SetText("des", first);
+            entry.SetActive("first", leader != "");
+            entry.SetText("des", leader);
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
             entry.GetComponent<Button>().SetButtonSpriteName(
                 list.IsOfKingdoms ? "card_red" : list.IsOfAlliances ? "card_purple" : "card_blue");

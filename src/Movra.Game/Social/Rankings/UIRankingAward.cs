@@ -48,12 +48,12 @@ public class UIRankingAward : SocialScreen
         switch (Tabs.currentTab!.Name)
         {
             case "DefReward":
-                DrawHead(NameValue("traitor_def_suc_my", waves), "", "traitor_def_tips1");
+                DrawHeader(NameValue("traitor_def_suc_my", waves), "", "traitor_def_tips1");
                 DrawGoals("rebel_def_reward", row => row.GetInt("lve") <= waves, static (_, row) =>
                     (NameValue("traitor_def_wave", row.GetInt("lve")), ""));
                 break;
             case "AllianceScore":
-                DrawHead(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
+                DrawHeader(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
                     Text("clanPoints_value", NumberFormat.Grouped(allianceScore)), "activity_traitor_tips1");
                 DrawGoals("rebel_union_reward",
                     row => row.GetInt("integral_p") <= ownScore && row.GetInt("integral_u") <= allianceScore,
@@ -64,29 +64,28 @@ public class UIRankingAward : SocialScreen
                 break;
             default:
                 if (IsOfAlliances)
-                    DrawHead(Text("clanPoints_value", NumberFormat.Grouped(allianceScore)),
+                    DrawHeader(Text("clanPoints_value", NumberFormat.Grouped(allianceScore)),
                         Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
-                    DrawHead(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
+                    DrawHeader(Text("myPoints_value", NumberFormat.Grouped(ownScore)),
                         Text("clan_function_57", m_standing.GetString("person_rank")), null);
-                Part("ScoreRankView").List("list")
+                GetSection("ScoreRankView").List("list")
                     .ShowRankRewards(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
                 break;
         }
     }
 
-    private SceneObject Part(string name) => xSubObject(name);
+    private SceneObject GetSection(string name) => xSubObject(name);
 
-    /// <param name="hint">The key of the text that the help button shows; null on the ranking tabs, which have no help
-    /// button.</param>
-    private void DrawHead(string first, string second, string? hint)
+    /// <param name="helpTextKey">The key of the text that the help button shows; null to hide the button.</param>
+    private void DrawHeader(string scoreText, string rankText, string? helpTextKey)
     {
-        SetText("Score", first);
-        SetText("Rank", second);
-        Part("Info").ShowOnly(hint is null ? "ScoreRankView" : "GoalView");
-        SetActive("HistoryRankBtn", hint is null);
-        SetActive("DetailBtn", hint is not null);
-        OnTap("DetailBtn", () => UIMgr.instance.ShowMessageBox(Text(hint!)));
+        SetText("Score", scoreText);
+        SetText("Rank", rankText);
+        GetSection("Info").ShowOnly(helpTextKey is null ? "ScoreRankView" : "GoalView");
+        SetActive("HistoryRankBtn", helpTextKey is null);
+        SetActive("DetailBtn", helpTextKey is not null);
+        OnTap("DetailBtn", () => UIMgr.instance.ShowMessageBox(Text(helpTextKey!)));
     }
 
     /// <summary>
@@ -98,7 +97,7 @@ public class UIRankingAward : SocialScreen
     {
         var goals = ConfigManager.Table(table).SubTrees().ToList();
         var reached = goals.LastOrDefault(goal => isReached(goal.Row)).Key;
-        Part("GoalView").List("list").Fill(goals, (row, goal) =>
+        GetSection("GoalView").List("list").Fill(goals, (row, goal) =>
         {
             var (title, conditions) = describe(goal.Key, goal.Row);
             row.ShowGoal(title, goal.Row.Goods("reward"));

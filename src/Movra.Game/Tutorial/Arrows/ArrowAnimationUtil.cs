@@ -5,7 +5,7 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
 {
     private const float SecondGlowDelay = 0.3f;
 
-    private float m_inCycle;
+    private float m_secondsInCycle;
     private double? m_secondGlowAt;
 
     /// <summary>The duration of one movement of the arrow up and down, in seconds.</summary>
@@ -19,10 +19,10 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        m_inCycle += Time.Delta;
-        if (m_inCycle >= cycle)
+        m_secondsInCycle += Time.Delta;
+        if (m_secondsInCycle >= cycle)
         {
-            m_inCycle %= cycle;
+            m_secondsInCycle %= cycle;
             AnimationComplete();
         }
         if (Time.Now >= m_secondGlowAt)
@@ -32,5 +32,5 @@ public sealed class ArrowAnimationUtil : XUIBehaviour
         }
     }
 
-    private void Emit(string effect) => Object.Parent?.Find(effect)?.GetComponent<ParticleSystem>()?.Emit(1);
+    private void Emit(string effectPath) => Object.Parent?.Find(effectPath)?.GetComponent<ParticleSystem>()?.Emit(1);
 }

@@ -80,24 +80,27 @@ public class ArrowGuidePre : XSmartBehaviour
         Show(ArrowDirection.BUTTOM, txt, None, ext);
     }
 
-    /// <summary>Darkens everything except the target. The mask type 0 removes the mask.</summary>
+    /// <summary>
+    /// Darkens the screen and blocks touches, except at the target. The mask type 0 removes the mask.
+    /// </summary>
     public void ShowMask(int maskType)
     {
         m_maskType = targetObj != null ? maskType : None;
         bg.SetActive(m_maskType != None);
         if (m_maskType == None)
             return;
-        var half = HoleSize() / 2;
+        var halfHoleSize = HoleSize() / 2;
         var shade = bg.Need<XTextureWithScreenMask>();
         var center = arrow.GetPosition();
         if (m_maskType == Circle)
-            shade.SetMaskCenter(center.X, center.Y, half.X, half.X);
+            shade.SetMaskCenter(center.X, center.Y, halfHoleSize.X, halfHoleSize.X);
         else
-            shade.SetRectCenter(center.X, center.Y, half.X / m_desktopSize.X, half.Y / m_desktopSize.Y);
+            shade.SetRectCenter(center.X, center.Y, halfHoleSize.X / m_desktopSize.X, halfHoleSize.Y / m_desktopSize.Y);
 
         // Blocks touches outside the hole with four widgets that surround it.
         var (low, high) =
-            (m_desktopSize / 2 - half + arrowPos.AsVector2(), m_desktopSize / 2 - half - arrowPos.AsVector2());
+            (m_desktopSize / 2 - halfHoleSize + arrowPos.AsVector2(),
+                m_desktopSize / 2 - halfHoleSize - arrowPos.AsVector2());
         Band("before").Width = (int)Math.Max(0, low.X);
         Band("below").Height = (int)Math.Max(0, low.Y);
         Band("after").Width = (int)Math.Max(0, high.X);
@@ -132,8 +135,9 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
         // Moves the arrow towards the edge of a large widget, so that it doesn't cover the widget's text.
-        var size = m_position == null ? m_anchor!.Need<LayoutBox>().LocalRect : default;
-        var halfSize = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
+        var targetRect = m_position == null ? m_anchor!.Need<LayoutBox>().LocalRect : default;
+        var halfSize =
+            (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? targetRect.Width : targetRect.Height) / 2;
         arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, halfSize - MaxCenteredHalfSize), 0);
         msgBg.SetActive(txt != "");
         msgBg.GetWidget<Label>("msg").Text = txt;

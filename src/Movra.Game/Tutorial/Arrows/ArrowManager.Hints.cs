@@ -16,29 +16,30 @@ public static partial class ArrowManager
     public static JsonTree? weakCfg { get; private set; }
 
     /// <param name="cfg">The hint's row.</param>
-    /// <param name="dir">The direction in which the arrow points: a number of <see cref="ArrowDirection"/>, or one of
-    /// the words that <see cref="GetSubPos"/> accepts.</param>
-    public static void ShowArrowByWeakGuide(SceneObject? go, JsonTree cfg, string dir)
+    /// <param name="dir">The direction in which the arrow points, as a number of <see cref="ArrowDirection"/>. Any
+    /// other text makes the arrow point down.</param>
+    public static void ShowArrowByWeakGuide(SceneObject? targetObj, JsonTree cfg, string dir)
     {
         RemoveWeakArrowGo(null);
-        if (go == null)
+        if (targetObj == null)
         {
             Log.Warning("arrow prefab is null");
             return;
         }
-        var position = GetSubPos(go, dir, out var side);
-        var direction = (ArrowDirection)(int.TryParse(side, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        var target = GuideObj.TextAt(cfg, "actionParam");
-        if (go.GetComponent<Widget>() != null)
-            ShowArrowAtObj(go, direction, "", 0, null);
-        else if (!target.Contains(SlotPrefix, StringComparison.Ordinal))
-            ShowArrowAtPos(go.Parent, position, direction, "", 0, null);
-        else if (target.Split('_', 2)[1] is var slot)
-            ZhuChengCityController.MoveToBuildIdu(slot, () => ShowArrowByBuildIds(slot, false), true);
+        var position = GetSubPos(targetObj, dir, out var resolvedDir);
+        var direction =
+            (ArrowDirection)(int.TryParse(resolvedDir, CultureInfo.InvariantCulture, out var number) ? number : 0);
+        var targetName = GuideObj.TextAt(cfg, "actionParam");
+        if (targetObj.GetComponent<Widget>() != null)
+            ShowArrowAtObj(targetObj, direction, "", 0, null);
+        else if (!targetName.Contains(SlotPrefix, StringComparison.Ordinal))
+            ShowArrowAtPos(targetObj.Parent, position, direction, "", 0, null);
+        else if (targetName.Split('_', 2)[1] is var slotId)
+            ZhuChengCityController.MoveToBuildIdu(slotId, () => ShowArrowByBuildIds(slotId, false), true);
 
         if (cfg.GetString("depend_id") != "")
             return;
-        (weakCfg, s_weakTarget) = (cfg, go);
+        (weakCfg, s_weakTarget) = (cfg, targetObj);
         PointerEvents.Current.Clicked += FinishWeakGuide;
     }
 
@@ -46,17 +47,17 @@ public static partial class ArrowManager
     /// Marks the current hint and the hints that depend on it as done. A hint with "stays" is done only if the player
     /// has clicked its target.
     /// </summary>
-    public static void FinishWeakGuide(SceneObject? go)
+    public static void FinishWeakGuide(SceneObject? clickedObj)
     {
-        RemoveWeakArrowGo(go);
-        var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target
-            && (go == target || go.IsDescendantOf(target));
+        RemoveWeakArrowGo(clickedObj);
+        var isFollowed = clickedObj != null && s_weakTarget is { IsDestroyed: false } target
+            && (clickedObj == target || clickedObj.IsDescendantOf(target));
         if (isFollowed || weakCfg is null || !WeakGuideManager.StaysUntilFollowed(weakCfg))
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 
     /// <summary>Prevents the next click from finishing the current hint. The arrow stays.</summary>
-    public static void RemoveWeakArrowGo(SceneObject? go) => PointerEvents.Current.Clicked -= FinishWeakGuide;
+    public static void RemoveWeakArrowGo(SceneObject? clickedObj) => PointerEvents.Current.Clicked -= FinishWeakGuide;
 
     /// <summary>
     /// Returns where to put the tip of an arrow that points at a widget, in the local coordinates of the widget's
@@ -65,18 +66,18 @@ public static partial class ArrowManager
     /// <param name="dir">The direction in which the arrow points: "left", "right", "top", "bottom", or "auto" to point
     /// away from the middle of the window.</param>
     /// <param name="autoDir">Receives the direction, with "auto" replaced by the chosen one.</param>
-    public static Vector3 GetSubPos(SceneObject go, string dir, out string autoDir)
+    public static Vector3 GetSubPos(SceneObject target, string dir, out string autoDir)
     {
-        if (go.GetComponent<Widget>() is not { } widget)
+        if (target.GetComponent<Widget>() is not { } widget)
         {
-            Log.Info("arrow sub widget is null:" + go.Name);
+            Log.Info("arrow sub widget is null:" + target.Name);
             autoDir = "right";
             return Vector3.Zero;
         }
         widget.UpdateLayout();
         var box = widget.LocalRect;
-        var position = go.Transform.LocalPosition with { Z = 0 };
-        autoDir = dir == "auto" ? ChooseDirection(go) : dir;
+        var position = target.Transform.LocalPosition with { Z = 0 };
+        autoDir = dir == "auto" ? ChooseDirection(target) : dir;
         return autoDir switch
         {
             "left" => position + new Vector3(box.Right + LeftDistance, box.Center.Y, 0),
@@ -87,14 +88,13 @@ public static partial class ArrowManager
         };
     }
 
-    private static string ChooseDirection(SceneObject go)
+    private static string ChooseDirection(SceneObject target)
     {
-        var (localPosition, size) = (go.Transform.LocalPosition, UIMgr.desktopFullSize);
+        var (localPosition, size) = (target.Transform.LocalPosition, UIMgr.desktopFullSize);
         var positionInScreen = Vector3.Zero;
-        for (var o = go; o != null && o != UIMgr.desktopRoot; o = o.Name is "ui" or "UI" or "CombatUI"
-            ? null
-            : o.Parent)
-            positionInScreen += o.Transform.LocalPosition;
+        for (var ancestor = target; ancestor != null && ancestor != UIMgr.desktopRoot;
+            ancestor = ancestor.Name is "ui" or "UI" or "CombatUI" ? null : ancestor.Parent)
+            positionInScreen += ancestor.Transform.LocalPosition;
         if (Math.Abs(localPosition.X) / size.X < Math.Abs(localPosition.Y) / size.Y)
             return positionInScreen.X > 0 ? "right" : "left";
         return positionInScreen.Y > 0 ? "top" : "bottom";

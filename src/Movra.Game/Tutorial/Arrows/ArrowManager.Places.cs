@@ -8,30 +8,30 @@ public static partial class ArrowManager
 
     /// <summary>
     /// Points at a building of the city. If the building is under construction and has no sign to tap, points at its
-    /// entry in the main screen's list of running work instead.
+    /// entry in the main screen's list of constructions and research instead.
     /// </summary>
-    public static void ShowArrowByBuildIds(string idu, bool clickFreeBuildingBtn)
+    public static void ShowArrowByBuildIds(string slotId, bool clickFreeBuildingBtn)
     {
-        if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } root } city)
+        if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } cityRoot } cityController)
             return;
         // Points at the sign above the building if there is one, because trained soldiers can only be collected by
         // tapping the sign.
-        if (UIZhuCheng.ElementOf(idu)
-            ?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
+        if (UIZhuCheng.ElementOf(slotId)
+            ?.FindDeep(slotId == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
             ShowArrowAtObj(sign, ArrowDirection.BUTTOM, "", 0, null);
         }
-        else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
+        else if (cityController.TryGetBuildOnUpgradeQueenData(slotId) is not null)
         {
             FireEvent(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building,
-                "isShow", true, "idu", idu);
+                "isShow", true, "idu", slotId);
         }
-        else if (root.FindDeep("building/" + idu.Replace('.', '/')) is { } slot)
+        else if (cityRoot.FindDeep("building/" + slotId.Replace('.', '/')) is { } slot)
         {
             ShowArrowAtPos(slot, slot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero,
                 ArrowDirection.BUTTOM, "", 0, null);
-            // Hides the main screen's list of running work if it covers this slot.
-            if (ConfigManager.GetConfig("kelda_rule")?.GetStringList("pos_id").Contains(idu) == true)
+            // Hides the main screen's list of constructions and research if it covers this slot.
+            if (ConfigManager.GetConfig("kelda_rule")?.GetStringList("pos_id").Contains(slotId) == true)
                 HideMainViewQueue();
         }
     }
@@ -50,7 +50,7 @@ public static partial class ArrowManager
         }
     }
 
-    /// <summary>Shows an arrow at the research entry in the main screen's list of running work.</summary>
+    /// <summary>Points at the research in the main screen's list of constructions and research.</summary>
     public static void ShowArrowByTechId(string techId) =>
         FireEvent(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Tech, "techId",
             techId);

@@ -20,7 +20,9 @@ public static partial class ArrowManager
 
     public static void RemoveTarget(int key) => m_targets.Remove(key);
 
-    /// <summary>Returns the name of the topmost screen, or an empty string if none is open.</summary>
+    /// <summary>
+    /// Returns the name of the topmost screen other than the task reward, or an empty string if none is open.
+    /// </summary>
     public static string GetMaxDepthUINameByArrow() =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
             .Where(static ui => ui.depth > 0 && ui.uiName != UITaskReward.Screen)
@@ -29,8 +31,8 @@ public static partial class ArrowManager
     /// <summary>Points at the target with the highest key on the topmost screen.</summary>
     public static void CheckShowArrow()
     {
-        var top = GetMaxDepthUINameByArrow();
-        var key = m_targets.Where(target => target.Value.Split('.')[0] == top).Select(static target => target.Key)
+        var topScreen = GetMaxDepthUINameByArrow();
+        var key = m_targets.Where(target => target.Value.Split('.')[0] == topScreen).Select(static target => target.Key)
             .DefaultIfEmpty().Max();
         if (key <= 0 || m_targets[key].Split('.') is not [var screen, var name, var dir])
             return;
@@ -40,8 +42,8 @@ public static partial class ArrowManager
             Log.Warning("arrow target is null:" + name);
             return;
         }
-        var position = GetSubPos(target, dir, out var side);
-        Bounce(target.Parent!, position, position + OffsetAgainst(side, -30, 36), side, key);
+        var position = GetSubPos(target, dir, out var resolvedDir);
+        Bounce(target.Parent!, position, position + OffsetAgainst(resolvedDir, -30, 36), resolvedDir, key);
     }
 
     public static void ShowArrowToGo(SceneObject parent, Vector3 pos) =>
@@ -70,9 +72,9 @@ public static partial class ArrowManager
     public static void ClickRemoveArrow(int key) => RemoveArrowGo();
 
     /// <summary>Removes the plain arrow if it points at the target with this key.</summary>
-    public static void RemoveArrowGoByDepth(int depth)
+    public static void RemoveArrowGoByDepth(int key)
     {
-        if (m_targetKey == depth)
+        if (m_targetKey == key)
             RemoveArrowGo();
     }
 

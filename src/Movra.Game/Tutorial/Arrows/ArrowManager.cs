@@ -12,7 +12,7 @@ public static partial class ArrowManager
     /// <summary>The result of <see cref="GetNameArrowShow"/> for an arrow at a fixed position.</summary>
     public const string OTHER_NAME = "other";
 
-    /// <summary>The name of the button in each entry of the main screen's list of running work.</summary>
+    /// <summary>The name of the button in each entry of the main screen's list of constructions and research.</summary>
     public const string QUEUE_BTN = "Btn";
 
     /// <summary>The arrow's object, even if it isn't visible yet; null if there is no arrow.</summary>
@@ -30,7 +30,8 @@ public static partial class ArrowManager
     /// </summary>
     /// <param name="maskType">0 allows all touches, 1 only those within the target's rectangle, 2 only those within a
     /// circle around the target.</param>
-    /// <param name="extJsonTree">Data that the caller can read again by <see cref="GetArrowExtJsonTree"/>.</param>
+    /// <param name="extJsonTree">Data that <see cref="GetArrowExtJsonTree"/> returns while the arrow is
+    /// visible.</param>
     public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType,
         JsonTree? extJsonTree)
     {
@@ -57,7 +58,9 @@ public static partial class ArrowManager
             FindOrCreateArrow()?.ShowAtPos(parent, pos, txt, extJsonTree);
     }
 
-    /// <summary>Returns the desktop position of an object on a screen or in the scene.</summary>
+    /// <summary>
+    /// Returns the position of an object, which may be on a screen or in the scene, in the coordinates of the UI root.
+    /// </summary>
     /// <param name="position">A position in the object's local coordinates; null for the centre of its widget.</param>
     public static Vector3 FindDesktopPosition(SceneObject anchor, Vector3? position)
     {

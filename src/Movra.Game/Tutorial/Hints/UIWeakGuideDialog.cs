@@ -7,11 +7,11 @@ public class UIWeakGuideDialog : PlayerScreen
 {
     private const int AnswerCount = 2;
 
-    /// <param name="info">The "content" of the question, and the answers as "button", each with "labelKey" and
+    /// <param name="question">The "content" of the question, and the answers as "button", each with "labelKey" and
     /// "data".</param>
-    /// <param name="gid">The id of the hint that asks the question.</param>
-    public static void Show(JsonTree info, string gid) =>
-        UIMgr.instance.ShowUI("WeakGuideDialogUI", JsonTree.Create("info", info, "gid", gid));
+    /// <param name="hintId">The id of the hint that asks the question.</param>
+    public static void Show(JsonTree question, string hintId) =>
+        UIMgr.instance.ShowUI("WeakGuideDialogUI", JsonTree.Create("info", question, "gid", hintId));
 
     protected override void Draw()
     {
@@ -29,13 +29,13 @@ public class UIWeakGuideDialog : PlayerScreen
         }
     }
 
-    private void Answer(string type, string hint, string guideID)
+    private void Answer(string type, string targetHintId, string hintId)
     {
         if (type is not ("goto" or "finish" or "chat"))
             return;
         CloseUI();
         if (type == "finish")
-            WeakGuideManager.setGuideFinish(hint);
+            WeakGuideManager.setGuideFinish(targetHintId);
         if (type != "goto")
         {
             Complete();
@@ -45,9 +45,9 @@ public class UIWeakGuideDialog : PlayerScreen
         {
             UIMgr.instance.OnEvent(UIStrongestUnion.Screen, nameof(CloseUI));
             Complete();
-            WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(hint));
+            WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(targetHintId));
         });
 
-        void Complete() => GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, guideID);
+        void Complete() => GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, hintId);
     }
 }

@@ -13,7 +13,7 @@ public static partial class WeakGuideManager
             Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + previousId);
             return;
         }
-        var screens = UIMgr.instance;
+        var uiMgr = UIMgr.instance;
         var parameter = GuideObj.TextAt(row, "actionParam");
         switch (row.GetString("action"))
         {
@@ -32,15 +32,15 @@ public static partial class WeakGuideManager
                 CheckHeroAction(parameter, row);
                 break;
             case EnumGuideAction.openPanel:
-                screens.ShowUI(parameter);
+                uiMgr.ShowUI(parameter);
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.closeAllUI:
-                screens.ClosePanelUI();
+                uiMgr.ClosePanelUI();
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.miniWorldGuide:
-                screens.OnEvent("MiniWorldGuideUI", parameter);
+                uiMgr.OnEvent("MiniWorldGuideUI", parameter);
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.findBuildingById:
@@ -49,8 +49,9 @@ public static partial class WeakGuideManager
                 break;
             case EnumGuideAction.gotoGuildPlace:
                 Store.SetBool("group.posLinkClicked", true, fireEvent: false);
-                var centre = Store.GetSubJsonTree("group.union_center_pos") ?? JsonTree.Empty;
-                UIWorldMap.ShowAndMove(centre.GetInt("x"), centre.GetInt("y"), true, centre.GetInt("k"), null,
+                var allianceCentre = Store.GetSubJsonTree("group.union_center_pos") ?? JsonTree.Empty;
+                UIWorldMap.ShowAndMove(allianceCentre.GetInt("x"), allianceCentre.GetInt("y"), true,
+                    allianceCentre.GetInt("k"), null,
                     null, false);
                 break;
             case EnumGuideAction.showGuideChoice:
@@ -79,7 +80,7 @@ public static partial class WeakGuideManager
         new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.ListAsTree(row, "text"),
             callback = () => FinishWeakGuide(row) });
 
-    /// <summary>Runs the hint whose id is in "nextStep". The check of the row's condition has set this id.</summary>
+    /// <summary>Runs the hint whose id is in "nextStep". <see cref="CanImproveLineUp"/> has set this id.</summary>
     public static void GoToStep(JsonTree row)
     {
         if (row.GetString("nextStep") is not { Length: > 0 } id)
@@ -91,12 +92,13 @@ public static partial class WeakGuideManager
     }
 
     /// <summary>
-    /// Points at the last hero of the line-up, who should leave it ("down"), or at the best hero outside, who should
-    /// join it ("up"). Does nothing unless the last hero is at level 1.
+    /// Shows how to improve the line-up if its last hero is at level 1. With the parameter "up", points at the best
+    /// hero outside the line-up; with "down", at the last hero if the best one outside is better.
     /// </summary>
     public static void CheckHeroInTeam(JsonTree row)
     {
-        if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || HeroesOutsideLineUp() is not [var best, ..])
+        if (GetLineUp() is not [.., var last] || last.GetInt("lv") != 1
+            || GetHeroesOutsideLineUp() is not [var best, ..])
             return;
         var mode = GuideObj.TextAt(row, "actionParam");
         var id = best.GetString("id");

@@ -15,6 +15,7 @@ public static partial class WeakGuideManager
     /// </summary>
     public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController().isMoveCastle;
 
+    /// <summary>Whether the player belongs to an alliance without being its leader.</summary>
     public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController().status < LeaderStatus;
 
     public static bool CheckFstPkArena() => Store.GetInt("arena_attack") == 0;
@@ -69,18 +70,18 @@ public static partial class WeakGuideManager
     /// </summary>
     private static bool CanImproveLineUp(JsonTree row)
     {
-        if (LineUp() is not [.., var last] team || last.GetInt("lv") != 1)
+        if (GetLineUp() is not [.., var last] team || last.GetInt("lv") != 1)
             return false;
         var hasFreePosition = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
-        if (!hasFreePosition && !(HeroesOutsideLineUp() is [var best, ..] && best.GetInt("lv") > 1))
+        if (!hasFreePosition && !(GetHeroesOutsideLineUp() is [var best, ..] && best.GetInt("lv") > 1))
             return false;
         row["nextStep"] = GuideObj.TextAt(row, "actionParam", hasFreePosition ? 1 : 0);
         return true;
     }
 
-    private static List<JsonTree> LineUp() => Heroes.SortUnLockHero().FindAll(IsInLineUp);
+    private static List<JsonTree> GetLineUp() => Heroes.SortUnLockHero().FindAll(IsInLineUp);
 
-    private static List<JsonTree> HeroesOutsideLineUp() =>
+    private static List<JsonTree> GetHeroesOutsideLineUp() =>
         Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
 
     private static bool IsInLineUp(JsonTree hero) =>

@@ -28,11 +28,11 @@ public static partial class WeakGuideManager
     /// Shows the hint that waits for the given event, if there is one. After a task, the hint waits until the player is
     /// idle.
     /// </summary>
-    public static void OnTimer(string name, string info)
+    public static void OnTimer(string eventName, string parameter)
     {
-        if (TaskController.isGuiding || getConfigByEvent(name, info) is not { } hint)
+        if (TaskController.isGuiding || getConfigByEvent(eventName, parameter) is not { } hint)
             return;
-        if (name == EnumGuideType.TaskOver)
+        if (eventName == EnumGuideType.TaskOver)
             GlobalManager.instance.guideMgr.ShowHintWhenIdle(hint);
         else
             excuteGuide(hint);
@@ -42,18 +42,18 @@ public static partial class WeakGuideManager
     /// Returns the first hint that waits for the event and whose conditions are met. Marks hints that the player no
     /// longer needs as done.
     /// </summary>
-    public static JsonTree? getConfigByEvent(string name, string info)
+    public static JsonTree? getConfigByEvent(string eventName, string parameter)
     {
         var level = Store.GetInt("lord.lv");
         foreach (var (id, row) in Table.SubTrees()
-            .Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == name && !IsDone(hint.Key))
+            .Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == eventName && !IsDone(hint.Key))
                      .OrderBy(static hint => hint.Row.GetInt("sort")))
         {
             if (level < row.GetInt("open_lv"))
                 continue;
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
-            else if (GuideObj.TextAt(row, "triggerParam") != info
+            else if (GuideObj.TextAt(row, "triggerParam") != parameter
                 || StaysUntilFollowed(row) && row.GetString("pre_id") is { Length: > 0 } previousId
                 && !IsDone(previousId))
                 continue;

@@ -7,7 +7,7 @@ namespace Movra.Game;
 public abstract class GuideTalk : XUI
 {
     private GuideObj? m_guide;
-    private int m_index;
+    private int m_lineIndex;
 
     protected GuideTalk() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);
 
@@ -17,7 +17,7 @@ public abstract class GuideTalk : XUI
     {
         base.OnShow(e);
         m_guide = GuideObj.FromArguments(e.ps);
-        m_index = -1;
+        m_lineIndex = -1;
         OnClickScreen();
     }
 
@@ -26,12 +26,12 @@ public abstract class GuideTalk : XUI
 
     public override void OnClickScreen()
     {
-        if (m_guide?.actionParam?.GetSubJsonTree($"{++m_index}") is { } line)
+        if (m_guide?.actionParam?.GetSubJsonTree($"{++m_lineIndex}") is { } line)
         {
             var speaker = line.GetString("id");
-            var names = speaker.Contains("CH", StringComparison.Ordinal) ? "creeps_name_" : "hero_name_";
+            var keyPrefix = speaker.Contains("CH", StringComparison.Ordinal) ? "creeps_name_" : "hero_name_";
             ShowLine(line, speaker == "self"
-                ? Markup.Escape(Lord.name) : Localization.Get(names + line.GetString("name")));
+                ? Markup.Escape(Lord.name) : Localization.Get(keyPrefix + line.GetString("name")));
             return;
         }
         var step = m_guide;

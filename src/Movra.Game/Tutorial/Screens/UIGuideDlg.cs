@@ -8,7 +8,7 @@ public class UIGuideDlg : GuideTalk
     /// <summary>The voice of the current line. It continues after the dialog has closed.</summary>
     public static AudioSource? audioSource { get; private set; }
 
-    /// <summary>Opens the dialog after the popups that are already in the queue.</summary>
+    /// <summary>Adds the dialog to the queue of popups, so that it doesn't cover another popup.</summary>
     public static void Show(GuideObj step) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
 
     public override void OnShow(XEvent e)

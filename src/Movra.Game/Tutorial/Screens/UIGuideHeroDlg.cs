@@ -51,16 +51,16 @@ public class UIGuideHeroDlg : GuideTalk
         panel.GetWidget<Label>("name").Text = name;
         panel.GetWidget<Label>("content").SetTextKey(line.GetString("content"));
 
-        var key = speaker == "self" ? Lord.head : speaker;
-        var isHero = key.Contains('H', StringComparison.Ordinal);
-        var model = isHero ? ConfigManager.GetConfig("hero", key)?.GetString("res_path")
-            : speaker == "self" ? Lord.GetLordModeResPathByHeadId(key) : null;
-        if (isHero && model is null)
-            Log.Error("hero null : " + key);
-        panel.SetActive("heroModel", model is not null);
-        panel.SetActive("heroIcon", model is null && !isHero);
-        if (model is not null)
-            panel.GetWidget<XModelPreviewer>("heroModel").PreviewModel(model, 1, "");
+        var characterId = speaker == "self" ? Lord.head : speaker;
+        var isHero = characterId.Contains('H', StringComparison.Ordinal);
+        var modelPath = isHero ? ConfigManager.GetConfig("hero", characterId)?.GetString("res_path")
+            : speaker == "self" ? Lord.GetLordModeResPathByHeadId(characterId) : null;
+        if (isHero && modelPath is null)
+            Log.Error("hero null : " + characterId);
+        panel.SetActive("heroModel", modelPath is not null);
+        panel.SetActive("heroIcon", modelPath is null && !isHero);
+        if (modelPath is not null)
+            panel.GetWidget<XModelPreviewer>("heroModel").PreviewModel(modelPath, 1, "");
         else if (!isHero)
             panel.GetWidget<Picture>("heroIcon").Texture = ResourceManager.Load<Texture>("texture/npc/" + speaker);
     }

@@ -19,7 +19,7 @@ public class UIScreenMask : XUI
     private const float MaxSecondsWithoutTarget = 5;
 
     private GuideObj? m_guide;
-    private SceneObject? clickObj;
+    private SceneObject? m_target;
     private bool m_isSkipped;
     private int m_shownFrame;
     private double m_shownAt;
@@ -43,7 +43,7 @@ public class UIScreenMask : XUI
         BatteryMgr.instance.OnShowGuideDialog(true);
         base.OnShow(e);
         m_guide = GuideObj.FromArguments(e.ps);
-        clickObj = null;
+        m_target = null;
         m_isSkipped = false;
         m_shownFrame = Time.Frame;
         m_shownAt = Time.RealNow;
@@ -91,14 +91,14 @@ public class UIScreenMask : XUI
                 CloseUI();
         }
         // Looks for the target one frame after the mask has opened, when the target's position is known.
-        else if (Time.Frame > m_shownFrame && (clickObj is not null || FindTarget(m_guide)))
+        else if (Time.Frame > m_shownFrame && (m_target is not null || FindTarget(m_guide)))
         {
-            if (clickObj == null || !clickObj.ActiveInHierarchy || m_isSkipped && IsTouchOutside())
+            if (m_target == null || !m_target.ActiveInHierarchy || m_isSkipped && IsTouchOutside())
                 CloseUI();
-            else if (IsCovered(clickObj))
+            else if (IsCovered(m_target))
                 ShowParts(isBlocking: false, isPointing: false);
             else
-                UpdateTargetPosition(m_guide, clickObj);
+                UpdateTargetPosition(m_guide, m_target);
         }
     }
 
@@ -117,9 +117,9 @@ public class UIScreenMask : XUI
             Over();
             return false;
         }
-        clickObj = GuideActionManager.GetClickRect(step.Param(0));
-        Guide.CountMissingTargets(clickObj != null && clickObj.ActiveInHierarchy);
-        if (clickObj != null)
+        m_target = GuideActionManager.GetClickRect(step.Param(0));
+        Guide.CountMissingTargets(m_target != null && m_target.ActiveInHierarchy);
+        if (m_target != null)
             return true;
         GlobalManager.LogException(
             new KeyNotFoundException(
@@ -138,10 +138,11 @@ public class UIScreenMask : XUI
 
     private void UpdateTargetPosition(GuideObj step, SceneObject target)
     {
-        // After the player has tapped "Skip", hides this arrow while another guide arrow is visible.
+        // After the player has tapped "Skip", blocks no taps, and hides this arrow while another guide arrow is
+        // visible.
         ShowParts(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
-        // Places the "Skip" button where there is space: above an open window, or at the side on the main screen and in
-        // battles.
+        // Places the "Skip" button at the top if a window is open in the city, otherwise further down, where it covers
+        // no other buttons.
         xWidget<Widget>("closeGuide").Top =
             GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
         var box = target.GetComponent<LayoutBox>();
@@ -159,20 +160,21 @@ public class UIScreenMask : XUI
             : (2 * radius, 2 * radius);
         hole.Transform.LocalPosition = xSubObject("arrowPre").Transform.LocalPosition = centre;
 
-        var spot = hole.Object.GetPosition();
+        var holePosition = hole.Object.GetPosition();
         var desktop = UIMgr.desktopFullSize;
         if (shape == Circle)
-            Shade.SetMaskCenter(spot.X, spot.Y, radius, radius);
+            Shade.SetMaskCenter(holePosition.X, holePosition.Y, radius, radius);
         else
-            Shade.SetRectCenter(spot.X, spot.Y, hole.Width / 2f / desktop.X, hole.Height / 2f / desktop.Y);
+            Shade.SetRectCenter(holePosition.X, holePosition.Y, hole.Width / 2f / desktop.X,
+                hole.Height / 2f / desktop.Y);
     }
 
     /// <summary>
-    /// Completes the step and passes the tap on to the target, even if something else lies over the target.
+    /// Completes the step and does what a tap on the target does, even if something else lies over the target.
     /// </summary>
     private void OnTargetTap()
     {
-        if (m_guide is not { } step || clickObj is not { } target || target == null)
+        if (m_guide is not { } step || m_target is not { } target || target == null)
             return;
         if (IsIsland)
         {

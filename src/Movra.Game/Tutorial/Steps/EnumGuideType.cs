@@ -31,6 +31,8 @@ public static class EnumGuideType
     public const string CleanGuide = "cleanGuide";
     public const string SeparateIslandEnd = "SeparateIslandEnd";
 
-    /// <summary>Fired when the player is idle in the city and no arrow or completed task is waiting.</summary>
+    /// <summary>
+    /// Fired when the player is idle in the city, no arrow is visible and the current task isn't complete.
+    /// </summary>
     public const string Idle = "Idle";
 }

@@ -25,7 +25,7 @@ public static partial class GuideActionManager
                 UIScreenMask.Show(step);
                 break;
             case clickResTile:
-                PointAtField(step);
+                PointAtResourceTile(step);
                 break;
             case ClickBattleIsland:
                 PointAtIsland(step);
@@ -62,14 +62,15 @@ public static partial class GuideActionManager
 
     /// <summary>
     /// Runs the step in parameter 1 if the player has a building of the type in parameter 0 and it isn't being
-    /// upgraded. Otherwise runs the step in parameter 2.
+    /// upgraded. Otherwise runs the step in parameter 2. Does nothing if the chosen step is already closed.
     /// </summary>
     public static void CheckBuild(GuideObj step)
     {
-        var city = Player.GetZubCityController();
+        var cityController = Player.GetZubCityController();
         var type = step.Param(0);
         var next = Guide.GetGuide(
-            step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
+            step.Param(string.IsNullOrEmpty(cityController.GetBuildIduById(type)) || cityController.BuildOnUpgrade(type)
+                ? 2 : 1));
         if (!Guide.IsClose(next.recordId))
             Run(next);
     }
@@ -91,8 +92,8 @@ public static partial class GuideActionManager
             case selectBuildId:
                 Guide.m_jumpBuildId = step.actionParamStr;
                 break;
-            case findRes when NearestField() is { } field:
-                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController().k,
+            case findRes when FindNearestResourceTile() is { } tile:
+                UIWorldMap.ShowAndMove(tile.GetInt("x"), tile.GetInt("y"), true, Player.GetZubPropController().k,
                     null, null, false);
                 break;
             case "startAutoSkill":
@@ -136,15 +137,15 @@ public static partial class GuideActionManager
         Guide.UpdateGuiding();
     }
 
-    private static JsonTree? NearestField() =>
+    private static JsonTree? FindNearestResourceTile() =>
         Player.GetWorldController().FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
 
-    private static void PointAtField(GuideObj step)
+    private static void PointAtResourceTile(GuideObj step)
     {
-        if (NearestField() is { } field)
+        if (FindNearestResourceTile() is { } tile)
         {
             var key = "item_"
-                + WorldController.GetMapGridKey(Player.GetZubPropController().k, field.GetInt("x"), field.GetInt("y"));
+                + WorldController.GetMapGridKey(Player.GetZubPropController().k, tile.GetInt("x"), tile.GetInt("y"));
             UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.AddClickRect), JsonTree.Create("key", key));
             step.actionParam = new JsonTree { prototype = step.actionParam, ["0"] = key };
         }

@@ -33,8 +33,8 @@ public partial class GuideManager
     }
 
     /// <summary>
-    /// Shows a hint once the player is idle in the city. Right after claiming a reward, the player is often on the way
-    /// to the next task.
+    /// Shows a hint once the player is idle in the city. An immediate hint would disturb a player who has just claimed
+    /// a reward and goes on to the next task.
     /// </summary>
     internal void ShowHintWhenIdle(JsonTree hint)
     {

@@ -5,13 +5,13 @@ public partial class GuideManager : XSmartBehaviour
 {
     private const string NoRecord = "RecordId_0";
 
-    private readonly Dictionary<string, GuideObj> guideMap = [];
-    private readonly Dictionary<string, GuideObj> openDic = [];
+    private readonly Dictionary<string, GuideObj> m_steps = [];
+    private readonly Dictionary<string, GuideObj> m_openSteps = [];
     private TaskController? m_taskCtrl;
 
     /// <summary>
     /// The guide's progress, as the "recordId" of the last closed steps, such as "RecordId_12". Steps with this number
-    /// or a lower one don't run again.
+    /// or a lower one count as closed.
     /// </summary>
     [NotInTemplate]
     public string closeID { get; set; } = NoRecord;
@@ -54,12 +54,12 @@ public partial class GuideManager : XSmartBehaviour
         m_missingTargets = 0;
         m_waitingHint = null;
         m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
-        openDic.Clear();
-        guideMap.Clear();
+        m_openSteps.Clear();
+        m_steps.Clear();
         string[] tables = Store.GetInt("jiemi_game_open") == 1 ? ["guide_3d", "guide_3d_1"] : ["guide_3d"];
         foreach (var (id, row) in tables.SelectMany(static name =>
             (ConfigManager.GetConfig(name) ?? JsonTree.Empty).SubTrees()))
-            guideMap[id] = new GuideObj(id, row);
+            m_steps[id] = new GuideObj(id, row);
 
         var (serverRecord, localRecord) =
             (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
@@ -67,10 +67,10 @@ public partial class GuideManager : XSmartBehaviour
             AddCloseGuide(GuideObj.RecordNumber(serverRecord) > GuideObj.RecordNumber(localRecord)
                 ? serverRecord : localRecord, true);
         AddOpenGuide("");
-        foreach (var step in guideMap.Values.Where(step => IsClose(step.recordId)))
+        foreach (var step in m_steps.Values.Where(step => IsClose(step.recordId)))
             AddOpenGuide(step.id);
-        foreach (var step in openDic.Values.Where(static step => step.noInit).ToList())
-            openDic.Remove(step.id);
+        foreach (var step in m_openSteps.Values.Where(static step => step.noInit).ToList())
+            m_openSteps.Remove(step.id);
         UpdateGuiding();
     }
 
@@ -80,11 +80,11 @@ public partial class GuideManager : XSmartBehaviour
     public void UpdateGuiding()
     {
         TaskController.isGuiding = Store.GetInt("highAttack.pass") < 1
-            && guideMap.Values.Any(step => !IsClose(step.recordId));
+            && m_steps.Values.Any(step => !IsClose(step.recordId));
         StartSmartUpdate();
     }
 
-    public GuideObj GetGuide(string id) => guideMap[id];
+    public GuideObj GetGuide(string id) => m_steps[id];
 
     public bool IsClose(string recordId) =>
         closeID != "" && GuideObj.RecordNumber(closeID) >= GuideObj.RecordNumber(recordId);
@@ -94,17 +94,18 @@ public partial class GuideManager : XSmartBehaviour
     /// </summary>
     public void AddOpenGuide(string id)
     {
-        foreach (var step in guideMap.Values.Where(step =>
+        foreach (var step in m_steps.Values.Where(step =>
             step.depend.Split(',').Contains(id) && !IsClose(step.recordId)))
-            openDic.TryAdd(step.id, step);
+            m_openSteps.TryAdd(step.id, step);
     }
 
     /// <param name="init">Whether the record was loaded from saved progress, so that it needn't be saved again.</param>
     public void AddCloseGuide(string recordId, bool init)
     {
         closeID = recordId;
-        foreach (var step in openDic.Values.Where(step => step.recordNum == GuideObj.RecordNumber(recordId)).ToList())
-            openDic.Remove(step.id);
+        foreach (var step in m_openSteps.Values.Where(step => step.recordNum == GuideObj.RecordNumber(recordId))
+            .ToList())
+            m_openSteps.Remove(step.id);
         if (init)
             return;
         waitSendRecordId = recordId;
@@ -114,16 +115,16 @@ public partial class GuideManager : XSmartBehaviour
     /// <summary>Starts the steps or the hint that wait for the given event.</summary>
     /// <param name="cb">Called when the first step that this event starts is completed, or at once if no step
     /// starts.</param>
-    public void TriggerGuide(string name, string info, StdCallbackFunc? cb = null)
+    public void TriggerGuide(string eventName, string parameter, StdCallbackFunc? cb = null)
     {
         if (!TaskController.isGuiding)
         {
             cb?.Invoke();
             if (m_taskCtrl != null && GlobalManager.main_actor != null)
-                WeakGuideManager.OnTimer(name, info);
+                WeakGuideManager.OnTimer(eventName, parameter);
             return;
         }
-        foreach (var step in openDic.Values.Where(step => Matches(step, name, info))
+        foreach (var step in m_openSteps.Values.Where(step => Matches(step, eventName, parameter))
             .OrderBy(static step => step.order).ToList())
         {
             // A step that ran earlier in this loop may have closed this one.
@@ -147,7 +148,7 @@ public partial class GuideManager : XSmartBehaviour
             return;
         if (guide.isRecord > 0)
             AddCloseGuide(guide.recordId, false);
-        openDic.Remove(guide.id);
+        m_openSteps.Remove(guide.id);
         AddOpenGuide(guide.id);
         if (sendEvent)
             TriggerGuide(EnumGuideType.GuideStepComplete, guide.id);
@@ -159,12 +160,12 @@ public partial class GuideManager : XSmartBehaviour
         TaskController.isGuiding = false;
     }
 
-    private static bool Matches(GuideObj step, string name, string info)
+    private static bool Matches(GuideObj step, string eventName, string parameter)
     {
-        if (step.triggerEvent.IndexOf(name) is not (>= 0 and var index))
+        if (step.triggerEvent.IndexOf(eventName) is not (>= 0 and var index))
             return false;
         var expected = step.triggerParam.ElementAtOrDefault(index) ?? "";
-        return expected == info || name switch
+        return expected == parameter || eventName switch
         {
             EnumGuideType.EnterCity or EnumGuideType.BuildStartUpgrade => expected != "true",
             EnumGuideType.EnterBattle or EnumGuideType.BattleEnd => expected == "null",

@@ -11,7 +11,8 @@ public sealed class GuideObj(string id, JsonTree guide)
     public JsonTree guide { get; } = guide;
 
     /// <summary>
-    /// The action's parameters with the keys "0", "1", ...; null if the row contains a plain text instead.
+    /// The action's parameters. A list has the keys "0", "1", ... Null if the row contains a plain text or no
+    /// parameters.
     /// </summary>
     public JsonTree? actionParam { get; set; } = ListAsTree(guide, "actionParam3D") ?? ListAsTree(guide, "actionParam");
 
@@ -27,9 +28,7 @@ public sealed class GuideObj(string id, JsonTree guide)
     /// <summary>Above 0 if completing the step saves the progress.</summary>
     public int isRecord => guide.GetInt("isRecord");
 
-    /// <summary>
-    /// The ids of the steps that must be completed before this one opens, separated by commas. One of them is enough.
-    /// </summary>
+    /// <summary>The ids of other steps, separated by commas. This step opens when one of them is completed.</summary>
     public string depend => guide.GetString("depend");
 
     /// <summary>
@@ -64,8 +63,8 @@ public sealed class GuideObj(string id, JsonTree guide)
         arguments.GetObject("guide") switch { GuideObj step => step, JsonTree row => new GuideObj("", row), _ => null };
 
     /// <summary>
-    /// Returns a list in a row as a tree with the keys "0", "1", ... The row may contain the list in either form.
-    /// Returns null for a plain text.
+    /// Returns a list in a row as a tree with the keys "0", "1", ... Returns a tree unchanged, and null for a plain
+    /// text.
     /// </summary>
     public static JsonTree? ListAsTree(JsonTree row, string key)
     {

@@ -8,13 +8,13 @@ public partial class GuideManager
     private static BattleState? Battle => GlobalManager.instance.currentBattleState;
 
     public static void UseSkill(JsonTree cfg) =>
-        HeroOf(cfg)?.GetCombatController()!.ForceUseSkill(cfg.GetString("skill_id"));
+        FindHero(cfg)?.GetCombatController()!.ForceUseSkill(cfg.GetString("skill_id"));
 
-    public static void FillHp(JsonTree cfg) => HeroOf(cfg)?.GetCombatController()!.FillHp();
+    public static void FillHp(JsonTree cfg) => FindHero(cfg)?.GetCombatController()!.FillHp();
 
     public static void SetActiveSkillCanUse(JsonTree cfg)
     {
-        if (HeroOf(cfg) is not { } hero)
+        if (FindHero(cfg) is not { } hero)
             return;
         hero.GetCombatController().FillRage();
         if (hero.FindBehaviorController() is { CanCast: false } behavior)
@@ -22,7 +22,7 @@ public partial class GuideManager
     }
 
     public static void ChangeNcpProp(JsonTree cfg) =>
-        HeroOf(cfg)?.GetCombatController()!.GetNakedCp()
+        FindHero(cfg)?.GetCombatController()!.GetNakedCp()
             .SetFloat(cfg.GetString("prop_key"), cfg.GetFloat("prop_value"));
 
     public static void SetTeamAutoUseNormalSkill(JsonTree cfg)
@@ -36,7 +36,7 @@ public partial class GuideManager
 
     public static IEnumerator PlayAnim(JsonTree cfg)
     {
-        if (HeroOf(cfg)?.FindAnimationController() is not { } animation)
+        if (FindHero(cfg)?.FindAnimationController() is not { } animation)
             yield break;
         animation.Play(cfg.GetString("action_id"));
         yield return Wait.Seconds(animation.GetAnimationLength(cfg.GetString("action_id")));
@@ -60,13 +60,13 @@ public partial class GuideManager
     {
         var (spawn, wave) = (cfg.GetString("spawn"), cfg.GetInt("wave"));
         if (wave < 1 || spawn == ""
-            || SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 1) is not (not -1 and var head))
+            || SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 1) is not (not -1 and var waveRow))
             yield break;
-        var previousHead = wave == 1
+        var previousWaveRow = wave == 1
             ? GridManager.instance.GetRefPosGZ()
             : SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 2);
-        var meeting = (head + previousHead + FormationController.FORMATION_LENGTH) / 2 - 4;
-        yield return WaitUntil(ShortPoll, () => FrontRow() is not { } row || row > meeting);
+        var meetingRow = (waveRow + previousWaveRow + FormationController.FORMATION_LENGTH) / 2 - 4;
+        yield return WaitUntil(ShortPoll, () => FrontRow() is not { } row || row > meetingRow);
     }
 
     public IEnumerator WaitForSeeMonster(JsonTree cfg)
@@ -79,25 +79,27 @@ public partial class GuideManager
         yield return Wait.Seconds(ShortPoll);
     }
 
-    public static IEnumerator PanCameraToObject(SceneObject? obj, JsonTree cfg)
+    public static IEnumerator PanCameraToObject(SceneObject? target, JsonTree cfg)
     {
-        if (obj != null)
-            GlobalManager.cameraController.GotoState("FollowObject", JsonTree.Create("target", obj));
+        if (target != null)
+            GlobalManager.cameraController.GotoState("FollowObject", JsonTree.Create("target", target));
         yield return null;
     }
 
-    public static IEnumerator WaitPanCameraToObject(SceneObject? obj, JsonTree cfg) =>
-        MoveCamera("FollowObject", obj, CameraOptions(cfg, "back"));
+    public static IEnumerator WaitPanCameraToObject(SceneObject? target, JsonTree cfg) =>
+        MoveCamera("FollowObject", target, CameraOptions(cfg, "back"));
 
-    /// <summary>Moves the camera to a grave near the middle of the list, and waits until it is there.</summary>
+    /// <summary>
+    /// Moves the camera to the middle one in the list of graves, and waits until the camera is there.
+    /// </summary>
     public static IEnumerator WaitPanCameraToMubi(JsonTree cfg) =>
         WaitPanCameraToObject(Battle?.GetCorpseList() is { Count: > 0 } graves ? graves[graves.Count / 2] : null, cfg);
 
     public static IEnumerator WaitMoveCamToObject(string stateName, JsonTree cfg) =>
-        MoveCamera(stateName, HeroOf(cfg), CameraOptions(cfg, "side"));
+        MoveCamera(stateName, FindHero(cfg), CameraOptions(cfg, "side"));
 
     /// <summary>Returns the hero that a command refers to, or null if the hero is missing or dead.</summary>
-    private static SceneObject? HeroOf(JsonTree cfg) =>
+    private static SceneObject? FindHero(JsonTree cfg) =>
         Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead()
             ? hero
             : null;
@@ -124,9 +126,9 @@ public partial class GuideManager
         yield return WaitUntil(LongPoll, () => hasArrived || target == null);
     }
 
-    private static IEnumerator WaitUntil(float seconds, Func<bool> isOver)
+    private static IEnumerator WaitUntil(float interval, Func<bool> isOver)
     {
         while (!isOver())
-            yield return Wait.Seconds(seconds);
+            yield return Wait.Seconds(interval);
     }
 }

@@ -7,7 +7,7 @@ public partial class GuideManager
     public const string CombatGuide = "newbie_combat_guide";
 
     private JsonTree? m_guideTypeCfg;
-    private RoutineHandle? m_runner;
+    private RoutineHandle? m_scriptRoutine;
 
     public enum STATE
     {
@@ -18,14 +18,14 @@ public partial class GuideManager
 
     public STATE state { get; private set; }
 
-    /// <param name="ps">Values that the commands can insert into widget paths.</param>
+    /// <param name="parameters">Values that the commands can insert into widget paths.</param>
     /// <param name="onOver">Called at the end of the script, even if the guide was cancelled.</param>
-    public void StartGuide(JsonTree guideTypeCfg, JsonTree ps, StdCallbackFunc? onOver)
+    public void StartGuide(JsonTree guideTypeCfg, JsonTree parameters, StdCallbackFunc? onOver)
     {
         if (state != STATE.IDLE)
             return;
         (state, m_guideTypeCfg) = (STATE.IN_GUIDE, guideTypeCfg);
-        m_runner = StartRoutine(RunScript(guideTypeCfg.GetSubJsonTreeList("steps"), ps, onOver));
+        m_scriptRoutine = StartRoutine(RunScript(guideTypeCfg.GetSubJsonTreeList("steps"), parameters, onOver));
     }
 
     public bool IsInGuide() => state == STATE.IN_GUIDE;
@@ -52,10 +52,11 @@ public partial class GuideManager
 
     public void __Test_Stop()
     {
-        StopRoutine(m_runner);
+        StopRoutine(m_scriptRoutine);
         state = STATE.IDLE;
     }
 
+    /// <summary>Logs the state of the guide and the row of its last script.</summary>
     public void ShowCurrentState()
     {
         Log.Info("state:" + state);
@@ -64,8 +65,7 @@ public partial class GuideManager
     }
 
     /// <summary>
-    /// Runs an action that the table of guide steps can contain too, and waits until its dialog or mask has closed for
-    /// any reason.
+    /// Runs a step that has an "action", and waits until its dialog or mask has closed for any reason.
     /// </summary>
     private static IEnumerator RunAction(JsonTree cfg)
     {
@@ -76,18 +76,18 @@ public partial class GuideManager
             || UIMgr.instance.IsUIActive(UIGuideDlg.Screen));
     }
 
-    private IEnumerator RunScript(List<JsonTree> steps, JsonTree ps, StdCallbackFunc? onOver)
+    private IEnumerator RunScript(List<JsonTree> steps, JsonTree parameters, StdCallbackFunc? onOver)
     {
         for (var next = 0; next < steps.Count && IsInGuide();)
         {
             var cfg = steps[next++];
             if (cfg.GetString("op") == nameof(CheckAndGoto))
             {
-                next = CheckAndGoto(cfg, ps) ? cfg.GetInt("goto") : next;
+                next = CheckAndGoto(cfg, parameters) ? cfg.GetInt("goto") : next;
                 yield return null;
                 continue;
             }
-            var command = this.StartStepRoutine<object>(RunCommand(cfg, ps));
+            var command = this.StartStepRoutine<object>(RunCommand(cfg, parameters));
             while (!command.isOver && IsInGuide())
                 yield return null;
             StopRoutine(command.routineHandle);
@@ -96,7 +96,7 @@ public partial class GuideManager
         onOver?.Invoke();
     }
 
-    private IEnumerator RunCommand(JsonTree cfg, JsonTree ps)
+    private IEnumerator RunCommand(JsonTree cfg, JsonTree parameters)
     {
         return cfg.GetString("op") switch
         {
@@ -112,13 +112,13 @@ public partial class GuideManager
             nameof(WaitForTeamDie) => WaitForTeamDie(cfg),
             nameof(WaitSeeAWaveOfMonsters) => WaitSeeAWaveOfMonsters(cfg),
             nameof(WaitForSeeMonster) => WaitForSeeMonster(cfg),
-            nameof(PanCameraToObject) => PanCameraToObject(HeroOf(cfg), cfg),
-            nameof(WaitPanCameraToObject) => WaitPanCameraToObject(HeroOf(cfg), cfg),
+            nameof(PanCameraToObject) => PanCameraToObject(FindHero(cfg), cfg),
+            nameof(WaitPanCameraToObject) => WaitPanCameraToObject(FindHero(cfg), cfg),
             nameof(WaitPanCameraToMubi) => WaitPanCameraToMubi(cfg),
             nameof(WaitMoveCamToObject) => WaitMoveCamToObject("FollowObject", cfg),
             nameof(BackToCity) => BackToCity(),
-            nameof(ScrollUIWidgetOnView) => ScrollUIWidgetOnView(cfg, ps),
-            nameof(ScrollUIOnCenter) => ScrollUIOnCenter(cfg, ps),
+            nameof(ScrollUIWidgetOnView) => ScrollUIWidgetOnView(cfg, parameters),
+            nameof(ScrollUIOnCenter) => ScrollUIOnCenter(cfg, parameters),
             var unknown => Once(_ => Log.Error("guides have no block " + unknown)),
         };
 

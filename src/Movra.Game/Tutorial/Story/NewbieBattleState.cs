@@ -12,7 +12,7 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
 
     protected override string LogName => "story";
 
-    private static JsonTree Script => ConfigManager.Row("newbie_guide_type", GuideManager.CombatGuide);
+    private static JsonTree ScriptRow => ConfigManager.Row("newbie_guide_type", GuideManager.CombatGuide);
 
     public static void Begin() =>
         Game.StartBattle(Name, JsonTree.Create("seed", ConfigManager.misc.GetInt("newbie_guide_combat_seed")));
@@ -22,17 +22,17 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
         var lord = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().GetSubJsonTree("lord"),
             ["camp"] = "1" };
         cfg["battle_context"] = BattleContext.CreateBattleContext(
-            Side(lord), Side(JsonTree.Create("camp", "2")), 0, Script.GetString("scene"),
-            Script.GetInt("seconds"), null, randomSeed: (uint)cfg.GetInt("seed"), bgmName: null);
+            CreateSide(lord), CreateSide(JsonTree.Create("camp", "2")), 0, ScriptRow.GetString("scene"),
+            ScriptRow.GetInt("seconds"), null, randomSeed: (uint)cfg.GetInt("seed"), bgmName: null);
         base.Start(cfg);
 
-        static SceneObject Side(JsonTree props) => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
+        static SceneObject CreateSide(JsonTree props) => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
     }
 
     public override void LateStart()
     {
         base.LateStart();
-        Game.guideMgr.StartGuide(Script, new JsonTree(), null);
+        Game.guideMgr.StartGuide(ScriptRow, new JsonTree(), null);
     }
 
     public override void End()
@@ -46,8 +46,8 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
     }
 
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides() => (
-        Script.GetStringList("heroes").ConvertAll(SkillBattleState.GenerateHeroData),
-        Script.GetStringList("monsters").ConvertAll(SkillBattleState.GenerateMonsterData));
+        ScriptRow.GetStringList("heroes").ConvertAll(SkillBattleState.GenerateHeroData),
+        ScriptRow.GetStringList("monsters").ConvertAll(SkillBattleState.GenerateMonsterData));
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA) =>
         behavior.SetAutoUseActiveSkill(!isSideA);

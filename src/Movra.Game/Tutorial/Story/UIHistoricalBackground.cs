@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Tells the opening story letter by letter, then leads to the first battle.</summary>
+/// <summary>Shows the opening story letter by letter, and a button that starts the first battle.</summary>
 public class UIHistoricalBackground : XUI
 {
     private AudioSource? m_audioSource;

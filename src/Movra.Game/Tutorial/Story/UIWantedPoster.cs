@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a wanted poster for the warlord, which leads to the first battle.</summary>
+/// <summary>Shows a wanted poster for the warlord, and a button that starts the first battle.</summary>
 [RequiresChild("content1", typeof(Label))]
 public class UIWantedPoster : XUI
 {
@@ -11,8 +11,8 @@ public class UIWantedPoster : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        foreach (var part in (ReadOnlySpan<string>)["title", "content1", "content2", "stamp", "Next"])
-            Object.SetActive(part, false);
+        foreach (var name in (ReadOnlySpan<string>)["title", "content1", "content2", "stamp", "Next"])
+            Object.SetActive(name, false);
         UIMgr.StampEffect(xSubObject("title"), () =>
         {
             foreach (var line in (ReadOnlySpan<string>)["content1", "content2"])
