@@ -56,11 +56,11 @@ public static class ErrorReport
             "log", text, "ctx", ctx ?? JsonTree.Empty,
             "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform,
             "nw", (int)device.Reachability);
-        if (player?.FindMainActorController() is { isStarted: true } lord)
+        if (player?.FindMainActorController() is { isStarted: true } mainActor)
         {
-            report["actor_id"] = lord.id;
-            report["actor_uid"] = lord.uid;
-            report["vip"] = lord.vip_level;
+            report["actor_id"] = mainActor.id;
+            report["actor_uid"] = mainActor.uid;
+            report["vip"] = mainActor.vip_level;
         }
         else if (player is not null)
         {

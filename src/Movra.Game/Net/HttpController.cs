@@ -13,8 +13,8 @@ public class HttpController : XSmartBehaviour
     public delegate void PostHandler(string url, object body, string error, string? text);
 
     /// <summary>
-    /// Whether to add a random number to every URL, by which servers balance their load. It stays the same for this
-    /// installation.
+    /// Whether to add "uid" to every URL: a random number from 1 to 999 by which servers balance their load. The number
+    /// is stored, so it stays the same for this installation.
     /// </summary>
     public bool append_balance_uid_to_url { get; set; } = true;
 
@@ -33,7 +33,9 @@ public class HttpController : XSmartBehaviour
     public IEnumerator PostAsync(string url, JsonTree body) =>
         PostAsync(NewPost(url, body, "PostAsync", out var length), length);
 
-    /// <summary>Posts bytes as a file. The routine's result is a <see cref="PostResult"/>.</summary>
+    /// <summary>
+    /// Posts bytes as a file, together with the access token. The routine's result is a <see cref="PostResult"/>.
+    /// </summary>
     public IEnumerator UploadAsync(string url, string key, byte[] bytes) => PostAsync(
         WebRequest.Post(__TranslateUrl(url)).Field("access_token", ZubBridge.instance.access_token).Field(key, bytes),
         bytes.Length,

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Counts messages and their lengths; starts again every minute.</summary>
+/// <summary>Counts messages and adds up their lengths. Starts again with the first message after a minute.</summary>
 public sealed class MsgStat
 {
     private const int WindowSeconds = 60;

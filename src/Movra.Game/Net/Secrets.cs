@@ -29,9 +29,9 @@ public static partial class Secrets
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex SecretsInUrl();
 
-    // In nested JSON, quotation marks are preceded by backslashes, so a string ends with as many as it begins with. Its
-    // end is missing if the text was truncated. "info" is masked only if its value is a string, because it is a
-    // purchase receipt then.
+    // The second group is the quotation mark that opens a string. In nested JSON it includes the backslashes before the
+    // mark, and the string ends at the same sequence, or at the end of the text if that was truncated. "info" is masked
+    // only if its value is a string, because it is a purchase receipt then.
     [GeneratedRegex(
         $@"((\\*"")(?:\w*(?:{SecretNames})|info(?=\2:\2))\2\s*:\s*)(?:\2.*?(?:(?<!\\)\2|$)|[^\s,}}\]""\\]+)",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Singleline)]

@@ -2,15 +2,22 @@ using Movra.Protocol;
 
 namespace Movra.Game;
 
-/// <summary>Measures the delay of a socket URL once. The constructor starts connecting.</summary>
+/// <summary>
+/// Measures the delay of a socket URL with several pings. The constructor starts connecting, so each object can measure
+/// only once.
+/// </summary>
 public sealed class SocketCheckSpeed
 {
-    /// <summary>Seconds allowed for connecting and for each ping; a lost ping counts as this delay.</summary>
+    /// <summary>
+    /// Seconds allowed for connecting. The whole measurement may take this long per ping, and a ping without a
+    /// reply counts as this delay.
+    /// </summary>
     private const float timeOutDelay = 5;
 
     private readonly WebSocketConnection webSocket;
     private readonly string m_serverUrl;
     private readonly List<float> m_delays = [];
+    // The time at which the pings were sent.
     private double sendHeartbeatTime;
     private SocketState m_socketState = SocketState.Connecting;
 
@@ -35,7 +42,7 @@ public sealed class SocketCheckSpeed
     /// Measures the delay and closes the connection. The routine's result holds the average of the pings in
     /// milliseconds as "ping_val", or -1 if the connection didn't open.
     /// </summary>
-    public IEnumerator GetPingSpeedAsync(int times)
+    public IEnumerator GetPingSpeedAsync(int pingCount)
     {
         try
         {
@@ -43,11 +50,11 @@ public sealed class SocketCheckSpeed
             while (m_socketState == SocketState.Connecting && Time.RealNow - start <= timeOutDelay)
                 yield return Wait.EndOfFrame;
             if (m_socketState == SocketState.Connected)
-                SendPings(times);
+                SendPings(pingCount);
             else
                 Log.Info("connect timeout:" + m_serverUrl);
-            while (m_delays.Count < times && m_socketState == SocketState.Connected
-                && Time.RealNow - start <= timeOutDelay * times)
+            while (m_delays.Count < pingCount && m_socketState == SocketState.Connected
+                && Time.RealNow - start <= timeOutDelay * pingCount)
                 yield return Wait.EndOfFrame;
         }
         finally
@@ -55,20 +62,23 @@ public sealed class SocketCheckSpeed
             webSocket.ClearHandlers();
             webSocket.Close();
         }
-        var average = (m_delays.Sum() + (times - m_delays.Count) * timeOutDelay) / times;
+        var average = (m_delays.Sum() + (pingCount - m_delays.Count) * timeOutDelay) / pingCount;
         yield return JsonTree.Create(
             "ping_val", checkSpeedState == CheckSpeedState.Idle ? -1 : (int)MathF.Round(average * 1000));
     }
 
-    /// <summary>Returns a message in the format of the game socket.</summary>
+    /// <summary>
+    /// Returns a message in the format of the game socket, as JSON or protobuf depending on <paramref
+    /// name="versionNo"/>.
+    /// </summary>
     public static byte[]? GetSendMsg(short msgNo, JsonTree data, int versionNo = SocketFrame.Json) =>
         ZubSocketController.WriteFrame(msgNo, data.ToString(), versionNo);
 
-    private void SendPings(int times)
+    private void SendPings(int pingCount)
     {
         checkSpeedState = CheckSpeedState.SendCheckSpeedMsg;
         sendHeartbeatTime = Time.RealNow;
-        for (var i = 0; i < times; i++)
+        for (var i = 0; i < pingCount; i++)
         {
             webSocket.Send(GetSendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT_1, JsonTree.Empty)!);
             Log.Info("#Check Speed# send!");

@@ -41,6 +41,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
             ThreadManager.RunOnMainThread(static inbox => ((SocketInbox)inbox!).ParseJsonTreeOverOnMainThread(), this);
     }
 
+    // Dispatches the messages whose bodies have been read.
     private void ParseJsonTreeOverOnMainThread()
     {
         Volatile.Write(ref _isDispatchScheduled, 0);
@@ -81,7 +82,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     }
 
     private static JsonTree ParseJsonTreeOnThread(SocketFrame frame) =>
-        // Read an empty list as an empty object, because some servers send one instead.
+        // Read an empty text, an empty list and null as an empty object, because some servers send these instead.
         JsonTree.ParseReceived(frame.Text.Trim() is "" or "[]" or "null" ? "{}" : frame.Text)
         ?? throw new InvalidDataException("it is no JSON object");
 

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class UINetworkCheck : XUI
 {
     private const string Screen = "NetworkCheckUI";
-    private const string NoSignal = "xinhao_duan";
+    private const string NoSignalSprite = "xinhao_duan";
 
     private readonly List<int> m_httpUrlDelays = [];
     private readonly List<int> m_tcpUrlDelays = [];
@@ -62,13 +62,13 @@ public sealed class UINetworkCheck : XUI
             ShowResult(list, i, "--");
     }
 
-    private static void ShowResult(XList list, int index, string result, string? signal = null)
+    private static void ShowResult(XList list, int index, string result, string? signalSprite = null)
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), index + 1);
         list[index].GetWidget<Label>("name").Text = Localization.NameValue(name, result);
-        list[index].Object.Need("gauge").SetActive(signal != null);
-        if (signal != null)
-            list[index].GetWidget<Sprite>("signal").SetSpriteName(signal);
+        list[index].Object.Need("gauge").SetActive(signalSprite != null);
+        if (signalSprite != null)
+            list[index].GetWidget<Sprite>("signal").SetSpriteName(signalSprite);
     }
 
     private IEnumerator MeasureAllUrls()
@@ -91,19 +91,19 @@ public sealed class UINetworkCheck : XUI
             delays.Add(delay);
             var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
             ShowResult(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms",
-                delay < 0 ? NoSignal : XTcpStatus.GetSignalSprite(delay));
+                delay < 0 ? NoSignalSprite : XTcpStatus.GetSignalSprite(delay));
         }
     }
 
     private void SwitchToFastestUrls()
     {
-        var (http, tcp) = (SelectFastIndex(m_httpUrlDelays), SelectFastIndex(m_tcpUrlDelays));
-        if (http >= 0)
-            ResourceManager.ChangeServerUrl(http);
-        if (tcp >= 0 && GlobalManager.main_actor is { IsDestroyed: false } actor)
-            actor.GetComponent<ZubSocketController>()?.ChangeSocketUrl(tcp);
+        var (httpIndex, tcpIndex) = (SelectFastIndex(m_httpUrlDelays), SelectFastIndex(m_tcpUrlDelays));
+        if (httpIndex >= 0)
+            ResourceManager.ChangeServerUrl(httpIndex);
+        if (tcpIndex >= 0 && GlobalManager.main_actor is { IsDestroyed: false } actor)
+            actor.GetComponent<ZubSocketController>()?.ChangeSocketUrl(tcpIndex);
         UIMgr.instance.ShowMessage("best_network_line");
-        if (http >= 0 && tcp >= 0)
+        if (httpIndex >= 0 && tcpIndex >= 0)
             NetworkCheckMgr.instace.SendNetworkSpeed(m_httpUrls, m_httpUrlDelays, m_tcpUrls, m_tcpUrlDelays);
         CloseUI();
     }

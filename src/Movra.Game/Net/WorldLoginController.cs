@@ -42,7 +42,7 @@ public sealed class WorldLoginController : XActorBehaviour
 
     public void SendHeartBeat()
     {
-        // Without a connection the heartbeat would wait for the next one, and its delay would mean nothing.
+        // Without a connection, the heartbeat would be sent much later, and the measured delay would mean nothing.
         if (!m_socketCtrl.isConnected)
             return;
         m_lastHeartbeatTime = Time.Now;
@@ -107,8 +107,8 @@ public sealed class WorldLoginController : XActorBehaviour
     }
 
     /// <summary>
-    /// Gives up on the login because the server hasn't replied in time, and reconnects. The game continues without
-    /// socket messages until then.
+    /// Gives up on the login because the server hasn't replied in time, and opens a new connection, which starts
+    /// another login. Until then the game continues without socket messages.
     /// </summary>
     private void ReconnectAfterTimeout()
     {

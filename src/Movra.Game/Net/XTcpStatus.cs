@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the quality of the connection to the game socket. While the connection is slow, measures it more often and
-/// reports it to the server from time to time.
+/// Shows the quality of the connection to the game socket. With <see cref="isShowAlert"/>, a slow connection is also
+/// measured more often, and can be reported to the server.
 /// </summary>
 public sealed class XTcpStatus : XUIBehaviour
 {
@@ -24,6 +24,7 @@ public sealed class XTcpStatus : XUIBehaviour
     private int m_shownDelay = -1;
     private int m_sendReportIndex;
     private double m_nextSendReportTime;
+    // The game time from which the next additional heartbeat may be sent.
     private double m_lastSendHeartBeatTime;
 
     /// <summary>Whether the symbol flashes while the connection is slow.</summary>
@@ -40,12 +41,13 @@ public sealed class XTcpStatus : XUIBehaviour
     /// <summary>Whether the delay is also shown while the connection is good.</summary>
     public bool isAlwaysDisplay { get; set; }
 
+    /// <summary>Whether the child "tcpDisconnect" stays hidden while there is no connection.</summary>
     public bool isHideWhenDisconnect { get; set; }
 
     /// <summary>Whether to show only the symbol, without the milliseconds.</summary>
     public bool isHidePingText { get; set; }
 
-    // The colours of the delay's text, depending on the delay.
+    // The colours of the delay's text: below 1 second, below 2 seconds, and from 2 seconds.
     public Color good { get; set; } = Color.White;
     public Color slow { get; set; } = Color.White;
     public Color bad { get; set; } = Color.White;
@@ -147,9 +149,9 @@ public sealed class XTcpStatus : XUIBehaviour
     private static void SendReport(int delay)
     {
         var form = JsonTree.Create("ping", (float)delay, "kid", Player!.GetMainActorController().k);
-        var server = GlobalManager.requestMgr;
-        server.WithSilentErrors(() =>
-            server.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false));
+        var requestMgr = GlobalManager.requestMgr;
+        requestMgr.WithSilentErrors(() =>
+            requestMgr.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false));
         Log.Info("Send ping Report");
     }
 }

@@ -6,6 +6,7 @@ public partial class ZubBridge
     private const string NoticeTitle = "word_FriendlyNotice";
     private const string UnreadableReply = "jsonError";
     private const string NoConnection = "service_notice_1", InvalidReply = "service_notice_2";
+    // The number of times that a request is sent before its failure is handled.
     private const int m_maxRetryCount = 3;
 
     /// <summary>
@@ -14,17 +15,17 @@ public partial class ZubBridge
     public static bool IsReplyLost(string error) => error is NoConnection or InvalidReply;
 
     /// <summary>
-    /// Called when a request failed without a usable reply. Sends it again, up to twice; after that, its members decide
-    /// what happens.
+    /// Called when a request failed without a usable reply. Sends the request again, up to twice. After that, members
+    /// of the request such as "quiet" decide what happens.
     /// </summary>
     /// <param name="handleOverCb">Marks the request as ended, so that the requests waiting behind it are sent.</param>
-    public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError,
+    public void HandleNetworkError(JsonTree request, string method, JsonTree form, string netError,
         StdCallbackFunc handleOverCb)
     {
         if (IsFromEarlierSession(request))
         {
             handleOverCb();
-            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, method, form, netError, JsonTree.Empty);
             return;
         }
         var failures = request.GetInt("retry_count") + 1;
@@ -33,16 +34,16 @@ public partial class ZubBridge
             request["retry_count"] = failures;
             handleOverCb();
             RetryRequest(request);
-            Log.Info($"request retry times:{failures} url:{url} error:{netError}");
+            Log.Info($"request retry times:{failures} url:{method} error:{netError}");
             return;
         }
         request["retry_count"] = 0;
-        Log.Info($"zub network error {url} {netError}");
+        Log.Info($"zub network error {method} {netError}");
         var notice = netError == "Internal Server Error" ? InvalidReply : NoConnection;
         if (request.GetBool("quiet"))
         {
             handleOverCb();
-            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, method, form, netError, JsonTree.Empty);
         }
         else if (!request.GetBool("isHandleNetError", true))
         {
@@ -50,7 +51,7 @@ public partial class ZubBridge
             HandleLostReply(request);
             if (GlobalManager.instance.currentBattleState != null)
                 CityMgr.instance.EnterCity();
-            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, method, form, netError, JsonTree.Empty);
         }
         else if (request.GetBool("aside") && !request.GetBool("awaited"))
         {
@@ -61,21 +62,21 @@ public partial class ZubBridge
         {
             handleOverCb();
             HandleLostReply(request);
-            // Callbacks receive a text for the player; a waiting routine receives the actual error.
-            CallHandler(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
+            // Callbacks receive the key of a text for the player; a waiting routine receives the actual error.
+            CallHandler(request, method, form, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
         else
         {
-            StartRoutine(RetryAfterNotice(request, url, req, netError, notice, handleOverCb));
+            StartRoutine(RetryAfterNotice(request, method, form, netError, notice, handleOverCb));
         }
     }
 
     /// <summary>
-    /// Shows a notice that no reply came, and sends the request again once the player has closed the notice. Requests
-    /// that wait for this one keep waiting.
+    /// Shows a notice that no reply came, and sends the request again once the player has closed the notice or another
+    /// screen covers it. Requests that wait for this one keep waiting.
     /// </summary>
     private IEnumerator RetryAfterNotice(
-        JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
+        JsonTree request, string method, JsonTree form, string netError, string notice, StdCallbackFunc handleOverCb)
     {
         m_openNotices++;
         UINetworkLoading.Hide("");
@@ -94,28 +95,29 @@ public partial class ZubBridge
         m_openNotices--;
         handleOverCb();
         if (IsFromEarlierSession(request))
-            EndWithoutHandler(request, url, req, netError, JsonTree.Empty);
+            EndWithoutHandler(request, method, form, netError, JsonTree.Empty);
         else
             RetryRequest(request);
     }
 
     /// <summary>
     /// Called when the server replied with an error code. Passes the code to the handler if the handler accepts error
-    /// codes. Otherwise tells the player or returns to the login.
+    /// codes. Otherwise returns to the login or, unless the request is "quiet", lets the current game state report the
+    /// error.
     /// </summary>
-    public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req,
+    public void HandleServerLogicalError(JsonTree request, JsonTree resp, string method, JsonTree form,
         StdCallbackFunc handleOverCb)
     {
         var code = resp.GetString("msg");
         handleOverCb();
         if (IsFromEarlierSession(request))
         {
-            EndWithoutHandler(request, url, req, code, resp);
+            EndWithoutHandler(request, method, form, code, resp);
             return;
         }
         if (request.GetBool("isHandleError"))
         {
-            CallHandler(request, url, req, code, resp);
+            CallHandler(request, method, form, code, resp);
             if (code == SignedInElsewhere)
                 ShowSignedInElsewhereNotice();
             return;
@@ -132,7 +134,7 @@ public partial class ZubBridge
                 GlobalManager.instance.currentState?.OnServerReturnError(code, resp);
                 break;
         }
-        EndWithoutHandler(request, url, req, code, resp);
+        EndWithoutHandler(request, method, form, code, resp);
     }
 
     /// <summary>

@@ -22,7 +22,7 @@ public partial class ZubBridge
 
     /// <summary>
     /// Signs the player in, trying the server's URLs until one succeeds. The routine's result is the server's reply. If
-    /// all URLs fail, it has no result and fires "Login_Process_Break".
+    /// the login fails, the routine has no result and fires "Login_Process_Break".
     /// </summary>
     /// <param name="msg">The form, to which the fields of the login are added.</param>
     /// <param name="world">The kingdom to sign in to; empty for the player's current one.</param>
@@ -70,7 +70,7 @@ public partial class ZubBridge
     /// <summary>
     /// Signs a game master in as another player. Unlike <see cref="Login"/>, tries only the current URL.
     /// </summary>
-    /// <param name="msg">Holds "admintouid", "worldid" and "adminsid".</param>
+    /// <param name="msg">The form, which has to contain "admintouid", "worldid" and "adminsid".</param>
     public IEnumerator LoginGMTest(JsonTree msg)
     {
         access_token = "";

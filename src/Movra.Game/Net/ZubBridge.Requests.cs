@@ -47,9 +47,9 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Runs code that the player didn't trigger, such as a timer's. Its requests don't lock the input, which would
-    /// interrupt a drag, and don't delay the player's own requests. If no reply comes, no notice is shown: the request
-    /// is sent again once the server responds, possibly after later requests of the player.
+    /// Runs code that the player didn't trigger, such as a timer's callback. Its requests don't lock the input, which
+    /// would interrupt a drag, and don't delay the player's own requests. If no reply comes, no notice is shown: the
+    /// request is sent again after the server has replied to another one.
     /// </summary>
     public static void WithBackgroundRequests(Action action) => RunWithMode(action, isInBackground: true);
 
@@ -93,10 +93,10 @@ public partial class ZubBridge
     }
 
     /// <summary>Sends a failed request again, before all waiting ones.</summary>
-    public void RetryRequest(JsonTree req)
+    public void RetryRequest(JsonTree record)
     {
-        ShowLoadingFor(req);
-        m_retryRequstStack.Push(req);
+        ShowLoadingFor(record);
+        m_retryRequstStack.Push(record);
     }
 
     /// <summary>
@@ -104,8 +104,8 @@ public partial class ZubBridge
     /// </summary>
     /// <param name="query_data">Added to the URL instead of the form.</param>
     public IEnumerator RequestAsync(
-        string url,
-        JsonTree postdata,
+        string method,
+        JsonTree form,
         bool showLoading = true,
         bool msg_block = true,
         JsonTree? query_data = null,
@@ -116,7 +116,7 @@ public partial class ZubBridge
         ReqResult? result = null;
         RequestCallback onEnd = (_, _, error, res) => result = new ReqResult(error, res);
         Request(JsonTree.Create(
-            "url", url, "req", postdata, "handler", onEnd, "showLoading", showLoading,
+            "url", method, "req", form, "handler", onEnd, "showLoading", showLoading,
             "isHandleError", isHandleError, "isHandleNetError", isHandleNetError,
             "up_compress", false, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID(),
             "query_data", query_data, "php_script", php_script, "awaited", true));

@@ -46,7 +46,7 @@ public partial class ZubBridge
     /// </summary>
     /// <param name="message">The reply or message. Its "as_of" is the player's revision, which grows with each change.
     /// Without "as_of" nothing is checked.</param>
-    public void CheckRevision(JsonTree message)
+    public void ResyncIfOutOfOrder(JsonTree message)
     {
         const string key = "as_of";
         if (!message.ContainsKey(key))

@@ -6,7 +6,8 @@ public partial class ZubBridge
 
     private static string GetUrl(JsonTree record, string method)
     {
-        var script = record.GetString("php_script") is { Length: > 0 } other ? other : DefaultScript;
+        var script = record.GetString("php_script") is { Length: > 0 } requestedScript
+            ? requestedScript : DefaultScript;
         var url = ResourceManager.serverUrl + script;
         if (method.Length > 0)
             url += "?method=" + method;
@@ -16,7 +17,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Sends the requests one after another, starting with failed ones. Runs even while the game is paused.
+    /// Sends the waiting requests in order, failed ones first. After a request with "block", the next one is only sent
+    /// once that request has ended. Runs even while the game is paused.
     /// </summary>
     private IEnumerator RequestSendMainLoop()
     {
@@ -113,13 +115,13 @@ public partial class ZubBridge
         form["act_request_id"] = record.GetString("act_unique_version");
         if (access_token.Length > 0)
             form["access_token"] = access_token;
-        if (GlobalManager.instance.guideMgr is { waitSendRecordId: { } guide } guides)
+        if (GlobalManager.instance.guideMgr is { waitSendRecordId: { } guideId } guideMgr)
         {
-            form["guide_id"] = guide;
-            guides.waitSendRecordId = null;
+            form["guide_id"] = guideId;
+            guideMgr.waitSendRecordId = null;
         }
-        if (ResourceManager.serverConfig.GetString("xdebug_key") is { Length: > 0 } debugger)
-            form["XDEBUG_SESSION_START"] = debugger;
+        if (ResourceManager.serverConfig.GetString("xdebug_key") is { Length: > 0 } debugKey)
+            form["XDEBUG_SESSION_START"] = debugKey;
     }
 
     private void HandleReply(JsonTree record, string method, JsonTree form, PostResult result, StdCallbackFunc end)
@@ -172,7 +174,7 @@ public partial class ZubBridge
             }
             if (info is not null)
                 UpdatePropertySet(info, method);
-            CheckRevision(reply);
+            ResyncIfOutOfOrder(reply);
         }
         catch (Exception e)
         {
@@ -214,8 +216,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Ends a request without passing a reply to its handler. A routine that waits for the request continues; otherwise
-    /// "failed" is called.
+    /// Ends a request without passing a reply to its handler. A routine that waits for the request continues. Otherwise
+    /// "failed" is called, unless the player has signed out since.
     /// </summary>
     private void EndWithoutHandler(JsonTree record, string method, JsonTree form, string error, JsonTree info)
     {

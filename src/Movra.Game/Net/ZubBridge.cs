@@ -34,7 +34,8 @@ public partial class ZubBridge : XSmartBehaviour
     public bool isBusy => m_runningRequests > 0 || m_requestQueue.Count > 0 || m_retryRequstStack.Count > 0;
 
     /// <summary>
-    /// Shows the loading indicator while a request with "showLoading" is pending, and hides it otherwise.
+    /// Shows the loading indicator while a request with "showLoading" is pending, and hides it otherwise. Changes
+    /// nothing while an error is being handled.
     /// </summary>
     public void CheckShowLoading()
     {

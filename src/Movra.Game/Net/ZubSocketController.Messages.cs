@@ -30,8 +30,8 @@ public partial class ZubSocketController
     public List<string> log { get; } = [];
 
     /// <summary>
-    /// The number of messages received since the player signed in. The client reports it, so that the server can send
-    /// missing messages again.
+    /// The number of messages received since the player signed in, without those that only concern the connection. The
+    /// client reports this number, so that the server can send missing messages again.
     /// </summary>
     public int receivedCount { get; private set; }
 
@@ -137,7 +137,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Returns the message in the format of the game socket; null if the schema has no message with this number.
+    /// Returns the message in the format of the game socket; null if it should be protobuf, but the schema has no
+    /// message with this number.
     /// </summary>
     internal static byte[]? WriteFrame(short msgNo, string json, int versionNo)
     {
@@ -146,7 +147,7 @@ public partial class ZubSocketController
         if (SocketMessages.NameOf(msgNo) is not { Length: > 0 } name)
             return null;
         var body = SocketMessages.BodyOf(msgNo)
-            ?? throw new ArgumentException($"{name} travels as JSON only", nameof(msgNo));
+            ?? throw new ArgumentException($"{name} can only be sent as JSON", nameof(msgNo));
         return SocketFrame.Write(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
     }
 
@@ -162,7 +163,7 @@ public partial class ZubSocketController
     /// </summary>
     private IEnumerator ZubSocketSendMainLoop()
     {
-        var step = Wait.RealSeconds(Time.FixedStep);
+        var sendInterval = Wait.RealSeconds(Time.FixedStep);
         while (true)
         {
             if (isConnected && webSocket != null
@@ -173,7 +174,7 @@ public partial class ZubSocketController
                 yield break;
             else if (m_socketState == SocketState.Disconnect)
                 ReConnectToServer();
-            yield return step;
+            yield return sendInterval;
         }
     }
 
@@ -209,7 +210,7 @@ public partial class ZubSocketController
         // Log the message a second time, to show when it was handled and not only when it arrived.
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
             LogReceived(frame);
-        ZubBridge.instance.CheckRevision(body);
+        ZubBridge.instance.ResyncIfOutOfOrder(body);
         ZubBridge.WithBackgroundRequests(() => m_zubMsgDispatch.Dispatch(frame.Number, body));
     }
 

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Keeps the connection to the game socket open while the player is in the game, and passes received messages to the
-/// <see cref="ZubMsgDispatch"/>. Messages sent without a connection wait for the next one.
+/// <see cref="ZubMsgDispatch"/>. Without a connection, messages are queued.
 /// </summary>
 public sealed partial class ZubSocketController : XActorBehaviour
 {
@@ -15,6 +15,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     private SocketState m_socketState = SocketState.Disconnect;
     private List<string> m_socketList = [];
     private int urlIndex;
+    // Whether a connection has been opened at least once.
     private bool loginSuccess;
     private string errorMsg = "";
     private string m_loggedError = "";
@@ -30,7 +31,10 @@ public sealed partial class ZubSocketController : XActorBehaviour
 
     public bool isConnected => m_socketState == SocketState.Connected;
 
-    /// <summary>Whether the first connection is being opened, or the server hasn't replied to the login yet.</summary>
+    /// <summary>
+    /// Whether a connection is being opened, except by <see cref="ReConnectToServer"/>, or the server hasn't replied to
+    /// the login yet.
+    /// </summary>
     internal bool isSigningIn => m_socketState == SocketState.Connecting || isConnected && m_isLoginPending;
 
     internal WebSocketConnection? Connection => isConnected ? webSocket : null;
@@ -206,7 +210,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     }
 
     /// <summary>
-    /// Called when the connection is lost; the send loop then reconnects. Logs a repeated reason only once.
+    /// Called when the connection is lost; the send loop then reconnects. Logs and reports a repeated reason only once.
     /// </summary>
     private void OnConnectionLost(string reason)
     {

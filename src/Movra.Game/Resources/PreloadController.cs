@@ -10,7 +10,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
 {
     private const int StateSkill = 4;
 
-    /// <summary>Models without a death sound: machines and statues.</summary>
+    /// <summary>The beginnings of the names of models without a death sound.</summary>
     private static readonly string[] s_modelsWithoutDeathSound =
         ["zhousizhidun", "aodingzhiqiang", "wangzhezhijian", "sadanfazhang"];
 
@@ -18,6 +18,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
     private PropController? m_propCtrl;
     private CombatController? m_combatCtrl;
 
+    /// <summary>Adds what a unit's skills need, and the sound of its death.</summary>
     public static void GetPreLoadSkillFxResources(Preloads preloads, JsonTree data)
     {
         var model = data.GetString("res_path");
@@ -35,7 +36,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
         if (Array.Exists(s_modelsWithoutDeathSound, name => model.StartsWith(name, StringComparison.Ordinal)))
             return;
         var sound = model + "_s_death";
-        // All outfits of a main hero share one death sound, so the outfit's number is removed.
+        // All costumes of a main hero share one death sound, so the costume's number is removed.
         if (model.StartsWith("nvzhujue", StringComparison.Ordinal)
             || model.StartsWith("nanzhujue", StringComparison.Ordinal))
             sound = Digits().Replace(sound, "");
@@ -108,7 +109,7 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
 
     private static IEnumerable<string> GetIds(JsonTree row, string column) =>
         row.GetSubJsonTree(column, JsonTree.Empty)!.Values.OfType<JsonTree>()
-            .Select(static part => part.GetString("id"));
+            .Select(static entry => entry.GetString("id"));
 
     private static void AddEffect(Preloads preloads, string id, HashSet<string> seen)
     {

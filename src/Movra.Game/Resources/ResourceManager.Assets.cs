@@ -77,7 +77,7 @@ public partial class ResourceManager
         var idle = m_assetCache.Where(e => immediately || IsIdle(e.Value.touchTime)).Select(static e => e.Key).ToList();
         if (idle.Count == 0)
             return;
-        // Remove only two thirds of many assets, because removing all at once would cause a delay.
+        // If there are many, keep a third for the next call, because removing all at once would cause a delay.
         var count = immediately || idle.Count < 10 ? idle.Count : idle.Count * 2 / 3;
         foreach (var key in idle.Take(count))
             m_assetCache.Remove(key);

@@ -8,7 +8,7 @@ public partial class ResourceManager
 
     /// <summary>
     /// Returns the name of the bundle that contains an asset; empty if none does. Only the last part of the path
-    /// counts.
+    /// counts, without its extension.
     /// </summary>
     public static string GetBundleNameByResPath(string path) =>
         m_bundleIndex.GetValueOrDefault(Path.GetFileNameWithoutExtension(path), "");

@@ -19,24 +19,25 @@ public partial class ResourceManager
     /// Reduces a configuration file to the regions of one channel. If there is only one region, its settings are
     /// applied too.
     /// </summary>
-    public static void ParseServerJson(JsonTree data, string clientID)
+    public static void ParseServerJson(JsonTree data, string channel)
     {
-        Log.Info("parse server json, client id:" + clientID);
-        if (data.GetSubJsonTree("regions") is not { } channels)
+        Log.Info("parse server json, client id:" + channel);
+        if (data.GetSubJsonTree("regions") is not { } regionsByChannel)
         {
             Log.Info("the server configuration has no regions");
             return;
         }
-        var regions = channels.ContainsKey(clientID) ? GetRegions(channels[clientID]) : [];
+        var regions = regionsByChannel.ContainsKey(channel) ? GetRegions(regionsByChannel[channel]) : [];
         if (regions.Count == 0)
         {
             GlobalManager.LogError(
-                $"server json config error: client id not exist {clientID}, only {string.Join(", ", channels.Keys)}");
+                $"server json config error: client id not exist {channel}, "
+                + $"only {string.Join(", ", regionsByChannel.Keys)}");
             data.Remove("regions");
             return;
         }
-        if (regions is [var only])
-            data.Replace(only.Clone());
+        if (regions is [var onlyRegion])
+            data.Replace(onlyRegion.Clone());
         data.SetSubJsonTreeList("regions", regions);
         Log.Info("parse server json finish:" + string.Join(", ", data.Keys));
     }

@@ -5,10 +5,10 @@ public partial class ResourceManager
 {
     private static readonly Dictionary<string, LevelCacheEntry> m_levelCache = [];
 
-    public static WaitForLoadLevel LoadLevelAsync(string path, ILoadLevelCallback? on_progress, LoadCallback? on_over,
-        JsonTree ps)
+    public static WaitForLoadLevel LoadLevelAsync(string path, ILoadLevelCallback? objectLoader, LoadCallback? onLoaded,
+        JsonTree parameters)
     {
-        var load = new WaitForLoadLevel(path, on_progress, on_over, ps);
+        var load = new WaitForLoadLevel(path, objectLoader, onLoaded, parameters);
         ScheduleWaitForRequest(load);
         return load;
     }

@@ -9,14 +9,14 @@ public partial class ResourceManager
     /// <summary>
     /// Starts a loader. If another loader is already loading the same asset, this one only starts with the next update.
     /// </summary>
-    public static void ScheduleWaitForRequest(IWaitForLoad w)
+    public static void ScheduleWaitForRequest(IWaitForLoad loader)
     {
-        if (w.state == IWaitForLoad.STATE.LOADED)
+        if (loader.state == IWaitForLoad.STATE.LOADED)
             return;
-        m_waitingList.Add(w);
-        if (w.assetPath is { Length: > 0 } path && !m_waitingAssetMap.Add(path))
+        m_waitingList.Add(loader);
+        if (loader.assetPath is { Length: > 0 } path && !m_waitingAssetMap.Add(path))
             return;
-        w.Run(instance);
+        loader.Run(instance);
     }
 
     /// <summary>Starts downloading a file into memory.</summary>

@@ -5,8 +5,8 @@ namespace Movra.Game;
 public partial class ResourceManager
 {
     /// <summary>
-    /// Loads the texts of a language. The routine has no result if there is nothing to load, because the texts came
-    /// with the program.
+    /// Loads the texts of a language. The routine has no result if the texts came with the program or the server has
+    /// none.
     /// </summary>
     public static IEnumerator DownloadLocalizationAssetBundle(string language)
     {
@@ -18,7 +18,10 @@ public partial class ResourceManager
         yield return load.error;
     }
 
-    /// <summary>Returns the bundles that are needed before the login: the texts of the player's language.</summary>
+    /// <summary>
+    /// Returns the bundles that are needed before the login: the texts of the player's language, unless they came with
+    /// the program.
+    /// </summary>
     internal static List<string> GetPreUpdateList() =>
         IsBuiltIn(LocalizationMgr.language) ? [] : [LocalizationMgr.language];
 

@@ -7,10 +7,10 @@ public partial class ResourceManager
 
     public bool isPreloading { get; private set; }
 
-    /// <summary>Loads the models, effects and sounds that the given units need.</summary>
-    /// <param name="beforeBattlePreload">Whether this is only an early start, which does nothing while another preload
-    /// is running.</param>
-    public IEnumerator PreloadAsync(List<JsonTree> xoDatas, bool beforeBattlePreload)
+    /// <summary>Loads the models, effects and sounds for a battle of the given units.</summary>
+    /// <param name="beforeBattlePreload">Whether the battle hasn't been opened yet. Such an early preload is skipped
+    /// while another one is running.</param>
+    public IEnumerator PreloadAsync(List<JsonTree> units, bool beforeBattlePreload)
     {
         if (isPreloading && beforeBattlePreload)
             yield break;
@@ -18,18 +18,18 @@ public partial class ResourceManager
         try
         {
             var assets = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
-            foreach (var unit in xoDatas)
+            foreach (var unit in units)
             {
                 assets.TryAdd(unit.GetString("res_path"), WaitForLoadLevel.enProloadTypes.Template);
                 PreloadController.GetPreLoadSkillFxResources(assets, unit);
                 AnimationController.GetPreLoadResources(assets);
             }
             assets[ConfigManager.misc.GetString("bgm_battle")] = WaitForLoadLevel.enProloadTypes.AudioClip;
-            AvatarController.GetPreLoadResource(assets, xoDatas.Count);
+            AvatarController.GetPreLoadResource(assets, units.Count);
             HudMgr.GetPreLoadResource(assets);
             ObjectBuilder.GetPreLoadResource(assets);
             assets.Remove("");
-            // Release what the last battle needed.
+            // Release what the previous preload has loaded.
             if (m_preLoadAsync is { isLoadOver: true } previousPreload)
                 previousPreload.Dispose();
             m_preLoadAsync = new WaitForPreLoadAssets(assets);

@@ -23,7 +23,7 @@ public partial class ResourceManager
 
     /// <summary>
     /// Switches to the test region. The routine's result is "ok" or the reason why the login service failed to start.
-    /// Without a test region, it has no result.
+    /// Without a test region, the routine has no result.
     /// </summary>
     public static IEnumerator GoToTestServer()
     {

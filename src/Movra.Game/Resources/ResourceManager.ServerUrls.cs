@@ -10,13 +10,13 @@ public partial class ResourceManager
     public static string picUrl { get; private set; } = "";
 
     /// <summary>
-    /// Returns the URLs under "server_url" or "socket_server_url", where the configuration may have a list or a single
-    /// URL.
+    /// Returns the URLs under "server_url" or "socket_server_url". The configuration may contain a list or a single URL
+    /// there.
     /// </summary>
     public static List<string> GetUrls(string key) =>
-        serverConfig.GetObject(key) is string line ? [line] : serverConfig.GetStringList(key);
+        serverConfig.GetObject(key) is string url ? [url] : serverConfig.GetStringList(key);
 
-    /// <summary>Selects the URL that was the fastest when the player measured them, or else the first.</summary>
+    /// <summary>Selects the URL that was the fastest in the player's last measurement, or else the first.</summary>
     public static void InitServerUrl()
     {
         var urls = GetUrls("server_url");
@@ -27,8 +27,8 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// Selects the URL with the given index and stores that choice. -1 selects the next URL, after the last one the
-    /// first, without storing it.
+    /// Selects the URL with the given index and stores that choice. -1 selects the next URL without storing it; after
+    /// the last URL, the first is next.
     /// </summary>
     public static void ChangeServerUrl(int index)
     {
@@ -46,7 +46,7 @@ public partial class ResourceManager
         NetworkCheckMgr.SaveFasterHttpUrl(serverUrl);
     }
 
-    /// <summary>Restores the URLs from before the last login.</summary>
+    /// <summary>Restores the HTTP URLs that were in use before the last login.</summary>
     public static void ResetUrl()
     {
         if (serverConfig.GetObject("old_server_url") is not { } urls)
@@ -56,16 +56,16 @@ public partial class ResourceManager
     }
 
     /// <summary>Replaces the URLs by those in the reply to the login.</summary>
-    public static void SetServerUrl(JsonTree jst)
+    public static void SetServerUrl(JsonTree reply)
     {
-        if (!jst.ContainsKey("http_server_url"))
+        if (!reply.ContainsKey("http_server_url"))
             return;
         var prefix = clientConfig.GetString("channel") == "google_test" ? "gs_" : "";
-        ReplaceUrls("server_url", jst.GetStringList(prefix + "http_server_url"));
-        ReplaceUrls("socket_server_url", jst.GetStringList(prefix + "ws_server_url"));
-        picUrl = jst.GetString("pic_server_url");
+        ReplaceUrls("server_url", reply.GetStringList(prefix + "http_server_url"));
+        ReplaceUrls("socket_server_url", reply.GetStringList(prefix + "ws_server_url"));
+        picUrl = reply.GetString("pic_server_url");
         InitServerUrl();
-        GlobalManager.IS_NEW_MAP = jst.GetInt("is_new_map") == 1;
+        GlobalManager.IS_NEW_MAP = reply.GetInt("is_new_map") == 1;
 
         // Ignore an empty list, because the current URLs still work.
         static void ReplaceUrls(string key, List<string> urls)

@@ -23,8 +23,8 @@ public sealed partial class ResourceManager : XSmartBehaviour
         UnloadUnUsedAssetCache(immediately);
         UnloadUnUsedLevelCache(immediately);
         AssetStore.Current.UnloadUnused();
-        // Collect in the background, because this also happens while the player looks at the city. When the game runs
-        // at high speed, one collection serves several calls.
+        // Collect without blocking, because this method is also called while the player looks at the city. Collect at
+        // most every ten seconds, because the calls follow each other quickly when the game runs at high speed.
         if (!force && !immediately && Environment.TickCount64 < s_nextCollectionTime)
             return;
         s_nextCollectionTime = Environment.TickCount64 + 10_000;

@@ -13,7 +13,7 @@ public static class Links
         {
             case "KINGDOM_POS" when parts.Length >= 4 && TryGetNumber(1, out var k) && TryGetNumber(2, out var x)
                 && TryGetNumber(3, out var y):
-                GoTo(k, x, y);
+                ShowOnMap(k, x, y);
                 break;
             case "ASK_AIDE" when parts.Length >= 4 && TryGetNumber(1, out var k) && TryGetNumber(2, out var x)
                 && TryGetNumber(3, out var y):
@@ -30,7 +30,7 @@ public static class Links
                 break;
             case "ENTER_KINGDOM":
                 var properties = GlobalManager.main_actor!.GetPropController();
-                GoTo(properties.GetInt("k"), properties.GetInt("x"), properties.GetInt("y"));
+                ShowOnMap(properties.GetInt("k"), properties.GetInt("x"), properties.GetInt("y"));
                 break;
             case "ACTIVITY":
                 beforeOpening();
@@ -54,9 +54,9 @@ public static class Links
                 UIArenaNew.Show(arena);
                 break;
             case "SHOW_RALLY" when parts.Length >= 2:
-                if (FindRefusal(parts[1]) is { } refusal)
+                if (FindRallyError(parts[1]) is { } errorKey)
                 {
-                    UIMgr.instance.ShowMessage(refusal);
+                    UIMgr.instance.ShowMessage(errorKey);
                     break;
                 }
                 beforeOpening();
@@ -70,7 +70,7 @@ public static class Links
         bool TryGetNumber(int i, out int value) =>
             int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
-        static string? FindRefusal(string rally)
+        static string? FindRallyError(string rally)
         {
             var (world, lord) =
                 (GlobalManager.main_actor!.GetWorldController(), GlobalManager.main_actor!.GetMainActorController());
@@ -80,7 +80,7 @@ public static class Links
                 : kingdom > 0 && kingdom != lord.k ? "msg_map1_ac" : null;
         }
 
-        void GoTo(int kingdom, int x, int y)
+        void ShowOnMap(int kingdom, int x, int y)
         {
             beforeOpening();
             UIWorldMap.ShowAndMove(x, y, true, kingdom, null, null, true);

@@ -3,14 +3,14 @@ namespace Movra.Game;
 /// <summary>A label that shows how long ago something happened and keeps itself up to date.</summary>
 public class XAge : XSmartBehaviour
 {
-    private Func<string> m_text = static () => "";
+    private Func<string> m_getText = static () => "";
 
     public void SetTime(int time) => SetTextSource(() => time > 0 ? UnionTexts.FormatAge(time) : "");
 
-    /// <param name="text">Returns the label's text. Called every second.</param>
-    public void SetTextSource(Func<string> text)
+    /// <param name="getText">Returns the label's text. Called every second.</param>
+    public void SetTextSource(Func<string> getText)
     {
-        m_text = text;
+        m_getText = getText;
         SmartUpdate();
     }
 
@@ -20,5 +20,5 @@ public class XAge : XSmartBehaviour
         StartSmartUpdate();
     }
 
-    protected override void SmartUpdate() => Object.Need<Label>().Text = m_text();
+    protected override void SmartUpdate() => Object.Need<Label>().Text = m_getText();
 }

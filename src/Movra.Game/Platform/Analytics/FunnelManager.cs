@@ -24,6 +24,7 @@ public static class FunnelManager
             ? (age - 1) / Time_24_Hour + 1
             : 0;
 
+    /// <summary>Reports a new level of the castle. Other buildings aren't reported.</summary>
     public static void BuildUpLv(string buildingId, int lv) =>
         Send(buildingId != EnumBuildName.Castle ? null : (DaysSinceRegistration, lv) switch
         {
@@ -33,15 +34,19 @@ public static class FunnelManager
             _ => null,
         }, $"{lv}");
 
+    /// <summary>Reports that the player has passed a campaign level.</summary>
     public static void PassBarrier(string barrierId) =>
         Send(s_barriers.GetValueOrDefault(
             (DaysSinceRegistration, ConfigManager.GetConfig("barrier", barrierId)?.GetInt("sort") ?? 0)), barrierId);
 
+    /// <summary>Reports the number of the player's purchases.</summary>
     public static void RechargeCount(int paytimes) =>
         Send(paytimes > 0 ? GetEventName("Recharge_") : null, $"{paytimes}");
 
+    /// <summary>Reports that the player has collected the idle rewards.</summary>
     public static void HangRewardTimes() => Send(GetEventName("HangUp_"), "");
 
+    /// <summary>Reports the player's SVIP level after the login.</summary>
     public static void SvipLogin(int svipLv) => Send(svipLv > 0 ? "AD_SVIP_LOGIN_" : null, $"{svipLv}");
 
     private static string? GetEventName(string name) =>

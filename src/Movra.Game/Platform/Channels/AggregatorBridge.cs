@@ -63,7 +63,7 @@ public abstract class AggregatorBridge : ChannelBridge
                 OnSignedOut();
                 break;
             case "1" when reply.GetSubJsonTree("userinfo") is { } user && long.TryParse(user.GetString("id"), out _):
-                ReportSignedIn(Identity(user));
+                ReportSignedIn(CreateIdentity(user));
                 break;
             case "1":
                 Log.Error("the channel's sign-in names no player");
@@ -94,7 +94,7 @@ public abstract class AggregatorBridge : ChannelBridge
             GameHost.Current.Application.Quit();
     }
 
-    protected static JsonTree Identity(JsonTree user, Func<string, string> escape)
+    protected static JsonTree CreateIdentity(JsonTree user, Func<string, string> escape)
     {
         var channel = escape(user.GetString("channelid"));
         return JsonTree.Create(
@@ -128,7 +128,7 @@ public abstract class AggregatorBridge : ChannelBridge
     /// <summary>Reports the player's role to the service after he has entered the game.</summary>
     protected abstract void SetData();
 
-    protected abstract JsonTree Identity(JsonTree user);
+    protected abstract JsonTree CreateIdentity(JsonTree user);
 
     /// <summary>Returns the name of a purchase, and the data that the service passes on to the game server.</summary>
     protected abstract (string Name, string Info) DescribePurchase(JsonTree order);

@@ -26,7 +26,7 @@ public sealed class BtSdkBridge : AggregatorBridge
 
     protected override void SetData() => SetRoleData(Lord!.uid, Lord.nation_id);
 
-    protected override JsonTree Identity(JsonTree user) => Identity(user, static value => value);
+    protected override JsonTree CreateIdentity(JsonTree user) => CreateIdentity(user, static value => value);
 
     protected override (string Name, string Info) DescribePurchase(JsonTree order) =>
         ("钻石包", XUtil.Base64Encode(order.ToString()));

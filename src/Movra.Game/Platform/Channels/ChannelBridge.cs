@@ -6,6 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class ChannelBridge : SdkBridge, IChannelBridge
 {
+    // Errors in the result of a step. With "event_mode", the actual result arrives later, as an event.
     protected const string EventMode = "event_mode", StateError = "state_error";
 
     private static readonly string[] s_paymentKeys = ["currency_type", "price", "recharge_id", "diamond"];
@@ -64,9 +65,9 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     {
         if (m_payReq is not { } order)
             return;
-        var paid = ParseReply(msg);
-        foreach (var key in s_paymentKeys.Where(key => paid.GetString(key).Length > 0))
-            order[key] = paid.GetString(key);
+        var payment = ParseReply(msg);
+        foreach (var key in s_paymentKeys.Where(key => payment.GetString(key).Length > 0))
+            order[key] = payment.GetString(key);
         Events.FireEvent("pay_on_success", order);
     }
 

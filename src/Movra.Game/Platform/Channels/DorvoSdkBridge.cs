@@ -13,6 +13,10 @@ public sealed class DorvoSdkBridge : PelmoSdkBridge
         yield break;
     }
 
+    /// <summary>
+    /// Called with the service's configuration. If the service offers neither another account nor a logout, the login
+    /// screen doesn't offer to switch accounts.
+    /// </summary>
     [Callable]
     public void getConfig(string msg)
     {

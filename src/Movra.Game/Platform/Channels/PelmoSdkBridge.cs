@@ -27,8 +27,8 @@ public abstract class PelmoSdkBridge : ChannelBridge
     public static void ShowToast(string info) => CallCurrentActivityMethod("showToast", info);
 
     /// <summary>
-    /// Returns an entry of the app's manifest, or an empty text if the region's app has no activity of its own. If the
-    /// region's "manifest_publisher" matches its publisher, returns the publisher's name instead.
+    /// Returns the publisher's name if "manifest_publisher" names the current publisher. Otherwise returns an entry of
+    /// the app's manifest, or an empty text if the app has no activity of its own.
     /// </summary>
     public static string getManifestData(string name) =>
         Config.GetString("manifest_publisher") is { Length: > 0 } publisher
@@ -36,16 +36,17 @@ public abstract class PelmoSdkBridge : ChannelBridge
         : Config.GetBool("customized_main_activity") ? Device.Ask(Activity, "getMainifestMetaData", name) ?? ""
         : "";
 
-    public static void Login(string customparams) => CallCurrentActivityMethod("_login", customparams);
+    public static void Login(string customParameters) => CallCurrentActivityMethod("_login", customParameters);
 
-    public static void setExtData(JsonTree ps) => CallCurrentActivityMethod("_setExtData", ps.ToString());
+    /// <summary>Sends the data of the player's role to the service.</summary>
+    public static void setExtData(JsonTree role) => CallCurrentActivityMethod("_setExtData", role.ToString());
 
     public static void releaseResource() => CallCurrentActivityMethod("releaseResource");
 
-    public void Logout(string customparms)
+    public void Logout(string customParameters)
     {
         if (isLogin)
-            CallCurrentActivityMethod("logout", customparms);
+            CallCurrentActivityMethod("logout", customParameters);
         else
             ShowToast("请先登录");
     }
@@ -96,6 +97,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     [Callable]
     public void onLoginFail(string msg) => Log.Info("onLoginFailed " + ParseReply(msg).GetString("error"));
 
+    /// <summary>Called if the service has no dialog of its own for leaving the game.</summary>
     [Callable]
     public void onNo3rdExiterProvide(string _) => GlobalManager.instance.AskQuit();
 

@@ -2,6 +2,7 @@ namespace Movra.Game;
 
 public sealed class TamselSdkBridge : AggregatorBridge
 {
+    // The service expects times as seconds since this moment.
     private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0, DateTimeKind.Unspecified);
 
     public static TamselSdkBridge instance => Singleton<TamselSdkBridge>();
@@ -50,9 +51,9 @@ public sealed class TamselSdkBridge : AggregatorBridge
         ReportRole("enterServer");
     }
 
-    protected override JsonTree Identity(JsonTree user)
+    protected override JsonTree CreateIdentity(JsonTree user)
     {
-        var identity = Identity(user, ToUrlEncode);
+        var identity = CreateIdentity(user, ToUrlEncode);
         identity["bundle_name"] = BundleName;
         return identity;
     }

@@ -25,6 +25,9 @@ public class UIInviteMain : XUI
 
     public static void Show() => UIMgr.instance.ShowUI("InviteMainUI");
 
+    /// <summary>
+    /// Returns the rewards for the number of invited friends (type "1") or for their castles' levels ("2").
+    /// </summary>
     public static JsonTree GetConfig(string type) =>
         ConfigManager.GetConfig("payment_friend_invite", type) ?? JsonTree.Empty;
 
@@ -66,12 +69,12 @@ public class UIInviteMain : XUI
                 PixelsPerModule);
     }
 
-    private void Fill(string list, JsonTree rows, Action<SceneObject, string, JsonTree> fill)
+    private void Fill(string listName, JsonTree rows, Action<SceneObject, string, JsonTree> fillCell)
     {
-        var cells = xWidget<XList>(list);
+        var cells = xWidget<XList>(listName);
         cells.Resize(rows.Count);
         foreach (var (i, key) in rows.GetKeys().Index())
-            fill(cells[i].Object, key, rows.GetSubJsonTree(key)!);
+            fillCell(cells[i].Object, key, rows.GetSubJsonTree(key)!);
     }
 
     private void ShowMilestones()

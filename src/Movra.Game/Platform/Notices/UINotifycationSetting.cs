@@ -4,7 +4,7 @@ namespace Movra.Game;
 [RequiresChild("Panel")]
 public class UINotifycationSetting : XUI
 {
-    private const int Sections = 12;
+    private const int SectionCount = 12;
 
     public UINotifycationSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -22,15 +22,17 @@ public class UINotifycationSetting : XUI
         });
     }
 
+    /// <summary>Whether the player has switched on the kind of notification with this id.</summary>
     public static bool GetState(int key) =>
         GlobalManager.main_actor!.GetPropController().GetInt($"notice_setting.{key}") == 1;
 
+    /// <summary>Whether a kind of notification is left out because it only exists on the new map.</summary>
     public static bool IgnoreInOldMap(int id) => id is 26 or 27 && !GlobalManager.IS_NEW_MAP;
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        for (var type = 1; type <= Sections; type++)
+        for (var type = 1; type <= SectionCount; type++)
         {
             var notices = GetListByType(type).FindAll(row => !IgnoreInOldMap(row.GetInt("id")));
             if (notices.Count == 0 || FindChild($"Increase{type}")?.GetComponentInChildren<XList>() is not { } list)
@@ -45,10 +47,10 @@ public class UINotifycationSetting : XUI
     /// Fills a row with a kind of notification and its switch. The switch only changes once the server has accepted the
     /// new setting.
     /// </summary>
-    private static void Fill(SceneObject cell, int id, string text)
+    private static void Fill(SceneObject cell, int id, string textKey)
     {
         var toggle = cell.GetWidget<Toggle>("switch");
-        cell.GetWidget<Label>("name").SetTextKey(text);
+        cell.GetWidget<Label>("name").SetTextKey(textKey);
         toggle.Value = GetState(id);
         var lord = GlobalManager.main_actor!.GetMainActorController();
         cell.Need("tap").SetListener(() => lord.reqNoticeSetting(id, GetState(id) ? 0 : 1, _ =>

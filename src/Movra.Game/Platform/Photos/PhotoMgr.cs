@@ -42,17 +42,18 @@ public static class PhotoMgr
                 ? Pixels.DecodePhoto(File.ReadAllBytes(path))
                 : null;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception exception) when (
+            exception is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             return null;
         }
     }
 
-    private static void RequestPhoto(string method, ImgCallbackFunc cb, Action unavailable) =>
+    private static void RequestPhoto(string method, ImgCallbackFunc cb, Action onUnavailable) =>
         DeviceInfo.Current.Services.Request(Service, method, "", (error, path) =>
         {
             if (error == DesktopServices.NotAvailable)
-                unavailable();
+                onUnavailable();
             else
                 GetPhoto(path, cb);
         });

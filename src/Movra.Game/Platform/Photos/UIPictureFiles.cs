@@ -47,7 +47,7 @@ public class UIPictureFiles : XUI
             var entry = entries[index];
             row.SetText("Label", Markup.Escape(entry.Name));
             row.SetSprite("check", entry is FileInfo ? "photo" : "right");
-            row.SetListener(entry is DirectoryInfo inner ? () => ShowFolder(inner) : () =>
+            row.SetListener(entry is DirectoryInfo subfolder ? () => ShowFolder(subfolder) : () =>
             {
                 CloseUI();
                 _onPicked?.Invoke(entry.FullName);

@@ -3,14 +3,16 @@ namespace Movra.Game;
 /// <summary>Asks the player for a review, using the platform's own dialog, when the server requests it.</summary>
 public class ReviewController : XActorBehaviour
 {
-    /// <param name="idx">The player's choice: "0" for no rating, "1" for later, "2" for now.</param>
-    public static void AskReviewResult(string idx)
+    /// <summary>Reports the player's choice to the server, and fires the event "review".</summary>
+    /// <param name="choice">The player's choice: "0" for no rating, "1" for later, "2" for now.</param>
+    public static void AskReviewResult(string choice)
     {
         GlobalManager.requestMgr.Request("review/reviewResult",
-            JsonTree.Create("select_result", idx, "os", "android"), null);
-        GlobalManager.instance.eventService.FireEvent("review", JsonTree.Create("result", idx));
+            JsonTree.Create("select_result", choice, "os", "android"), null);
+        GlobalManager.instance.eventService.FireEvent("review", JsonTree.Create("result", choice));
     }
 
+    /// <summary>Asks for a review after a delay if the server has requested one and no tutorial is running.</summary>
     public void CheckAskForReview(float delaySecToShow)
     {
         var isRequested = Object.GetPropController().GetBool("review.ask_review");

@@ -7,7 +7,7 @@ namespace Movra.Game;
 [RequiresChild("list_star/4")]
 public class UIPingFen : XUI
 {
-    private const int Stars = 5, SentToStore = 2;
+    private const int StarCount = 5, SentToStore = 2;
 
     private int m_iSelectStar = -1;
 
@@ -27,11 +27,11 @@ public class UIPingFen : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var star in Enumerable.Range(0, Stars))
+        foreach (var star in Enumerable.Range(0, StarCount))
             xSubObject($"list_star/{star}").SetListener(() => Select(star));
         xButton("btn_ok").SetListener(() =>
         {
-            if (m_iSelectStar == Stars - 1 && DeviceInfo.Current.Services is not DesktopServices)
+            if (m_iSelectStar == StarCount - 1 && DeviceInfo.Current.Services is not DesktopServices)
                 ShowStoreChoice(true);
             else
                 Claim();
@@ -45,7 +45,7 @@ public class UIPingFen : XUI
         if (xSubObject("btn_Pingfen").ActiveSelf)
             return;
         m_iSelectStar = star;
-        for (var i = 0; i < Stars; i++)
+        for (var i = 0; i < StarCount; i++)
             xWidget<Sprite>($"list_star/{i}").SetGrey(i > star);
         xSubObject("btn_ok").SetActive(star >= 0);
     }
@@ -65,9 +65,9 @@ public class UIPingFen : XUI
 
     private void GoToStore()
     {
-        var other = GlobalManager.main_actor!.GetOtherController();
-        other.PingFenState = SentToStore;
-        other.RegisterPingFenListen(SentToStore);
+        var otherController = GlobalManager.main_actor!.GetOtherController();
+        otherController.PingFenState = SentToStore;
+        otherController.RegisterPingFenListen(SentToStore);
         AccountMgr.instance.GoToMarketDetail();
         CloseUI();
     }

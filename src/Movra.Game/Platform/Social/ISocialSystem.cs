@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The service of a social network.</summary>
 public interface ISocialSystem
 {
-    void StartInitSocial(JsonTree ps);
+    void StartInitSocial(JsonTree parameters);
 
     bool IsSupportShare();
 

@@ -6,10 +6,10 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
     public const string Service = "facebook";
 
     /// <summary>
-    /// Maps events of the game to app events. If App is null, the app event is named after the game event's "id". From
-    /// is the key of a value in the game event, which is sent under the name Parameter.
+    /// The game's events, and the app event that each one triggers. If AppEvent is null, the "id" of the game's event
+    /// is used as its name. The app event can have one parameter, whose value the game's event contains under ValueKey.
     /// </summary>
-    private static readonly (string Game, string? App, string? Parameter, string? From)[] s_events =
+    private static readonly (string GameEvent, string? AppEvent, string? Parameter, string? ValueKey)[] s_events =
     [
         ("role_create", "role_create", null, null), ("tutorial_begin", "tutorial_begin", null, null),
         ("tutorial_completed", "fb_mobile_tutorial_completion", "fb_content_id", "id"),
@@ -38,12 +38,13 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 
     public static void GetFBUserAllRequest(UIEventCallback cb) => Graph("GET", "/me/apprequests", cb);
 
+    /// <summary>Deletes a single request.</summary>
     public static void DeleteFBUserAllRequest(string request_id, UIEventCallback cb) => Graph("DELETE", request_id, cb);
 
     public static void LogAppPurchase(string itemId, float price, string currency) =>
         Device.Call(Service, "LogPurchase", price.ToString(CultureInfo.InvariantCulture), currency);
 
-    public void StartInitSocial(JsonTree ps)
+    public void StartInitSocial(JsonTree parameters)
     {
         if (Config.GetSubJsonTree("social_system") is not { } social)
         {
@@ -54,10 +55,10 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } appId ? appId : Config.GetString("facebookAppID");
         m_isReady = IsInitialized || fbAppId.Length > 0;
         ActivateOrInitialize();
-        foreach (var (game, app, parameter, from) in s_events)
-            Events.SetEventListener(game, this, e =>
-                LogAppEvent(app ?? e.ps.GetString("id"), 1,
-                    parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
+        foreach (var (gameEvent, appEvent, parameter, valueKey) in s_events)
+            Events.SetEventListener(gameEvent, this, e =>
+                LogAppEvent(appEvent ?? e.ps.GetString("id"), 1,
+                    parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(valueKey!))));
         GameHost.Current.Application.FocusChanged += hasFocus =>
         {
             if (hasFocus)
@@ -106,8 +107,8 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
     /// <summary>
     /// Sends a request to the service. The callback isn't called after errors, cancellations and empty replies.
     /// </summary>
-    private static void SendRequest(string method, string what, UIEventCallback? cb) =>
-        Device.Request(Service, method, what, (error, answer) =>
+    private static void SendRequest(string method, string argument, UIEventCallback? cb) =>
+        Device.Request(Service, method, argument, (error, answer) =>
         {
             if (error.Length > 0)
                 Log.Info("Error Response:\n" + error);
@@ -156,13 +157,13 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
             SendRequest("LogIn", permissions, user => cb(JsonTree.Create("error", "ok", "id", user.GetString("id"))));
     }
 
-    private void Post(string kind, string method, JsonTree? post, UIEventCallback? cb)
+    private void Post(string kind, string method, JsonTree? content, UIEventCallback? cb)
     {
-        if (!m_isReady || post is null)
+        if (!m_isReady || content is null)
             Log.Error(m_isReady ? "is not support " + kind : "not ready");
         else if (isLoggedIn)
-            SendRequest(method, post.ToString(), cb);
+            SendRequest(method, content.ToString(), cb);
         else
-            CallFBReadPermissionsLogin(_ => SendRequest(method, post.ToString(), cb));
+            CallFBReadPermissionsLogin(_ => SendRequest(method, content.ToString(), cb));
     }
 }

@@ -5,6 +5,7 @@ namespace Movra.Game;
 /// <summary>Keeps one loader for each content bundle, and unloads bundles that haven't been used for a while.</summary>
 public sealed class AssetBundleManager : XSmartBehaviour
 {
+    // Fired when the loading of a bundle starts, succeeds and fails.
     public const string ABStartDownloadEventName = "ab_start_download";
     public const string ABStartDownloadSuccessEventName = "ab_start_success";
     public const string ABStartDownloadErrorEventName = "ab_start_error";
@@ -13,7 +14,8 @@ public sealed class AssetBundleManager : XSmartBehaviour
     private static readonly HashSet<string> shareBundleMap = ["script", "share_fx", "envsound", "shadow", "ui"];
 
     private readonly Dictionary<string, IWaitForLoadAssetBundle> m_bundleMap = [];
-    private readonly List<IWaitForLoadAssetBundle> m_displayedBundles = [];
+    private readonly List<IWaitForLoadAssetBundle> m_requestedBundles = [];
+    // How many seconds a bundle has to be unused before it is unloaded.
     private float m_clearInterval;
 
     public static AssetBundleManager instance { get; private set; } = null!;
@@ -32,7 +34,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
                 || existing.bundleInfo.GetString("hash") == record?.GetString("hash"))
                 return existing;
             existing.Dispose();
-            m_displayedBundles.Remove(existing);
+            m_requestedBundles.Remove(existing);
         }
         if (record is null)
         {
@@ -47,7 +49,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
             ? new WaitForLoadZipAsset(root, record)
             : new WaitForLoadAssetBundle(root, record);
         m_bundleMap[bundle_name] = loader;
-        m_displayedBundles.Add(loader);
+        m_requestedBundles.Add(loader);
         ResourceManager.ScheduleWaitForRequest(loader);
         return loader;
     }
@@ -72,17 +74,18 @@ public sealed class AssetBundleManager : XSmartBehaviour
         && hash == record.GetString("hash");
 
     /// <summary>
-    /// Returns the total size in bytes of all bundles requested since the last <see cref="ClearWaitBundles"/>.
+    /// Returns the total size in bytes of the bundles whose loading started after the last <see
+    /// cref="ClearWaitBundles"/>.
     /// </summary>
-    public int GetAllBundleSize() => m_displayedBundles.Sum(static loader => loader.fileSize);
+    public int GetAllBundleSize() => m_requestedBundles.Sum(static loader => loader.fileSize);
 
     /// <summary>Returns how many of the bytes counted by <see cref="GetAllBundleSize"/> have been loaded.</summary>
     public int GetLoadedBundleSize() =>
-        m_displayedBundles.Sum(static loader =>
+        m_requestedBundles.Sum(static loader =>
             loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
 
     /// <summary>Removes all bundles from the displayed download progress. They continue loading.</summary>
-    public void ClearWaitBundles() => m_displayedBundles.Clear();
+    public void ClearWaitBundles() => m_requestedBundles.Clear();
 
     /// <param name="immediately">Whether to unload even bundles that were used recently.</param>
     public void UnloadUnusedBundles(bool immediately)
@@ -94,7 +97,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
         {
             loader.Dispose();
             m_bundleMap.Remove(name);
-            m_displayedBundles.Remove(loader);
+            m_requestedBundles.Remove(loader);
             Log.Info("UnloadUnusedBundle:" + name);
         }
     }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Loads several bundles at the start of the program. Its description says how many have been loaded.
+/// Loads several bundles at the start of the program. While they are being downloaded, the description says how many
+/// are finished.
 /// </summary>
 public sealed class WaitForDownloadAssetBundles(List<string> names) : WaitForLoadAssetBundles(names)
 {

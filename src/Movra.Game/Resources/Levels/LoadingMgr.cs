@@ -7,16 +7,16 @@ public sealed class LoadingMgr : XSmartBehaviour
 
     public static LoadingMgr instance { get; private set; } = null!;
 
-    /// <param name="onCreateHeros">Adds the objects to the scene; may be null.</param>
-    /// <param name="on_over">Runs when the scene is completely loaded.</param>
-    /// <param name="ps">"no_cache" prevents the level from being cached when the player leaves it.</param>
-    public void LoadScene(string scene_name, ILoadLevelCallback? onCreateHeros, LoadCallback? on_over,
-        JsonTree? ps = null)
+    /// <param name="objectLoader">Adds the objects to the scene; may be null.</param>
+    /// <param name="onLoaded">Runs when the scene is completely loaded.</param>
+    /// <param name="parameters">"no_cache" prevents the level from being cached when the player leaves it.</param>
+    public void LoadScene(string scene_name, ILoadLevelCallback? objectLoader, LoadCallback? onLoaded,
+        JsonTree? parameters = null)
     {
         Log.Info("#loadlevel# " + scene_name);
         if (isLoading)
             m_asyncLoad!.SetCancelled();
-        m_asyncLoad = ResourceManager.LoadLevelAsync(scene_name, onCreateHeros, on_over, ps ?? JsonTree.Empty);
+        m_asyncLoad = ResourceManager.LoadLevelAsync(scene_name, objectLoader, onLoaded, parameters ?? JsonTree.Empty);
     }
 
     public bool isLoading => m_asyncLoad is { isLoadOver: false };

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>
 /// Covers the screen, loads a scene and its objects, preloads what its units need, and uncovers the screen.
 /// </summary>
-public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
+public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? objectLoader, LoadCallback? onLoaded,
+    JsonTree parameters)
     : IWaitForLoad
 {
     // How much each phase of the loading adds to the total progress.
@@ -60,20 +61,20 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             yield return LoadLevel();
         // After a cancelled load, the screen stays covered until the load that replaced it uncovers the screen.
         if (state == STATE.LOADING)
-            UncoverScreen();
-        if (on_over != null && ShouldContinue)
-            yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
+            HideLoadingScreen();
+        if (onLoaded != null && ShouldContinue)
+            yield return Game.StartRoutine(onLoaded("scene_all_ready", JsonTree.Empty));
         if (state == STATE.LOADING)
             state = STATE.LOADED;
     }
 
     /// <summary>
     /// Called when an exception has stopped the loading. Uncovers the screen, which would otherwise stay covered
-    /// forever, and offers the player a way back.
+    /// forever. Then enters the city or, if the city itself can't be loaded, returns to the login.
     /// </summary>
     protected override void OnStopped()
     {
-        UncoverScreen();
+        HideLoadingScreen();
         if (!ReferenceEquals(Game.currentState, m_requestingState) || GlobalManager.main_actor == null)
             return;
         if (m_requestingState is CtoCityState)
@@ -86,7 +87,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         UIMgr.instance.ShowMessage("s_battle_start_failed");
     }
 
-    private static void UncoverScreen()
+    private static void HideLoadingScreen()
     {
         UICloudLoading.NoticeProcessFinish();
         if (!UIMgr.instance.IsUIActive(StartScreen))
@@ -96,16 +97,17 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     private IEnumerator LoadLevel()
     {
         CacheLastLevel();
-        Game.currentScene = JsonTree.Create("scene_name", level, "loaded", false, "no_cache", ps.GetBool("no_cache"));
+        Game.currentScene =
+            JsonTree.Create("scene_name", level, "loaded", false, "no_cache", parameters.GetBool("no_cache"));
         yield return ChangeScene();
         FinishPhase(SceneShare);
         GlobalManager.CheckSceneRoot();
         Game.currentScene.SetBool("loaded", true);
 
-        if (on_progress != null && ShouldContinue)
+        if (objectLoader != null && ShouldContinue)
         {
-            BeginPhase(on_progress.GetLoadProgress, ObjectsShare);
-            yield return Game.StartRoutine(on_progress.StartLoad("scene_load_ok", JsonTree.Empty));
+            BeginPhase(objectLoader.GetLoadProgress, ObjectsShare);
+            yield return Game.StartRoutine(objectLoader.StartLoad("scene_load_ok", JsonTree.Empty));
             BeginPhase(null, 0);
         }
         if (level != MainCity && !BattleMgr.instance.isNoGraphics && ShouldContinue)

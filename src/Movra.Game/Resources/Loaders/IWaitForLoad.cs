@@ -32,8 +32,8 @@ public class IWaitForLoad : IOperation, IEnumerable
     public virtual string loading_desc => state == STATE.ERROR ? error : state.ToString();
 
     /// <summary>
-    /// The path of the asset that this loader loads; null if it loads something else. Only one loader at a time is
-    /// started for each path.
+    /// The path of the asset that this loader loads; null if it loads something else. While one loader with this path
+    /// is running, another one is only started with the next update.
     /// </summary>
     internal virtual string? assetPath => null;
 
@@ -63,8 +63,8 @@ public class IWaitForLoad : IOperation, IEnumerable
     }
 
     /// <summary>
-    /// Ends the loader with an error if an exception has stopped its routine. Otherwise code that waits for it would
-    /// wait forever.
+    /// Ends the loader with an error if an exception has stopped its routine. Otherwise code that waits for the loader
+    /// would wait forever.
     /// </summary>
     internal void FailIfStopped()
     {

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>A unit that is being created by <see cref="WaitForCreateUnits"/>.</summary>
-public sealed class ReqContext(JsonTree ps, StepRoutine<SceneObject> wait)
+public sealed class ReqContext(JsonTree ps, StepRoutine<SceneObject> creation)
 {
+    /// <summary>The data from which the unit is created.</summary>
     public JsonTree ps { get; } = ps;
 
     /// <summary>The unit; null until it has been created, or if that failed.</summary>
@@ -10,8 +11,8 @@ public sealed class ReqContext(JsonTree ps, StepRoutine<SceneObject> wait)
 
     internal bool IsOver()
     {
-        if (xo == null && wait.isOver)
-            xo = wait.Value;
-        return wait.isOver;
+        if (xo == null && creation.isOver)
+            xo = creation.Value;
+        return creation.isOver;
     }
 }

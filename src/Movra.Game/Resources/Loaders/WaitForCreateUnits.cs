@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Creates several units at the same time. A unit that fails still has an entry in the results, but without an object.
 /// </summary>
-public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
+public abstract class WaitForCreateUnits(List<JsonTree> units) : IWaitForLoad
 {
     private readonly List<ReqContext> m_deps = [];
 
@@ -21,12 +21,12 @@ public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
-        foreach (var ps in pss)
-            m_deps.Add(new ReqContext(ps, ObjectBuilder.instance.StartStepRoutine<SceneObject>(Create(ps))));
+        foreach (var unit in units)
+            m_deps.Add(new ReqContext(unit, ObjectBuilder.instance.StartStepRoutine<SceneObject>(Create(unit))));
         while ((finished = GetDepsFinishedCount()) < count)
             yield return null;
         state = STATE.LOADED;
     }
 
-    protected abstract IEnumerator Create(JsonTree ps);
+    protected abstract IEnumerator Create(JsonTree unit);
 }

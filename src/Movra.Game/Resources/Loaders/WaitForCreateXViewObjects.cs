@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Creates units that only replay a recorded battle.</summary>
-public sealed class WaitForCreateXViewObjects(SceneObject master, List<JsonTree> pss) : WaitForCreateUnits(pss)
+public sealed class WaitForCreateXViewObjects(SceneObject master, List<JsonTree> units) : WaitForCreateUnits(units)
 {
-    protected override IEnumerator Create(JsonTree ps) => ObjectBuilder.instance.CreateXViewObjectAsync(master, ps);
+    protected override IEnumerator Create(JsonTree unit) => ObjectBuilder.instance.CreateXViewObjectAsync(master, unit);
 }

@@ -31,7 +31,9 @@ public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable
         state = STATE.LOADED;
     }
 
-    /// <summary>Releases the bundle. The asset stays valid.</summary>
+    /// <summary>
+    /// Releases the bundle, and forgets the asset. Code that already uses the asset can go on using it.
+    /// </summary>
     public void Dispose()
     {
         m_bundleAsync?.DecRef();

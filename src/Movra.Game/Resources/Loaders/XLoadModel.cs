@@ -27,7 +27,9 @@ public sealed class XLoadModel(SceneObject? parentNode, string res_path, float s
     /// <summary>The scale at which the screen wants to show the model.</summary>
     public float scale { get; } = scale;
 
-    /// <summary>Destroys the loaded objects, and those still loading as soon as they arrive.</summary>
+    /// <summary>
+    /// Destroys the loaded objects. An object that is still loading is destroyed as soon as it is complete.
+    /// </summary>
     public void Cancel()
     {
         m_cancelled = true;

@@ -7,56 +7,56 @@ public class BasePool(SceneObject? m_root)
 
     public virtual SceneObject GetObject(string name, string resPath, Vector3 position, Space space)
     {
-        var go = GetObject(name, resPath);
+        var obj = GetObject(name, resPath);
         if (space == Space.World)
-            go.Transform.Position = position;
+            obj.Transform.Position = position;
         else
-            go.Transform.LocalPosition = position;
-        return go;
+            obj.Transform.LocalPosition = position;
+        return obj;
     }
 
     public virtual SceneObject GetObject(string name, string resPath)
     {
         ClearPool();
-        SceneObject go;
-        if (GetFreeObjects(name) is [var free, ..] list)
+        SceneObject obj;
+        if (GetFreeObjects(name) is [var freeObject, ..] list)
         {
-            go = free;
+            obj = freeObject;
             list.RemoveAt(0);
         }
         else
         {
-            go = ResourceManager.Load<Template>(resPath) is { } template ? template.Instantiate() : new SceneObject();
-            go.Name = name;
+            obj = ResourceManager.Load<Template>(resPath) is { } template ? template.Instantiate() : new SceneObject();
+            obj.Name = name;
         }
         if (m_root != null)
         {
-            go.SetParent(m_root);
-            go.Transform.LocalScale = Vector3.One;
+            obj.SetParent(m_root);
+            obj.Transform.LocalScale = Vector3.One;
         }
-        go.SetActive(true);
-        return go;
+        obj.SetActive(true);
+        return obj;
     }
 
-    public virtual void Recycle(SceneObject? go, string name)
+    public virtual void Recycle(SceneObject? obj, string name)
     {
-        if (go == null)
+        if (obj == null)
             return;
-        go.SetActive(false);
+        obj.SetActive(false);
         if (m_root != null)
-            go.SetParent(m_root);
-        go.Name = name;
+            obj.SetParent(m_root);
+        obj.Name = name;
         var list = GetFreeObjects(name);
-        if (!list.Contains(go))
-            list.Add(go);
+        if (!list.Contains(obj))
+            list.Add(obj);
     }
 
-    public virtual void Recycle(SceneObject? go, string name, float durationTime)
+    public virtual void Recycle(SceneObject? obj, string name, float delay)
     {
-        if (durationTime <= 0)
-            Recycle(go, name);
+        if (delay <= 0)
+            Recycle(obj, name);
         else
-            TimeMgr.instance.DelayCall(durationTime, _ => Recycle(go, name), "error from BasePool.Recycle");
+            TimeMgr.instance.DelayCall(delay, _ => Recycle(obj, name), "error from BasePool.Recycle");
     }
 
     /// <summary>Removes objects that were destroyed elsewhere from the pool.</summary>

@@ -13,42 +13,42 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
     /// <summary>Returns a free object, placed and active again; null if there is none.</summary>
     public SceneObject? Allocate(SceneObject? parent, Vector3 pos, Quaternion orient)
     {
-        SceneObject? go;
+        SceneObject? obj;
         do
         {
-            if (!m_freeList.TryDequeue(out go))
+            if (!m_freeList.TryDequeue(out obj))
                 return null;
         }
-        while (go.IsDying);
+        while (obj.IsDying);
 
         last_allocate_time = Time.Now;
-        go.Need<PoolController>().Reuse();
-        SceneObjectEx.SetParent(go, parent != null ? parent : GlobalManager.sceneRoot);
-        go.Transform.Position = pos;
-        go.Transform.Rotation = orient;
-        go.Transform.LocalScale = Vector3.One;
-        go.SetActive(true);
-        go.BroadcastMessage("OnCreateObject");
-        return go;
+        obj.Need<PoolController>().Reuse();
+        SceneObjectEx.SetParent(obj, parent != null ? parent : GlobalManager.sceneRoot);
+        obj.Transform.Position = pos;
+        obj.Transform.Rotation = orient;
+        obj.Transform.LocalScale = Vector3.One;
+        obj.SetActive(true);
+        obj.BroadcastMessage("OnCreateObject");
+        return obj;
     }
 
-    public void Free(SceneObject go)
+    public void Free(SceneObject obj)
     {
-        go.BroadcastMessage("OnDestroyObject");
-        go.SendMessage("OnDestroyObjectNoRecursive");
-        SceneObjectEx.SetParent(go, m_poolNode);
-        go.SetActive(false);
-        m_freeList.Enqueue(go);
+        obj.BroadcastMessage("OnDestroyObject");
+        obj.SendMessage("OnDestroyObjectNoRecursive");
+        SceneObjectEx.SetParent(obj, m_poolNode);
+        obj.SetActive(false);
+        m_freeList.Enqueue(obj);
     }
 
     /// <summary>Destroys the free objects and returns how many there were.</summary>
     public int UnloadObjects()
     {
         var count = m_freeList.Count;
-        while (m_freeList.TryDequeue(out var go))
+        while (m_freeList.TryDequeue(out var obj))
         {
-            if (!go.IsDying)
-                go.Need<PoolController>().DestroyByPool();
+            if (!obj.IsDying)
+                obj.Need<PoolController>().DestroyByPool();
         }
         return count;
     }

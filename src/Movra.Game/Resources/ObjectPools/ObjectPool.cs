@@ -4,6 +4,7 @@ namespace Movra.Game;
 public abstract class ObjectPool(string m_name) : XSmartBehaviour
 {
     private readonly Dictionary<string, CacheObjectList> m_pools = [];
+    // How many seconds a key has to be unused before its free objects are destroyed.
     private float m_clearInterval = 300;
     private SceneObject? m_poolNode;
 
@@ -29,7 +30,7 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
     /// Returns an object to its pool, after a delay in seconds if one is given. Destroys an object that belongs to no
     /// pool.
     /// </summary>
-    public virtual void Free(SceneObject go, float delay = 0) => Free(go, delay, "game object not allocated by pool");
+    public virtual void Free(SceneObject obj, float delay = 0) => Free(obj, delay, "game object not allocated by pool");
 
     /// <summary>
     /// Destroys free objects whose keys haven't been used for a while, for fewer than half of the keys per call. With
@@ -59,39 +60,39 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
     protected SceneObject? AllocateTemplate(SceneObject? parent, string path, Vector3 pos, Quaternion orient)
     {
         var cache = __GetOrCreateCache(path);
-        var go = cache.Allocate(parent, pos, orient);
-        if (go == null)
+        var obj = cache.Allocate(parent, pos, orient);
+        if (obj == null)
         {
             if (ResourceManager.Load<Template>(path) is not { } template)
             {
                 Log.Error("fail to find prefab " + path);
                 return null;
             }
-            go = MarkAsPooled(template.Instantiate(null, pos, orient), path, cache);
+            obj = MarkAsPooled(template.Instantiate(null, pos, orient), path, cache);
         }
-        return AttachToParent(go, parent, pos, orient);
+        return AttachToParent(obj, parent, pos, orient);
     }
 
     protected SceneObject AllocateNew(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
-        ObjectCreateCallback create_f)
+        ObjectCreateCallback createObject)
     {
         var cache = __GetOrCreateCache(type);
-        var go = cache.Allocate(parent, pos, orient);
-        return AttachToParent(go != null ? go : MarkAsPooled(create_f(), type, cache), parent, pos, orient);
+        var obj = cache.Allocate(parent, pos, orient);
+        return AttachToParent(obj != null ? obj : MarkAsPooled(createObject(), type, cache), parent, pos, orient);
     }
 
-    protected static SceneObject MarkAsPooled(SceneObject go, string key, CacheObjectList cache)
+    protected static SceneObject MarkAsPooled(SceneObject obj, string key, CacheObjectList cache)
     {
-        go.GetOrAddComponent<PoolController>().Init(key, cache);
-        return go;
+        obj.GetOrAddComponent<PoolController>().Init(key, cache);
+        return obj;
     }
 
-    protected static void Free(SceneObject go, float delay, string notPooledError)
+    protected static void Free(SceneObject obj, float delay, string notPooledError)
     {
-        if (go.GetComponent<PoolController>() is not { } controller)
+        if (obj.GetComponent<PoolController>() is not { } controller)
         {
             Log.Error(notPooledError);
-            Destroy(go, delay);
+            Destroy(obj, delay);
         }
         else if (delay != 0)
         {
@@ -104,10 +105,10 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
     }
 
     // If neither a position nor a rotation is given, the object is placed at its parent's origin.
-    private static SceneObject AttachToParent(SceneObject go, SceneObject? parent, Vector3 pos, Quaternion orient)
+    private static SceneObject AttachToParent(SceneObject obj, SceneObject? parent, Vector3 pos, Quaternion orient)
     {
         if (parent != null)
-            SceneObjectEx.SetParent(go, parent, pos == Vector3.Zero && orient == Quaternion.Identity);
-        return go;
+            SceneObjectEx.SetParent(obj, parent, pos == Vector3.Zero && orient == Quaternion.Identity);
+        return obj;
     }
 }

@@ -12,6 +12,7 @@ public sealed class PoolController : Component
 
     public STATE state { get; private set; }
 
+    /// <summary>The key under which the pool keeps the object.</summary>
     public string type { get; private set; } = "";
 
     public CacheObjectList? cache { get; private set; }

@@ -14,10 +14,10 @@ public sealed class ResourceObjectPool() : ObjectPool("resource")
     public SceneObject? Allocate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         AllocateTemplate(parent, path, pos, orient);
 
-    public override void Free(SceneObject? go, float delay = 0)
+    public override void Free(SceneObject? obj, float delay = 0)
     {
-        if (go != null)
-            Free(go, delay, "game object not allocated by resource pool");
+        if (obj != null)
+            Free(obj, delay, "game object not allocated by resource pool");
     }
 
     protected override void OnCreated() => instance = this;

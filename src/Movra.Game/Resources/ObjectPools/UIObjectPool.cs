@@ -27,8 +27,8 @@ public sealed class UIObjectPool() : ObjectPool("uiObjectPool")
         AllocateTemplate(parent, path, pos, orient);
 
     public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
-        ObjectCreateCallback create_f) =>
-            AllocateNew(parent, type, pos, orient, create_f);
+        ObjectCreateCallback createObject) =>
+            AllocateNew(parent, type, pos, orient, createObject);
 
     protected override void OnCreated() => instance = this;
 }

@@ -7,7 +7,10 @@ public partial class ArenaController
     public static void ViewNPCFormation(XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "AttackAction.viewNPCFormation", new JsonTree(), (_, _, _, reply) => cb?.Callback(reply));
 
-    /// <summary>Requests the team that defends a rank.</summary>
+    /// <summary>
+    /// Requests the team that defends a rank. <paramref name="ancient"/> is 1 for the arena of the kingdoms and 2 for
+    /// that of the ancient realm.
+    /// </summary>
     /// <param name="cb">Called with the team's "heros" and its power, "hsword".</param>
     public void GetArenaOpponentHeroData(int rank, XUIEventCallback? cb, int ancient) =>
         GlobalManager.requestMgr.Request(

@@ -64,6 +64,7 @@ public partial class ArenaController
     public void SetFormaion(JsonTree heroList, UIEventCallback? cb, int ancient) =>
         Request("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
 
+    /// <summary>Starts an attack on the opponent with the given rank.</summary>
     public void AttackPreInfo(int rank, JsonTree team, int ancient)
     {
         (m_rank, m_anera_type) = (rank, ancient);
@@ -74,6 +75,7 @@ public partial class ArenaController
         }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
     }
 
+    /// <summary>Called when the player leaves the battle. Reports its result to the server.</summary>
     public void RequestLeaveLevel(XEvent e) =>
         AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.SubTree("replay"), m_anera_type);
 
@@ -82,9 +84,9 @@ public partial class ArenaController
     /// </summary>
     public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
     {
-        var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
+        var result = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
         var form =
-            JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(),
+            JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", result.ToString(),
                 "ancient", ancient);
         GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, status, reply) =>
         {
@@ -111,6 +113,7 @@ public partial class ArenaController
             Store.SetInt(ArenaPath("arena_attack_num", ancient), num);
     }
 
+    /// <summary>Lights the arena's badge if the player has attacks left, or else hides it.</summary>
     public void CheckArenaRedPoint() =>
         Object.Need<GuideController>().SetHandleState("activity.arena.attack_num",
             Store.GetInt("arena_attack_num") > 0);

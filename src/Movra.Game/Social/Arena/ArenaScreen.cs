@@ -17,6 +17,7 @@ public abstract class ArenaScreen : SocialScreen
 
     protected JsonTree m_data { get; private set; } = JsonTree.Empty;
 
+    /// <summary>The arena that is shown: 1 is the arena of the kingdoms, 2 that of the ancient realm.</summary>
     protected int m_anera_type => Args.GetInt("anera_type", 1);
 
     protected static void OpenIfUnlocked(string screen, int anera_type)

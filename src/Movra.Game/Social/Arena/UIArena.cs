@@ -33,7 +33,7 @@ public class UIArena : ArenaScreen
     {
         SetText("challengeTime/value", m_data.GetInt("my_info.attack_num"));
         SetText("previousRanking/value",
-            m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
+            m_data.GetString("last_rank") is { Length: > 0 } lastRank ? lastRank : Text("word_notHaveing"));
         StartSettlementCountdown("rankingSettlementTime/value");
         DrawLord("myTeam", m_data.SubTree("my_info"), Lord.head, FacingAngle);
     }
@@ -60,25 +60,25 @@ public class UIArena : ArenaScreen
         }
     }
 
-    private void DrawLord(string side, JsonTree lord, string head, int angle)
+    private void DrawLord(string side, JsonTree lord, string portrait, int angle)
     {
-        var view = xSubObject(side);
-        view.SetText("rank", NameValue("island_ranking", lord.GetInt("rank")));
-        view.SetText("name", UnionTexts.Escaped(lord, "name"));
-        view.SetText("combatPower", UnionTexts.FormatAmount(lord, "sword"));
+        var panel = xSubObject(side);
+        panel.SetText("rank", NameValue("island_ranking", lord.GetInt("rank")));
+        panel.SetText("name", UnionTexts.Escaped(lord, "name"));
+        panel.SetText("combatPower", UnionTexts.FormatAmount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
-        var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden
-            ? ZubMountController.GetMountResPath(ridden)
+        var mount = lord.GetString("mounts_id") is { Length: > 0 } mountId
+            ? ZubMountController.GetMountResPath(mountId)
             : "";
-        view.GetWidget<XModelPreviewer>("model").PreviewModel(
-            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 0.85f,
+        panel.GetWidget<XModelPreviewer>("model").PreviewModel(
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(portrait)), mount.Length > 0 ? 0.62f : 0.85f,
             new Vector3(0, angle, 0), mount);
     }
 
-    private void ChooseTeam(StdCallbackFunc chosen) => LoadOwnTeam(team =>
+    private void ChooseTeam(StdCallbackFunc onChosen) => LoadOwnTeam(team =>
     {
         var heroes = new JsonTree();
         team.ForEach(member => heroes[member.hero.GetString("id")] = member.hero);
-        UIAdjustTeam.ShowAdjustTeamUIByHeroList(heroes, TeamSize, chosen, null, enBattleType.arena, m_opRank);
+        UIAdjustTeam.ShowAdjustTeamUIByHeroList(heroes, TeamSize, onChosen, null, enBattleType.arena, m_opRank);
     });
 }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Announces that the player has reached a new best rank in the arena.</summary>
 public class UIArenaHighestRank : SocialScreen
 {
-    public static void Show(JsonTree info) => UIMgr.instance.ShowUI("ArenaHighestRankUI", info);
+    public static void Show(JsonTree ranks) => UIMgr.instance.ShowUI("ArenaHighestRankUI", ranks);
 
     protected override void Draw()
     {

@@ -30,7 +30,7 @@ public class UIArenaNew : ArenaScreen
         SetText("label_fight_times", attacks);
         xSubObject("btn_pk").SetActive("point", attacks > 0);
         SetText("label_my_rank", rank);
-        SetText("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
+        SetText("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } lastRank ? lastRank : rank);
         StartSettlementCountdown("LabelCountDown");
         SetActive("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
@@ -93,11 +93,11 @@ public class UIArenaNew : ArenaScreen
     private void ClaimReward()
     {
         var rank = m_data.GetInt("last_rank");
-        if (UIArenaRankReward.RankRanges.Find(band =>
-            band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
+        if (UIArenaRankReward.RankRanges.Find(range =>
+            range.GetInt("start_rank") <= rank && rank <= range.GetInt("end_rank")) is not { } reachedRange)
             return;
         UIReceiveRewards.Show(
-            UIArenaRankReward.GetRewards(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank),
+            UIArenaRankReward.GetRewards(reachedRange), Text("personal_activity_4"), Text("Maincity_1_8", rank),
             Text("word_receive"), () => Arena.reqReceiveReward(reply =>
             {
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");

@@ -4,18 +4,18 @@ namespace Movra.Game;
 public class UIArenaRankReward : SocialScreen
 {
     public static List<JsonTree> RankRanges =>
-        [.. ConfigManager.GetConfig("cross_arena_ranking_reward").SubTrees().Select(static band => band.Row)];
+        [.. ConfigManager.GetConfig("cross_arena_ranking_reward").SubTrees().Select(static range => range.Row)];
 
     public static void Show() => Open("ArenaRankRewardUI");
 
-    public static JsonTree GetRewards(JsonTree band)
+    public static JsonTree GetRewards(JsonTree range)
     {
-        var goods = new JsonTree();
-        foreach (var (id, count) in band.SubTree("reward").Concat(band.SubTree("res")))
-            goods[id] = count;
-        return goods;
+        var rewards = new JsonTree();
+        foreach (var (id, count) in range.SubTree("reward").Concat(range.SubTree("res")))
+            rewards[id] = count;
+        return rewards;
     }
 
-    protected override void Draw() => List("RankContent").Refill(RankRanges, static (row, band) =>
-        row.ShowRankRewards(band.GetInt("start_rank"), band.GetInt("end_rank"), GetRewards(band)));
+    protected override void Draw() => List("RankContent").Refill(RankRanges, static (row, range) =>
+        row.ShowRankRewards(range.GetInt("start_rank"), range.GetInt("end_rank"), GetRewards(range)));
 }

@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
-// Emoticons and reports, which the chat and the message boards of alliances share.
+// Emoticons and complaints about messages, which the chat and the message boards of alliances share.
 public partial class ChatController
 {
     public const int EmoticonCount = 60;
 
     private const string EmoticonUsesKey = "bq_save_string";
 
+    /// <summary>Counts how often the player has used an emoticon.</summary>
     public static void CountBiaoQing(string id)
     {
         var uses = JsonTree.Parse(PlayerPrefsManager.GetString(EmoticonUsesKey, "{}")) ?? [];
@@ -23,7 +24,8 @@ public partial class ChatController
             .Take(count)];
     }
 
-    /// <param name="type">The numbers of the reasons, separated by commas.</param>
+    /// <summary>Reports an offensive message to the server.</summary>
+    /// <param name="type">The numbers of the reasons for the complaint, separated by commas.</param>
     /// <param name="cate">Where the message was posted; 1 is the chat.</param>
     public void Report(string type, int cate, string content, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "ChatAction.tipoff", JsonTree.Create("type", type, "cate", cate, "content", content),

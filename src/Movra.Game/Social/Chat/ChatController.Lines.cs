@@ -14,8 +14,8 @@ public partial class ChatController
 
     /// <summary>Returns the id of the battle report that a message shares; empty for any other message.</summary>
     public static string GetSharedReportId(JsonTree message) =>
-        GetAttachment(message) is var card && card.GetString("chatType") == EmailShare
-        ? card.GetString("battle_id") : "";
+        GetAttachment(message) is var attachment && attachment.GetString("chatType") == EmailShare
+        ? attachment.GetString("battle_id") : "";
 
     /// <summary>
     /// Returns the messages of a channel, oldest first, without empty ones and those of blocked players.
@@ -25,12 +25,12 @@ public partial class ChatController
         var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid"))
             .ToHashSet();
         return m_messages.GetValueOrDefault(channel)?
-            .FindAll(line =>
-                !blocked.Contains(line.GetString("uid"))
-                    && (line.GetString("content") != "" || GetSharedReportId(line) != "")) ?? [];
+            .FindAll(message =>
+                !blocked.Contains(message.GetString("uid"))
+                    && (message.GetString("content") != "" || GetSharedReportId(message) != "")) ?? [];
     }
 
-    public void ClearRed(int channel)
+    public void MarkAsRead(int channel)
     {
         if (m_unread.Remove(channel))
             UIMgr.instance.OnEvent("UIMainUI", "UpdateChat");

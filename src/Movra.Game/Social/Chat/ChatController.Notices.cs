@@ -67,8 +67,8 @@ public partial class ChatController
     private void RemoveOldRallyCalls(int channel)
     {
         var rallies = Object.GetWorldController().rallyList;
-        m_messages.GetValueOrDefault(channel)?.RemoveAll(line => line.GetBool("isSystem")
-            && RallyCall.Match(line.GetString("content")) is { Success: true } call
+        m_messages.GetValueOrDefault(channel)?.RemoveAll(message => message.GetBool("isSystem")
+            && RallyCall.Match(message.GetString("content")) is { Success: true } call
             && !rallies.Contains(call.Groups[1].Value));
     }
 

@@ -45,12 +45,16 @@ public partial class ChatController : XActorBehaviour
         return messages.FindLast(message => !blocked.Contains(message.GetString("uid"))) ?? messages[0];
     }
 
-    /// <summary>Returns how many messages of a channel the player hasn't seen.</summary>
+    /// <summary>
+    /// Returns how many messages of a channel the player hasn't seen; 0 for the ancient realm's channel while he isn't
+    /// there.
+    /// </summary>
     public int GetChannelRedNum(int channel) =>
         channel == 4 && !GlobalManager.SELF_IN_ANCIENT ? 0 : m_unread.GetValueOrDefault(channel);
 
     /// <summary>
-    /// Returns the key of the setting that turns notifications for a channel on; empty for a channel without one.
+    /// Returns the key of the setting that turns notifications for a channel on or off; empty for a channel without
+    /// one.
     /// </summary>
     public string GetSetKey(int channel) => channel is >= 1 and <= 3 ? $"chat_remind_{channel}" : "";
 
@@ -96,16 +100,16 @@ public partial class ChatController : XActorBehaviour
     {
         base.OnStart();
         Label.DefaultEmoji = DefaultEmojiProvider.instance;
-        var messages = Object.GetComponent<ZubMsgDispatch>();
-        messages?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, UpdateChat);
-        messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
+        var dispatcher = Object.GetComponent<ZubMsgDispatch>();
+        dispatcher?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, UpdateChat);
+        dispatcher?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
     private void UpdateChat(XEvent e) => AddNewMessages(e.ps);
 
     /// <summary>
-    /// Adds the messages that haven't been received before. Counts a message as unread only if another player wrote it
-    /// since the login.
+    /// Adds the messages that haven't been received before. A message counts as unread if it was written after the
+    /// login by another player who isn't blocked.
     /// </summary>
     private void AddNewMessages(JsonTree reply)
     {
@@ -133,8 +137,8 @@ public partial class ChatController : XActorBehaviour
     /// </summary>
     private void RemoveMessages(int channel)
     {
-        if (m_messages.Remove(channel, out var former))
-            m_receivedIds.ExceptWith(former.Select(static line => line.GetString("msgId")));
+        if (m_messages.Remove(channel, out var removedMessages))
+            m_receivedIds.ExceptWith(removedMessages.Select(static message => message.GetString("msgId")));
     }
 
     private void Add(JsonTree message)

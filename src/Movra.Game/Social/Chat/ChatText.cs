@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>
-/// Converts the texts that players write. Only links to map positions work as markup; everything else is shown as
-/// typed.
+/// Converts the texts that players write. Only links to map positions and a single emoticon are converted to markup;
+/// everything else is shown as typed.
 /// </summary>
 public static partial class ChatText
 {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>The chat, with a tab for each channel.</summary>
 public class UIChat : SocialScreen
 {
-    private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.ChatUI;
+    private const XBiaoQing.XBQ_VIEW EmoticonView = XBiaoQing.XBQ_VIEW.ChatUI;
 
     // The opening tag of the link that is sent with the next message.
     private string m_link = "";
@@ -33,7 +33,7 @@ public class UIChat : SocialScreen
         RedrawOn(ShowNewMessages, "BlackList");
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
-            if (e.ps.GetInt("bq_form") != (int)View)
+            if (e.ps.GetInt("bq_form") != (int)EmoticonView)
                 return;
             Input.Text += e.ps.GetString("bqId");
             SetActive("ContainerBQ", false);
@@ -42,8 +42,8 @@ public class UIChat : SocialScreen
 
     protected override void Draw()
     {
-        var offered = Chat.GetBBCodeStruct(Args.GetString("text"));
-        (Input.Text, m_link) = (offered.GetString("content"), offered.GetString("url"));
+        var initialText = Chat.GetBBCodeStruct(Args.GetString("text"));
+        (Input.Text, m_link) = (initialText.GetString("content"), initialText.GetString("url"));
         SetActive("ContainerBQ", false);
         Tabs.SetTab($"{Chat.chat_channel}", false);
         DrawMessages();
@@ -78,7 +78,7 @@ public class UIChat : SocialScreen
     {
         SetActive("ContainerBQ", !xSubObject("ContainerBQ").ActiveSelf);
         List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.EmoticonCount), static (cell, id) =>
-            cell.Need<XBiaoQing>().SetID(id, View));
+            cell.Need<XBiaoQing>().SetID(id, EmoticonView));
     }
 
     /// <summary>Returns the text and the picture for data attached to a message; null for a plain message.</summary>
@@ -110,12 +110,12 @@ public class UIChat : SocialScreen
     private static string FormatTitle(JsonTree attachment)
     {
         var title = attachment.GetString("titleKey");
-        if (attachment.GetSubJsonTree("titleKey") is { } named)
+        if (attachment.GetSubJsonTree("titleKey") is { } titleText)
         {
-            title = Text(named.GetString("key"));
+            title = Text(titleText.GetString("key"));
             // Replaces only the placeholders for which there are arguments. There may be too few, because another
             // player sent them.
-            foreach (var (i, word) in named.GetStringList("replace").Index())
+            foreach (var (i, word) in titleText.GetStringList("replace").Index())
                 title = title.Replace($"{{{i}}}", Text(word), StringComparison.Ordinal);
         }
         return title == "" ? "" : "\n" + Markup.Escape(title);
@@ -131,68 +131,72 @@ public class UIChat : SocialScreen
 
     private void DrawMessages()
     {
-        Chat.ClearRed(Chat.chat_channel);
+        Chat.MarkAsRead(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
             Tabs.Object.Need($"{channel}").SetActive("point", Chat.GetChannelRedNum(channel) > 0);
-        var lines = Chat.GetMessages(Chat.chat_channel);
-        SetActive("Tip", lines.Count == 0);
-        List("lines").Refill(lines, DrawMessage);
-        m_newest = lines.LastOrDefault();
+        var messages = Chat.GetMessages(Chat.chat_channel);
+        SetActive("Tip", messages.Count == 0);
+        List("lines").Refill(messages, DrawMessage);
+        m_newest = messages.LastOrDefault();
     }
 
-    private static string FormatName(JsonTree line)
+    private static string FormatName(JsonTree message)
     {
         var name =
-            WithAllianceTag(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
+            WithAllianceTag(message.GetString("gSN"),
+                $"{message.GetString("name")} {message.GetString("nickname")}".Trim());
         var homeKingdom = World.GetHomeKid();
-        return line.GetInt("perKid", homeKingdom) == homeKingdom ? name : $"#{line.GetInt("perKid")} {name}";
+        return message.GetInt("perKid", homeKingdom) == homeKingdom ? name : $"#{message.GetInt("perKid")} {name}";
     }
 
     /// <summary>
     /// Shows the sender's flag, offices and VIP level. The message's background is green for members of the player's
     /// alliance and gold for lords with a title from the king.
     /// </summary>
-    private static void DrawSenderStatus(SceneObject side, JsonTree line)
+    private static void DrawSenderStatus(SceneObject side, JsonTree message)
     {
-        var (title, post, vip) = (line.GetInt("title"), line.GetInt("unionTitle"), line.GetInt("vipLv"));
-        side.SetSpriteOrHide("flag", line.GetString("countryCode") is { Length: > 0 } country ? "flag_" + country : "");
+        var (title, post, vip) = (message.GetInt("title"), message.GetInt("unionTitle"), message.GetInt("vipLv"));
+        side.SetSpriteOrHide("flag", message.GetString("countryCode") is { Length: > 0 } country
+            ? "flag_" + country : "");
         side.SetSpriteOrHide("office", title > 0 ? $"kingdom_title_{title}" : "");
         side.SetSpriteOrHide("post", post > 0 ? $"union_title_{post}" : "");
         side.SetActive("vip", vip > 0);
         side.SetText("vip", $"VIP {vip}");
-        var isAlly = Union.isJoinUnion && line.GetString("gid") == Union.gid;
+        var isAlly = Union.isJoinUnion && message.GetString("gid") == Union.gid;
         side.GetWidget<Sprite>("ground").Color = XColorTable.BBCodeToColor(
             title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
     }
 
-    private void DrawMessage(SceneObject row, JsonTree line)
+    private void DrawMessage(SceneObject row, JsonTree message)
     {
-        var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
-        var isReport = ChatController.GetSharedReportId(line) != "";
-        var attachment = ChatController.GetAttachment(line);
+        var (content, uid, isSystem) =
+            (message.GetString("content"), message.GetString("uid"), message.GetBool("isSystem"));
+        var isReport = ChatController.GetSharedReportId(message) != "";
+        var attachment = ChatController.GetAttachment(message);
         var (cardText, picture) = (isSystem ? null : Describe(attachment, content)) ?? ("", "");
         var text = isSystem ? content : cardText != "" ? $"[00829E]{cardText}[-]" : ChatText.ToMarkup(content);
-        var name = isSystem ? Text("chat_system") : FormatName(line);
-        var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
+        var name = isSystem ? Text("chat_system") : FormatName(message);
+        var side = DrawSpeech(row, message, uid == Lord.uidk, name, text, (int)(message.GetInt64("time") / 1000));
         side.SetActive("face", !isSystem);
         side.SetActive("herald", isSystem);
         side.SetSpriteOrHide("thing", picture);
         side.GetWidget<LayoutBox>("said").Right = picture == "" ? 16 : 84;
-        DrawSenderStatus(side, line);
+        DrawSenderStatus(side, message);
         side.Need("face").SetListener(() =>
         {
             if (uid == Lord.uidk)
                 UIViewLordInfo.Show(uid);
             else
-                UIChatInfo.Show(line);
+                UIChatInfo.Show(message);
         });
         var bubble = side.Need("bubble");
         var link = isSystem
-            ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
+            ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } linkTag
+            ? linkTag["[url=".Length..^1] : null
             : ChatText.FindLink(content);
         bubble.SetListener(
             isReport ? () =>
-                Chat.GetBattleContent(uid, ChatController.GetSharedReportId(line),
+                Chat.GetBattleContent(uid, ChatController.GetSharedReportId(message),
                     WhileOpen(UIReadLetterEmail.ShowShared))
             : attachment.GetString("chatType") == ChatController.Propose && uid != Lord.uidk
                 ? () => UIChildProposeAccept.AcceptProposal(attachment)

@@ -1,13 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>Offers actions for the sender of a message, such as blocking him.</summary>
+/// <summary>Offers actions that concern the sender of a message, such as blocking him.</summary>
 public class UIChatInfo : SocialScreen
 {
     private const int InChat = 1;
 
     private string Uid => Args.GetString("uid");
 
-    public static void Show(JsonTree line) => UIMgr.instance.ShowUI("ChatInfoUI", line);
+    public static void Show(JsonTree message) => UIMgr.instance.ShowUI("ChatInfoUI", message);
 
     protected override void OnStart()
     {
@@ -20,10 +20,10 @@ public class UIChatInfo : SocialScreen
         AddAction("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
         AddAction("ReportBtn", () =>
         {
-            var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content"))
+            var report = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content"))
                 .ToString();
             UIChatReport.Show(answer =>
-                Chat.Report(answer.GetString("type"), InChat, line, static _ => ShowMessage("chat_reported")));
+                Chat.Report(answer.GetString("type"), InChat, report, static _ => ShowMessage("chat_reported")));
         });
 
         void AddAction(string button, Action handler) => OnTap(button, () =>

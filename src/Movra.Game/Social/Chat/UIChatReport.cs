@@ -15,14 +15,14 @@ public class UIChatReport : SocialScreen
         base.OnStart();
         OnTap("OK", () =>
         {
-            var ticked = string.Join(',', s_reasons.Where(reason => GetCheckbox(reason).Value));
-            if (ticked == "")
+            var selectedReasons = string.Join(',', s_reasons.Where(reason => GetCheckbox(reason).Value));
+            if (selectedReasons == "")
             {
                 ShowMessage("msg_report_raison");
                 return;
             }
             CloseUI();
-            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("type", ticked));
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("type", selectedReasons));
         });
     }
 
