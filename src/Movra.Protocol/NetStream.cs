@@ -20,7 +20,7 @@ public sealed class NetStream(Memory<byte> received = default)
 
     public void WriteInt32(int value) => BinaryPrimitives.WriteInt32BigEndian(Reserve(4), value);
 
-    /// <summary>Overwrites the number at an offset. Writing then continues behind it.</summary>
+    /// <summary>Overwrites the number at an offset. The next write continues after it.</summary>
     public void WriteInt32(int value, int offset)
     {
         Seek(offset);
@@ -31,6 +31,7 @@ public sealed class NetStream(Memory<byte> received = default)
 
     public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Reserve(bytes.Length));
 
+    /// <summary>Writes a UTF-8 text after its length in bytes, which is a 32-bit number.</summary>
     public void WriteString32(string text) => WriteString32(Encoding.UTF8.GetBytes(text));
 
     public void WriteString32(ReadOnlySpan<byte> bytes)
@@ -39,6 +40,7 @@ public sealed class NetStream(Memory<byte> received = default)
         WriteBytes(bytes);
     }
 
+    /// <summary>Writes a UTF-8 text after its length in bytes, which is an 8-bit number.</summary>
     public void WriteString8(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
@@ -55,8 +57,7 @@ public sealed class NetStream(Memory<byte> received = default)
     public long ReadInt64() => BinaryPrimitives.ReadInt64BigEndian(ReadBytes(8).Span);
 
     /// <summary>
-    /// Returns a section of the stream's own buffer. No memory is allocated, so a false length from the peer does no
-    /// harm.
+    /// Returns the next bytes without copying them, so that a wrong length from the peer can't use up the memory.
     /// </summary>
     public ReadOnlyMemory<byte> ReadBytes(int count)
     {
@@ -66,8 +67,10 @@ public sealed class NetStream(Memory<byte> received = default)
         return _buffer.Slice(_position - count, count);
     }
 
+    /// <summary>Reads a UTF-8 text that follows its length in bytes, a 32-bit number.</summary>
     public string ReadString32() => Encoding.UTF8.GetString(ReadBytes(ReadInt32()).Span);
 
+    /// <summary>Reads a UTF-8 text that follows its length in bytes, an 8-bit number.</summary>
     public string ReadString8() => Encoding.UTF8.GetString(ReadBytes(ReadByte()).Span);
 
     public void Seek(int offset) => _position = offset;

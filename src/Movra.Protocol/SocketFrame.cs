@@ -3,7 +3,7 @@ using System.Text;
 namespace Movra.Protocol;
 
 /// <summary>
-/// One message of the game socket: int32 length of the whole frame, uint8 format, int32 1, int16 number,
+/// One message of the game socket: int32 length of the whole frame, uint8 format, int32 that is always 1, int16 number,
 /// int32 length of the payload, payload; big-endian.
 /// </summary>
 public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMemory<byte> Payload)

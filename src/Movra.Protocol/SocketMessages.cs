@@ -13,7 +13,7 @@ public static class SocketMessages
 {
     private static readonly EnumDescriptor s_numbers = Proto.Descriptor.EnumTypes[0];
 
-    private static readonly FrozenDictionary<int, MessageDescriptor> s_bodies = s_numbers.Values
+    private static readonly FrozenDictionary<int, MessageDescriptor> s_bodyTypes = s_numbers.Values
         .Select(value => (value.Number, Body: ZubReflection.Descriptor.FindTypeByName<MessageDescriptor>(value.Name)))
         .Where(pair => pair.Body != null)
         .ToFrozenDictionary(pair => pair.Number, pair => pair.Body!);
@@ -21,13 +21,13 @@ public static class SocketMessages
     private static readonly JsonFormatter s_wireJson = new(
         JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
 
-    public static IReadOnlyDictionary<int, MessageDescriptor> Bodies => s_bodies;
+    public static IReadOnlyDictionary<int, MessageDescriptor> Bodies => s_bodyTypes;
 
     /// <summary>Returns a message's name in the schema, or "" if it has none.</summary>
     public static string NameOf(int number) => s_numbers.FindValueByNumber(number)?.Name ?? "";
 
     /// <summary>Returns the type of a message's body, or null if the message is only sent as JSON.</summary>
-    public static MessageDescriptor? BodyOf(int number) => s_bodies.GetValueOrDefault(number);
+    public static MessageDescriptor? BodyOf(int number) => s_bodyTypes.GetValueOrDefault(number);
 
     /// <summary>Converts a body to JSON as it is sent in a JSON frame, with the schema's field names as keys.</summary>
     public static string ToWireJson(IMessage message) => s_wireJson.Format(message);

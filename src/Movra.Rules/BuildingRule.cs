@@ -22,7 +22,9 @@ public static class BuildingRule
     /// </summary>
     public static int LimitRow(int castleLevel) => Math.Min(castleLevel, MaxLevelWithoutStars);
 
-    /// <summary>Whether a building earns a star by reaching a level. The player has to confirm a new star.</summary>
+    /// <summary>
+    /// Whether a building earns a star by reaching a level. The player has to confirm such an upgrade.
+    /// </summary>
     public static bool EarnsStar(string type, int level) =>
         level > MaxLevelWithoutStars && level % LevelsPerStar == 0 && level != FirstLevel(type);
 
@@ -39,7 +41,7 @@ public static class BuildingRule
         (int)(loginFactor * BuffRule.Reduce(amount, costReduction));
 
     /// <summary>Returns what an alliance pays for one of its buildings.</summary>
-    /// <param name="discount">The discount for the next flag; 0 for other buildings.</param>
+    /// <param name="discount">The discount on the alliance's next flag; 0 for other buildings.</param>
     public static int AllianceCost(long amount, float costReduction, float discount) =>
         (int)MathF.Ceiling(amount / (costReduction + 1 + discount));
 }

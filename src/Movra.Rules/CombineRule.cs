@@ -6,6 +6,6 @@ public static class CombineRule
     /// <summary>How many items of one level combine into one of the next level.</summary>
     public const int ItemsPerLevel = 4;
 
-    /// <summary>Returns how many items are needed for one that is the given number of levels higher.</summary>
+    /// <summary>Returns how many items are needed for one item that is the given number of levels higher.</summary>
     public static int ItemsNeeded(int levels) => (int)Math.Pow(ItemsPerLevel, levels);
 }

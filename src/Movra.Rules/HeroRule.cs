@@ -8,10 +8,12 @@ public static class HeroRule
     public static int Qualities => s_growth.Length;
 
     /// <summary>
-    /// Returns the column with the amount that a hero of this quality gains for each unit of <see cref="Growth"/>.
+    /// Returns the column with the property values that a hero of this quality gains, to be multiplied by <see
+    /// cref="Growth"/>.
     /// </summary>
     public static string GrowthColumn(int quality) => s_growth[quality - 1];
 
+    /// <summary>Returns the factor for the property values that a hero has gained with his levels.</summary>
     /// <param name="levels">The columns "lv_coefficient" and "equal_coefficient" of all levels that the hero has
     /// reached.</param>
     public static float Growth(IEnumerable<(float Own, float Equal)> levels)

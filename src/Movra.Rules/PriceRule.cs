@@ -16,10 +16,10 @@ public static class PriceRule
         var tier = 1;
         while (tier < Tiers && getColumn("limit_num" + tier) < amount)
             tier++;
-        var rate = (float)getColumn("num" + tier);
-        if (rate <= 0)
-            rate = (float)getColumn("num" + Tiers);
-        return rate > 0 ? Math.Max(1, (long)(1 / rate * amount)) : 0;
+        var amountPerDiamond = (float)getColumn("num" + tier);
+        if (amountPerDiamond <= 0)
+            amountPerDiamond = (float)getColumn("num" + Tiers);
+        return amountPerDiamond > 0 ? Math.Max(1, (long)(1 / amountPerDiamond * amount)) : 0;
     }
 
     /// <summary>

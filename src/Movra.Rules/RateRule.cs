@@ -21,7 +21,8 @@ public sealed class RateRule(Func<string, float> formula)
     public float RageRecover(float points) => Curve(points, formula("rage_auto_recover_factor_1"));
 
     /// <summary>
-    /// Returns the share of full health that is restored each time. Higher levels need more points for the same share.
+    /// Returns the share of full health that each recovery restores. Higher levels need more points for the same
+    /// share.
     /// </summary>
     public float HpRecover(float points, int level) => formula("hp_auto_recover_factor_3") * Curve(points,
         formula("hp_auto_recover_factor_1")

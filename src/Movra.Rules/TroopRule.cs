@@ -1,6 +1,8 @@
 namespace Movra.Rules;
 
-/// <summary>The costs and times for soldiers and traps. Their table rows have the values for a single one.</summary>
+/// <summary>
+/// The costs and times for soldiers and traps. Table rows contain the values for a single soldier or trap.
+/// </summary>
 public static class TroopRule
 {
     private const int Minute = 60;
@@ -11,8 +13,8 @@ public static class TroopRule
     public static float TrainingTime(long seconds, long count, float buff) => BuffRule.Reduce(seconds * count, buff);
 
     /// <summary>
-    /// Returns the whole seconds that speed-up items have to cover. The conversion to decimal removes tiny errors
-    /// before the time is rounded up.
+    /// Returns the time that speed-up items have to cover, rounded up. The conversion to decimal first removes tiny
+    /// rounding errors.
     /// </summary>
     public static int ItemSeconds(float trainingTime) => (int)Math.Ceiling((decimal)trainingTime);
 
@@ -20,9 +22,10 @@ public static class TroopRule
     /// <param name="items">For each kind of item, the number that the player owns and the seconds that one item
     /// covers.</param>
     /// <param name="smallItemSeconds">The seconds of the small item that is used to refund excess time.</param>
-    /// <returns>The number of items used of each kind, up to the last kind needed; the refund for excess time, as a
-    /// number of small items and of minutes, which may be -1; and the seconds that aren't covered.</returns>
-    public static (List<int> Used, int Small, int Minutes, long Left) ChooseItems(
+    /// <returns>The number of items used of each kind, up to the last kind needed; the refund for excess time, as
+    /// small items and the remaining minutes minus one (callers treat -1 as 0); and the seconds that aren't
+    /// covered.</returns>
+    public static (List<int> Used, int SmallItems, int Minutes, long SecondsLeft) ChooseItems(
         long seconds, IEnumerable<(long Owned, long Seconds)> items, long smallItemSeconds)
     {
         var used = new List<int>();

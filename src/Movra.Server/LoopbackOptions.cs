@@ -23,17 +23,18 @@ public sealed class LoopbackOptions
     public string? DatabaseFile { get; init; }
 
     /// <summary>
-    /// Additional data of new players, in the form of the client's player data: {"user_info":{"score":{"D":5000}}}.
+    /// Additional data of new players, in the format of the client's player data: {"user_info":{"score":{"D":5000}}}.
     /// </summary>
     public JsonObject? InitialData { get; init; }
 
     /// <summary>
-    /// How far new players have come: "new", "mid" or "late". <see cref="InitialData"/> takes precedence.
+    /// The prepared state in which new players start: "new", "mid" or "late". <see cref="InitialData"/> takes
+    /// precedence.
     /// </summary>
     public string Stage { get; set; } = "new";
 
     /// <summary>
-    /// An event of the calendar. The date of a new world's founding is chosen so that the event begins today.
+    /// An event of the calendar. The founding date of a new world is chosen so that the event begins today.
     /// </summary>
     public string? RunningEvent { get; init; }
 
@@ -43,7 +44,9 @@ public sealed class LoopbackOptions
     /// <summary>Whether NPCs act on their own while a player is connected.</summary>
     public bool HasNpcActivity { get; init; } = true;
 
-    /// <summary>Whether the server is the whole program, and therefore handles the signals that end it.</summary>
+    /// <summary>
+    /// Whether the server runs as a program of its own, and therefore handles the signals that end it.
+    /// </summary>
     public bool IsProgram { get; init; }
 
     /// <summary>

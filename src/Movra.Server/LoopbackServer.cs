@@ -17,13 +17,13 @@ public sealed class LoopbackServer : IAsyncDisposable
         _app = app;
         _transactions = transactions;
         Address = address;
-        Configuration = files.ServerConfiguration();
+        Configuration = files.CreateServerConfiguration();
     }
 
     /// <summary>The URL for HTTP requests, with a "/" at its end.</summary>
     public Uri Address { get; }
 
-    /// <summary>The server configuration that leads a client to this server.</summary>
+    /// <summary>The server configuration with which clients connect to this server.</summary>
     public JsonObject Configuration { get; }
 
     /// <summary>For tests that read or change the server's data directly.</summary>
@@ -33,12 +33,12 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// have.</exception>
     public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
     {
-        var opening = Task.Run(() => new Database(options.DatabaseFile));
+        var databaseTask = Task.Run(() => new Database(options.DatabaseFile));
         // An empty builder reads no settings from the computer. Such settings could open the server to other computers.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Logging.AddSimpleConsole(console => console.SingleLine = true)
             .AddFilter("Microsoft", LogLevel.Error).AddFilter("Movra", LogLevel.Information)
-            // If the start fails, the caller gets the reason as an exception.
+            // Doesn't log why a start fails, because the caller gets the reason as an exception.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
         // Limits the wait for open requests at shutdown. Those with a dead connection never end; all others take less
@@ -47,12 +47,12 @@ public sealed class LoopbackServer : IAsyncDisposable
         if (!options.IsProgram)
             builder.Services.AddSingleton<IHostLifetime, EmbeddedLifetime>();
         var app = builder.Build();
-        IDisposable? opened = null;
+        IDisposable? resource = null;
         var gameHandler = new TaskCompletionSource<RequestDelegate>(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
-            var database = await opening;
-            opened = database;
+            var database = await databaseTask;
+            resource = database;
             var log = options.Log ?? app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
             var address = new ServerAddress();
             var files = new StartupFiles(options.ContentFolder, address, log);
@@ -65,15 +65,15 @@ public sealed class LoopbackServer : IAsyncDisposable
             {
                 await app.StartAsync();
             }
-            catch (SocketException fault)
+            catch (SocketException exception)
             {
-                throw new IOException($"port {options.Port} can't be opened: {fault.Message}", fault);
+                throw new IOException($"port {options.Port} can't be opened: {exception.Message}", exception);
             }
             address.Http = new Uri(app.Urls.First() + "/");
             options.Listening?.Invoke(address.Http);
 
             var sockets = new SocketHub(options, log);
-            // The host only stops when no request is open, and each socket is an open request.
+            // Closes all sockets at shutdown. Each is an open request, and the host waits for open requests.
             app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
             var clock = database.InTransaction(sql => TimeFeature.CreateClock(sql, options.Clock));
             var services = new ActionServices(
@@ -81,7 +81,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
             var transactions = new TransactionRunner(database, services);
-            opened = transactions;
+            resource = transactions;
             transactions.Run(Feature.InitializeAll);
             if (options.DatabaseFile != null)
                 database.Vacuum();
@@ -98,19 +98,19 @@ public sealed class LoopbackServer : IAsyncDisposable
         catch
         {
             gameHandler.TrySetResult(static context => EndWith(context, StatusCodes.Status503ServiceUnavailable));
-            opened?.Dispose();
+            resource?.Dispose();
             await app.DisposeAsync();
             throw;
         }
     }
 
     /// <summary>
-    /// For screenshots: sets the stage of the next new player, and dates the world's founding so that an event begins
-    /// now.
+    /// For screenshots: sets the state in which the next new player starts, and moves the world's founding date so that
+    /// an event begins now.
     /// </summary>
-    public void Prepare(string stage, string? runningEvent) => _transactions.Run(tx =>
+    public void Prepare(string startingState, string? runningEvent) => _transactions.Run(tx =>
     {
-        tx.Services.Options.Stage = stage;
+        tx.Services.Options.Stage = startingState;
         tx.Calendar.SetFounding(runningEvent);
     });
 
@@ -118,8 +118,9 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// Whether a failed start is due to files, ports or options. The exception's message then contains all that a
     /// player needs to know.
     /// </summary>
-    public static bool IsEnvironmentError(Exception fault) =>
-        fault is IOException or InvalidDataException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException;
+    public static bool IsEnvironmentError(Exception exception) =>
+        exception is IOException or InvalidDataException or UnauthorizedAccessException
+            or Microsoft.Data.Sqlite.SqliteException;
 
     public async ValueTask DisposeAsync()
     {
@@ -143,7 +144,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             await (await gameHandler)(context);
     }
 
-    private static Task HandleGameRequest(HttpContext context, ActionEndpoint actions, Func<Task> socket,
+    private static Task HandleGameRequest(HttpContext context, ActionEndpoint actions, Func<Task> serveSocket,
         PayService payments,
         PayPage page) =>
             PathOf(context) switch
@@ -151,7 +152,7 @@ public sealed class LoopbackServer : IAsyncDisposable
                 "/proxy.php" or "/index.php" => actions.Handle(context),
                 "/" + PayService.Path => payments.Handle(context),
                 "/" + PayPage.Path => page.Handle(context),
-                "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
+                "/socket" when context.WebSockets.IsWebSocketRequest => serveSocket(),
                 "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
                 var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.HandlePortrait(context,
                     path["/head/".Length..]),

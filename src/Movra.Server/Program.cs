@@ -6,7 +6,7 @@ using Movra.Server;
 var port = 8080;
 string? databaseFile = null, initialDataFile = null, runningEvent = null;
 var stage = "new";
-// The folder into which the build packs the content, relative to this program's own.
+// By default, reads the content from the folder into which the build packs it.
 var content = Path.GetFullPath("../../../content/download", AppContext.BaseDirectory);
 for (var i = 0; i + 1 < args.Length; i += 2)
 {

@@ -11,9 +11,9 @@ internal sealed class RefusalException(string code, JsonObject? info = null, boo
 
     public JsonObject? Info => info;
 
-    /// <summary>Whether the client shows the code's text as a separate notice.</summary>
+    /// <summary>Whether a client whose sign-in fails shows the code's text instead of a general message.</summary>
     public bool Notice => notice;
 
-    /// <summary>Returns the refusal of a request that no correct client sends.</summary>
+    /// <summary>Returns an exception for a request that no correct client sends.</summary>
     public static RefusalException Impossible() => new("msg_impossible_check");
 }

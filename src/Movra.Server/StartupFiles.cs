@@ -14,13 +14,14 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
     {
         if (path.EndsWith("/server.json", StringComparison.Ordinal))
         {
-            await context.Response.WriteAsync(ServerConfiguration(Find(path)).ToJsonString());
+            await context.Response.WriteAsync(CreateServerConfiguration(Find(path)).ToJsonString());
             return;
         }
         if (Find(path) is { } file)
             await context.Response.SendFileAsync(file);
         else if (path.EndsWith("/notice.txt", StringComparison.Ordinal))
-            context.Response.StatusCode = StatusCodes.Status200OK; // nothing to announce
+            // Sends an empty notice, because there is nothing to announce.
+            context.Response.StatusCode = StatusCodes.Status200OK;
         else
             context.Response.StatusCode = StatusCodes.Status404NotFound;
     }
@@ -29,7 +30,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
     /// Returns the server configuration for clients: the settings of the given file, if there is one, and the URLs of
     /// this server.
     /// </summary>
-    public JsonObject ServerConfiguration(string? file = null)
+    public JsonObject CreateServerConfiguration(string? file = null)
     {
         var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo",
             ["publisher_name"] = "movra" };
@@ -40,9 +41,9 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
                 foreach (var (key, value) in JsonNode.Parse(File.ReadAllText(file))!.AsObject())
                     configuration[key] = value?.DeepClone();
             }
-            catch (Exception fault) when (fault is JsonException or InvalidOperationException or IOException)
+            catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException)
             {
-                log.LogError("{File} is not a server configuration: {Fault}", file, fault.Message);
+                log.LogError("{File} is not a server configuration: {Fault}", file, exception.Message);
             }
         }
         configuration["server_url"] = address.Http.ToString();
@@ -56,10 +57,10 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         return configuration;
     }
 
-    /// <summary>Whether any "server.json" in the downloads switches on a flag.</summary>
+    /// <summary>Whether any "server.json" in the downloads sets a flag to "true".</summary>
     public bool IsEnabled(string flag) => Directory.Exists(_folder)
         && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories)
-            .Any(file => ServerConfiguration(file).Text(flag) == "true");
+            .Any(file => CreateServerConfiguration(file).Text(flag) == "true");
 
     private string? Find(string path)
     {

@@ -5,19 +5,19 @@ namespace Movra.Game;
 [RequiresChild("SEARCH", typeof(UIFunctionButton))]
 public sealed partial class UIWorldMap
 {
-    private static readonly string[] s_entrances = ["INCREASE", "MAP", "SEARCH", "CROSS_TIME"];
+    private static readonly string[] s_functionButtons = ["INCREASE", "MAP", "SEARCH", "CROSS_TIME"];
 
-    private (int, int, int, int) m_shownHomeDistance;
+    private (int, int, int, int) m_lastPositions;
 
-    private static CrossWarController War => Player.GetCrossWarController();
+    private static CrossWarController CrossWar => Player.GetCrossWarController();
 
     [Callable]
     public void UpdateCrossServerInfo()
     {
         xSubObject("CrossInfo").SetActive(PlayerInfo.isCrossServer);
-        var isHome = (GlobalManager.SELF_IN_ANCIENT && PlayerInfo.k == World.GetSourceKidInAncient())
-            || (PlayerInfo.k == War.GetPreKid() && War.IsJoinCrossWar(false));
-        xLabel("CrossServerDes").Text = isHome
+        var isHomeKingdom = (GlobalManager.SELF_IN_ANCIENT && PlayerInfo.k == World.GetSourceKidInAncient())
+            || (PlayerInfo.k == CrossWar.GetPreKid() && CrossWar.IsJoinCrossWar(false));
+        xLabel("CrossServerDes").Text = isHomeKingdom
             ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{PlayerInfo.k}[-]"
             : $"[EF7865]{Localization.Get("Maincity_283")} K:{PlayerInfo.k}[-]";
         UpdateRightBtn();
@@ -29,28 +29,31 @@ public sealed partial class UIWorldMap
         {
             "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !PlayerInfo.isCrossServer,
             "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc"),
-            "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && War.isCrossWarTotalTime(),
+            "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && CrossWar.isCrossWarTotalTime(),
             _ => true,
         });
         if (btnName != "CROSS_TIME")
             return;
         var now = TimeMgr.instance.GetTimeStamp();
         xWidget<UIFunctionButton>("CROSS_TIME")
-            .SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
+            .SetActiveTime((now < CrossWar.GetOpenTime() ? CrossWar.GetOpenTime() : CrossWar.GetEndTime()) - now,
+                UpdateRightBtn);
     }
 
     [Callable]
     public void UpdateHuntButton() => SetButtonActive("FindMonster", true);
 
-    /// <summary>Updates the button that leads back to the player's castle: its arrow and the distance.</summary>
+    /// <summary>
+    /// Updates the button that leads back to the player's castle: its visibility, arrow and distance.
+    /// </summary>
     protected override void SmartUpdate()
     {
         var (x, y) = (Scroller.centerX, Scroller.centerY);
         var button = xSubObject("returnHome");
         button.SetActive(!PlayerInfo.isCrossServer && (x, y) != (PlayerInfo.x, PlayerInfo.y));
-        if (m_shownHomeDistance == (x, y, PlayerInfo.x, PlayerInfo.y))
+        if (m_lastPositions == (x, y, PlayerInfo.x, PlayerInfo.y))
             return;
-        m_shownHomeDistance = (x, y, PlayerInfo.x, PlayerInfo.y);
+        m_lastPositions = (x, y, PlayerInfo.x, PlayerInfo.y);
         var direction = Scroller.TileToWorld(PlayerInfo.x, PlayerInfo.y) - Scroller.TileToWorld(x, y);
         xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(direction));
         button.NeedInChildren<Label>().Text =
@@ -59,7 +62,7 @@ public sealed partial class UIWorldMap
 
     private void InitButtons()
     {
-        foreach (var id in s_entrances)
+        foreach (var id in s_functionButtons)
             xWidget<UIFunctionButton>(id).SetButton(id, UIdir.RIGHT);
         xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
         xButton("FindMonster").SetListener(FindMonster);
@@ -74,21 +77,21 @@ public sealed partial class UIWorldMap
     }
 
     /// <summary>
-    /// Opens the search. The button is disabled until the search has opened, or for a few seconds if no reply arrives,
-    /// as after a refused request.
+    /// Opens the search. Disables the button until the search has opened, but for three seconds at most, because a
+    /// refused request never opens it.
     /// </summary>
     private void FindMonster()
     {
-        const float LongestWait = 3;
+        const float MaxDisabledSeconds = 3;
         var button = xButton("FindMonster");
         button.Enabled = false;
         UIFunctionButton.OpenWindow("SEARCH", () => button.Enabled = true);
-        DelayCall(LongestWait, _ => button.Enabled = true);
+        DelayCall(MaxDisabledSeconds, _ => button.Enabled = true);
     }
 
     private void ShowButtons()
     {
-        foreach (var id in s_entrances)
+        foreach (var id in s_functionButtons)
         {
             SetButtonActive(id, true);
             xWidget<UIFunctionButton>(id).UpdateLock();
@@ -120,7 +123,7 @@ public sealed partial class UIWorldMap
     private void OnUpdateMainUIViewState(XEvent e)
     {
         SetButtonActive("FindMonster", e.ps.GetBool("left", true));
-        foreach (var id in s_entrances)
+        foreach (var id in s_functionButtons)
             SetButtonActive(id, e.ps.GetBool("right", true));
         if (e.ps.GetBool("close_build_rect"))
             Scroller.CloseBuildRect();

@@ -1,23 +1,25 @@
 namespace Movra.Game;
 
-// The methods that the map's model and other screens call by name.
+// Methods that the world controller and other screens call by name.
 public sealed partial class UIWorldMap
 {
-    /// <param name="to">The cell's "x" and "y", and optionally "isShowArrowToPos" and "buildId".</param>
+    /// <param name="target">The cell's "x" and "y", and optionally "isShowArrowToPos" and "buildId", the alliance
+    /// building to place there.</param>
     [Callable]
-    public void OnScrollTo(JsonTree to)
+    public void OnScrollTo(JsonTree target)
     {
-        var (x, y) = (to.GetInt("x"), to.GetInt("y"));
+        var (x, y) = (target.GetInt("x"), target.GetInt("y"));
         if (x >= 1 && y >= 1)
-            ScrollTo(x, y, to.GetBool("isShowArrowToPos", true));
+            ScrollTo(x, y, target.GetBool("isShowArrowToPos", true));
         else
             (x, y) = GetCurPos();
-        OpenUnionBuildingView(to.GetString("buildId"), x, y);
+        OpenUnionBuildingView(target.GetString("buildId"), x, y);
     }
 
     [Callable]
-    public void ShowArrow(JsonTree at) => ShowArrowToPosition(at.GetInt("posx"), at.GetInt("posy"));
+    public void ShowArrow(JsonTree position) => ShowArrowToPosition(position.GetInt("posx"), position.GetInt("posy"));
 
+    /// <summary>Called when the server has sent cells. Updates the ground and the objects in view.</summary>
     [Callable]
     public void OnUpdateCastle()
     {
@@ -30,12 +32,12 @@ public sealed partial class UIWorldMap
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
-        // Moves the map to the field for a gathering task, unless the player has moved the map before the cells
-        // arrived.
-        if ((Scroller.centerX, Scroller.centerY) != m_firstView || FindTaskField() is not { } field)
+        // For a gathering task, moves to the nearest field with the resource, unless the player has already moved the
+        // map.
+        if ((Scroller.centerX, Scroller.centerY) != m_initialCell || FindTaskField() is not { } field)
             return;
         ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
-        UIMgr.instance.OnEvent(UISearchResPanel.Screen, nameof(UISearchResPanel.FollowMark));
+        UIMgr.instance.OnEvent(UISearchResPanel.Screen, nameof(UISearchResPanel.SelectTaskLevel));
     }
 
     /// <summary>Called when islands have opened or closed, or when bookmarks have been loaded.</summary>
@@ -55,15 +57,18 @@ public sealed partial class UIWorldMap
     [Callable]
     public void ShowLoading(bool shown) => xSubObject("tcpLoading").SetActive(shown);
 
+    /// <summary>Plays the effect for a castle or lair that has appeared on a cell or disappeared.</summary>
     [Callable]
-    public void Transfer(JsonTree at) => Scroller.ShowTransferAnimation(at.GetInt("x"), at.GetInt("y"));
+    public void Transfer(JsonTree position) =>
+        Scroller.ShowTransferAnimation(position.GetInt("x"), position.GetInt("y"));
 
     [Callable]
-    public void ShowBuildRect(JsonTree at) =>
-        Scroller.ShowBuildRect(at.GetInt("x"), at.GetInt("y"), (MAP_TP)at.GetInt("type"), (ResType)at.GetInt("id"),
-            BuildingRowsAbove);
+    public void ShowBuildRect(JsonTree building) =>
+        Scroller.ShowBuildRect(building.GetInt("x"), building.GetInt("y"), (MAP_TP)building.GetInt("type"),
+            (ResType)building.GetInt("id"),
+            BuildingRowOffset);
 
-    /// <param name="point">A point on the map's plane, as "x" and "y".</param>
+    /// <param name="point">The map point to show in the middle, as "x" and "y".</param>
     [Callable]
     public void OnDragMapTo(JsonTree point) =>
         Scroller.SetMapCenterMoveTo(-point.GetFloat("x"), -point.GetFloat("y"), false);
@@ -71,15 +76,16 @@ public sealed partial class UIWorldMap
     [Callable]
     public void ScaleTo(float scale) => Scroller.ScaleTo(scale);
 
-    /// <param name="target">Its "key" is a cell's key, for the ground of the cell, or "item_" followed by a cell's key,
-    /// for the marker on the cell.</param>
+    /// <summary>Registers the ground of a cell, or the object on it, so that the tutorial can point to it.</summary>
+    /// <param name="target">The "key" under which the tutorial finds the object: a cell's key for the ground of the
+    /// cell, or "item_" and a cell's key for the object that stands on it.</param>
     [Callable]
     public void AddClickRect(JsonTree target)
     {
         var key = target.GetString("key");
-        if (!ulong.TryParse(key.Replace("item_", ""), out var cell))
+        if (!ulong.TryParse(key.Replace("item_", ""), out var cellKey))
             return;
-        WorldController.GetMapGridKXY(cell, out _, out var x, out var y);
+        WorldController.GetMapGridKXY(cellKey, out _, out var x, out var y);
         if ((key.StartsWith("item_", StringComparison.Ordinal)
             ? Scroller.ItemAt(x, y)
             : (MapPart?)Scroller.BlockAt(x, y)) is { } part)

@@ -1,11 +1,11 @@
 namespace Movra.Game;
 
-// Opens the search for other screens.
+// Methods with which other screens open the search for monsters and resources.
 public sealed partial class UIWorldMap
 {
     /// <param name="type"><see cref="EnumKingdom.TYPE_RES"/> or <see cref="EnumKingdom.TYPE_MONSTER"/>.</param>
-    /// <param name="lv">The level to search for; 0 for the highest monster that the player can hunt, or for resources
-    /// of level 1.</param>
+    /// <param name="lv">The level to search for. 0 means level 1 for resources, and the highest level that the player
+    /// can hunt for monsters.</param>
     public static void openSearchRes(int type, int lv, string? resId)
     {
         if (!UIMain.inWorld)
@@ -13,12 +13,14 @@ public sealed partial class UIWorldMap
         openSearchResView(type, lv, resId, 0.5f);
     }
 
-    /// <summary>Moves the map to the player's castle and opens the search there.</summary>
+    /// <summary>
+    /// Moves the map to the player's castle, opening the map if necessary, and opens the search there.
+    /// </summary>
     public static void openSearchResByCloud(int type, int lv, string? resId, Action? cb)
     {
-        var isThere = UIMgr.instance.IsUIActive(Screen);
-        ShowAndMove(PlayerInfo.x, PlayerInfo.y, true, 0, isThere ? null : Search, null, true);
-        if (isThere)
+        var isMapOpen = UIMgr.instance.IsUIActive(Screen);
+        ShowAndMove(PlayerInfo.x, PlayerInfo.y, true, 0, isMapOpen ? null : Search, null, true);
+        if (isMapOpen)
             Search();
 
         void Search()

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Drags and taps on the map, and the arrow and frame that point at a cell.
 public sealed partial class UIWorldMap
 {
-    // A drag that covers this distance in less than this time hides the main screen until the map stops.
+    // A drag over more than this distance in less than this time hides the main screen until the map stops.
     private const float FlingDistance = 200, FlingSeconds = 0.3f;
 
     private SceneObject? m_arrow;
@@ -15,7 +15,7 @@ public sealed partial class UIWorldMap
     /// <summary>Returns the cell below the pointer.</summary>
     public (int X, int Y) GetCurPos()
     {
-        // Converts the point to steps along the two sides of the diamond-shaped tiles.
+        // Converts the point to numbers of tiles along the two diagonals: down to the right, and up to the right.
         var point = Scroller.MapPointAt(PointerEvents.Current.Touch.Position)
             / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
         var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
@@ -35,21 +35,21 @@ public sealed partial class UIWorldMap
             UIWonderCastle.Show(World.GetMapGridData(k, checkpoint.X, checkpoint.Y));
         else
             UIMapBlockInfo.Show(k, x, y);
-        MoveToCell(xSubObject("touchTip"), x, y);
+        ShowPointer(xSubObject("touchTip"), x, y);
     }
 
     /// <summary>Requests the details of a cell and then opens the cell's panel.</summary>
     public void OpenCell(JsonTree cell)
     {
         var (k, x, y) = cell.GetPosition();
-        // The details of an unknown cell aren't requested, because the cell has another type on the server.
+        // Requests no details of an unknown object: the reply would be dropped, because it has the object's real type.
         if (cell.CellType() == MAP_TP.UNKNOWN)
             UIMapUnknown.Show(cell);
         else
             World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply =>
             {
-                // Leaves the panel closed if the player has opened another screen since the request. The search doesn't
-                // count, because the map stays usable beside it.
+                // Doesn't open the panel if the player has opened a window since the request. The search doesn't count,
+                // because the map stays usable beside it.
                 if (!UIMgr.instance.CheckUIOpenExceptName(UISearchResPanel.Screen, type: 1))
                     MapPanels.ShowFor(cell, reply.ps);
             });
@@ -58,7 +58,7 @@ public sealed partial class UIWorldMap
     [Callable]
     public void TouchTipHide() => xSubObject("touchTip").SetActive(false);
 
-    private static void MoveToCell(SceneObject pointer, int x, int y)
+    private static void ShowPointer(SceneObject pointer, int x, int y)
     {
         pointer.Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
         pointer.SetActive(true);
@@ -93,8 +93,8 @@ public sealed partial class UIWorldMap
     private void ShowArrowToPosition(int x, int y)
     {
         m_arrowCell = (x, y);
-        MoveToCell(m_arrow ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
-        MoveToCell(xSubObject("touchTip"), x, y);
+        ShowPointer(m_arrow ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
+        ShowPointer(xSubObject("touchTip"), x, y);
         RaiseArrow();
     }
 
@@ -106,9 +106,9 @@ public sealed partial class UIWorldMap
     {
         if (m_arrow is not { ActiveSelf: true })
             return;
-        var ground = MapMgr.instance.MapItemWorldCoordToLocalPos(m_arrowCell.X, m_arrowCell.Y);
-        var top = Scroller.ItemAt(m_arrowCell.X, m_arrowCell.Y)?.Top ?? 0;
-        m_arrow.Transform.LocalPosition = new Vector3(ground.X, ground.Y + top, 0);
+        var cellPosition = MapMgr.instance.MapItemWorldCoordToLocalPos(m_arrowCell.X, m_arrowCell.Y);
+        var objectHeight = Scroller.ItemAt(m_arrowCell.X, m_arrowCell.Y)?.Top ?? 0;
+        m_arrow.Transform.LocalPosition = new Vector3(cellPosition.X, cellPosition.Y + objectHeight, 0);
     }
 
     private void HidePointers()

@@ -1,19 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>
-/// The world map. The city is switched off while the map is open. The main screen lies above the map.
-/// </summary>
+/// <summary>The world map. Hides the city while it is open. The buttons of the main screen are drawn over it.</summary>
 [RequiresChild("curPos", typeof(Label))]
 public sealed partial class UIWorldMap : XUI
 {
     public const string Screen = "WorldMapUI";
 
-    private const int BuildingRowsAbove = -2;
+    private const int BuildingRowOffset = -2;
 
-    private static readonly string[] s_cityNodes = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
+    private static readonly string[] s_cityScenePaths = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
 
-    private readonly List<SceneObject> m_hiddenNodes = [];
-    private (int X, int Y) m_centerPos, m_firstView;
+    private readonly List<SceneObject> m_hiddenCityObjects = [];
+    private (int X, int Y) m_requestedCell, m_initialCell;
     private bool m_keepsKingdom;
 
     public UIWorldMap()
@@ -27,10 +25,10 @@ public sealed partial class UIWorldMap : XUI
     /// <summary>The cell in the middle of the view.</summary>
     public static Vector2 CurPos { get; set; }
 
-    /// <summary>Whether the map's cells have arrived since it was opened.</summary>
+    /// <summary>Whether the server has sent cells since the map was opened.</summary>
     public bool m_isCastleShow { get; private set; }
 
-    /// <summary>Whether the game has opened the search for the player since the map was opened.</summary>
+    /// <summary>Whether another screen has opened the search since the map was opened.</summary>
     public static bool isLedToSearch { get; private set; }
 
     public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode");
@@ -60,8 +58,8 @@ public sealed partial class UIWorldMap : XUI
     }
 
     /// <summary>Moves the map to a cell. If the map isn't open, it opens behind clouds.</summary>
-    /// <param name="k">The kingdom; 0 for the one that the player looks at.</param>
-    /// <param name="cloudEndcb">Called only if the map had to be opened.</param>
+    /// <param name="k">The kingdom; 0 for the one that the player is viewing.</param>
+    /// <param name="cloudEndcb">Called when the map has been opened; not called if it was open before.</param>
     /// <param name="needMergeExit">Whether to refuse a kingdom that has been merged into another.</param>
     public static void ShowAndMove(
         int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
@@ -70,7 +68,7 @@ public sealed partial class UIWorldMap : XUI
         var servers = Player.Need<ServerListController>();
         if (!CheckUnlock())
             return;
-        // The list of kingdoms may not be loaded yet, for example when the player taps a link in the chat.
+        // Loads the list of kingdoms first if necessary, for example when the player taps a link in the chat.
         if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsLoaded)
         {
             servers.GetServerListView(_ =>
@@ -88,12 +86,12 @@ public sealed partial class UIWorldMap : XUI
             k = 0;
         }
 
-        var isAbroad = k != 0 && k != PlayerInfo.k;
-        if (isAbroad)
+        var changesKingdom = k != 0 && k != PlayerInfo.k;
+        if (changesKingdom)
             PlayerInfo.k = k;
         if (screens.GetUI(Screen)?.GetComponent<UIWorldMap>() is { } map)
         {
-            if (isAbroad)
+            if (changesKingdom)
                 map.FirstEnterWorldInit();
             map.OnScrollTo(
                 JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
@@ -102,7 +100,7 @@ public sealed partial class UIWorldMap : XUI
                 TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.Collection_Res) == true)
             {
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
-                // The task's arrow replaces the map's own.
+                // Hides the map's own arrow if the arrow for the task is shown.
                 if (ArrowManager.GetNameArrowShow() != null)
                     map.m_arrow?.SetActive(false);
             }
@@ -127,24 +125,25 @@ public sealed partial class UIWorldMap : XUI
         FirstEnterWorldInit();
         Object.SiblingIndex = 0;
         UIMain.Show(true);
-        m_centerPos = e.ps.GetBool("move") ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (PlayerInfo.x, PlayerInfo.y);
+        m_requestedCell = e.ps.GetBool("move")
+            ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (PlayerInfo.x, PlayerInfo.y);
         initMapLayer(e.ps.GetBool("isShowArrow", true));
         OnUpdateMarchInfo();
         ShowButtons();
         UIMgr.instance.eventService.SetEventListener("ui_close", this, HideArrow);
-        OpenUnionBuildingView(e.ps.GetString("buildId"), m_centerPos.X, m_centerPos.Y);
+        OpenUnionBuildingView(e.ps.GetString("buildId"), m_requestedCell.X, m_requestedCell.Y);
     }
 
     public override void OnClose(XEvent e)
     {
         if (GlobalManager.isQuitting)
             return;
-        foreach (var node in m_hiddenNodes.Where(node => node != null))
+        foreach (var node in m_hiddenCityObjects.Where(node => node != null))
             node.SetActive(true);
-        m_hiddenNodes.Clear();
+        m_hiddenCityObjects.Clear();
         base.OnClose(e);
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
-        // If the player was placing a building, this restores the map's usual view.
+        // Removes the outline of a building that the player was placing, and restores the zoom.
         Scroller.CloseBuildRect();
         if (GlobalManager.main_actor != null)
             Scroller.ScaleTo(1);
@@ -168,7 +167,7 @@ public sealed partial class UIWorldMap : XUI
         Scroller.UpdateUI();
     }
 
-    /// <summary>Closes the map without going back to the player's own kingdom.</summary>
+    /// <summary>Closes the map without switching back to the player's own kingdom.</summary>
     [Callable]
     public void IgnoreRestoreClose()
     {
@@ -195,14 +194,14 @@ public sealed partial class UIWorldMap : XUI
     [Callable]
     public void initMapLayer(bool showArrow)
     {
-        foreach (var path in s_cityNodes)
+        foreach (var path in s_cityScenePaths)
             if (GameHost.Current.Scenes.Find(path) is { ActiveSelf: true } node)
             {
                 node.SetActive(false);
-                m_hiddenNodes.Add(node);
+                m_hiddenCityObjects.Add(node);
             }
-        ScrollTo(m_centerPos.X, m_centerPos.Y, showArrow);
-        m_firstView = (Scroller.centerX, Scroller.centerY);
+        ScrollTo(m_requestedCell.X, m_requestedCell.Y, showArrow);
+        m_initialCell = (Scroller.centerX, Scroller.centerY);
     }
 
     protected override void OnStart()

@@ -5,17 +5,19 @@ namespace Movra.Game;
 // Checks and confirmations before an army leaves.
 public abstract partial class WorldScreen
 {
+    /// <summary>Whether the player is viewing another kingdom.</summary>
     protected static bool IsAbroad => PlayerInfo.isCrossServer;
 
+    /// <summary>Returns whether the player can start a rally. If not, shows the reason.</summary>
     protected static bool CanRally() =>
         Check(Union.gid != "", "rally_function_1") && Check(City.CheckBuilding("B27"), "rally_function_2");
 
-    /// <summary>Returns whether a position lies in the lord's own kingdom. If not, a message tells him so.</summary>
+    /// <summary>Returns whether a position lies in the player's own kingdom. If not, shows a message.</summary>
     protected static bool IsInOwnKingdom(JsonTree position) => Check(position.GetInt("k") == Lord.k, "msg_map1_ac");
 
     /// <summary>
-    /// Whether an army may march to a position. It can't while the player looks at another kingdom, or if the target is
-    /// a temple out of reach.
+    /// Returns whether an army may march to a position. Returns false while the player is viewing another kingdom. Also
+    /// returns false, and shows a message, if the rules for temple islands forbid the march.
     /// </summary>
     protected static bool CanMarch(JsonTree position, MARCH_TP type, string? wonderId = null) =>
         !IsAbroad && World.CheckCanMarchTemple(position.GetInt("x"), position.GetInt("y"), type, true, wonderId);
@@ -38,7 +40,7 @@ public abstract partial class WorldScreen
     }
 
     /// <param name="type">The type of march: an attack or a rally.</param>
-    /// <param name="proceed">Called with the heroes' presets if the attack can go ahead.</param>
+    /// <param name="proceed">Called with the player's saved formations if the attack can go ahead.</param>
     /// <param name="onBlocked">Called if a checkpoint blocks the way. The map has then moved to the checkpoint.</param>
     protected static void ConfirmAttack(JsonTree position, MARCH_TP type, UIEventCallback proceed,
         Action? onBlocked = null,
@@ -56,19 +58,21 @@ public abstract partial class WorldScreen
     }
 
     /// <summary>Lets the player send more soldiers to an army that he already has in a building or wonder.</summary>
-    /// <param name="record">The building's record, with its "publisher" and "participant".</param>
-    /// <param name="soldiersThere">The number of all players' soldiers that are there or on their way.</param>
+    /// <param name="record">The building's record, with the player who leads the troops there as "publisher" and the
+    /// others as "participant".</param>
+    /// <param name="soldiersThere">The number of soldiers, of all players, that are there or on their way.</param>
     protected static void SendSupply(
         JsonTree record, JsonTree position, MARCH_TP type, int limit, int soldiersThere, UIEventCallback cb,
         int wonderId = 0)
     {
         var (k, x, y) = position.GetPosition();
-        if (World.CanSupply(k, x, y) is var state && (state == 0 || !Check(state == 1, "msg_addarmy_failed")))
+        if (World.CanSupply(k, x, y) is var supplyState
+            && (supplyState == 0 || !Check(supplyState == 1, "msg_addarmy_failed")))
             return;
-        var own = World.GetSupplyTroopsFormation(record, k, x, y)!;
+        var ownTroops = World.GetSupplyTroopsFormation(record, k, x, y)!;
         UISelectArmyToMarch.ShowUnionBuildSupplyWonderTroops(
-            (int)type, limit, limit - soldiersThere, soldiersThere, own.GetInt("alreadyArriveMineNums"),
-            own.GetBool("isPublisher"),
-            own.GetInt("lordArrive"), own.GetSubJsonTreeList("hero_list"), position, cb, wonderId);
+            (int)type, limit, limit - soldiersThere, soldiersThere, ownTroops.GetInt("alreadyArriveMineNums"),
+            ownTroops.GetBool("isPublisher"),
+            ownTroops.GetInt("lordArrive"), ownTroops.GetSubJsonTreeList("hero_list"), position, cb, wonderId);
     }
 }

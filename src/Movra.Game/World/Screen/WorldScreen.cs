@@ -11,11 +11,11 @@ public abstract partial class WorldScreen : TroopScreen
     protected static bool IsMarchingTask =>
         IsHuntingTask || TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.Collection_Res) == true;
 
-    /// <summary>Returns the condition. If it isn't met, shows the refusal as a message.</summary>
-    protected static bool Check(bool condition, string refusal)
+    /// <summary>Returns the condition, and shows a message if it is false.</summary>
+    protected static bool Check(bool condition, string message)
     {
         if (!condition)
-            ShowMessage(refusal);
+            ShowMessage(message);
         return condition;
     }
 
@@ -23,6 +23,7 @@ public abstract partial class WorldScreen : TroopScreen
     protected void OnMarchesChanged(Action redraw) =>
         UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => RedrawSoon(redraw));
 
+    /// <summary>Returns whether the player can send one more march. If not, shows a message.</summary>
     protected static bool HasFreeMarch() => Check(City.CheckMarch(), "Maincity_86");
 
     protected static string FormatDuration(int seconds) =>
@@ -53,7 +54,7 @@ public abstract partial class WorldScreen : TroopScreen
             SendMarch(position, type, formation);
     }
 
-    protected static void SendResources(JsonTree position, JsonTree receiver) => UITransportResources.Show(
+    protected static void ChooseResources(JsonTree position, JsonTree receiver) => UITransportResources.Show(
         receiver, load =>
             SendMarch(position, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
@@ -63,16 +64,16 @@ public abstract partial class WorldScreen : TroopScreen
             position.GetInt("x"),
             position.GetInt("y"));
 
-    protected static void AdjustRank(string name, string uid, int status)
+    protected static void OpenRankAdjustment(string name, string uid, int rank)
     {
-        if (Check(status < Union.status, "msg_code_208"))
-            UIUnionMemberAdjust.Show(JsonTree.Create("name", name, "uid", uid, "status", status));
+        if (Check(rank < Union.status, "msg_code_208"))
+            UIUnionMemberAdjust.Show(JsonTree.Create("name", name, "uid", uid, "status", rank));
     }
 
     protected void CountDown(string countdown, int seconds, StdCallbackFunc? onEnd) =>
         xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), onEnd);
 
-    /// <summary>Shows only the named children of an object, and hides its other children.</summary>
+    /// <summary>Shows the named children of an object and hides the others.</summary>
     protected void ActivateOnly(string parent, params ReadOnlySpan<string> shown)
     {
         foreach (var child in xSubOjects(xSubObject(parent)))

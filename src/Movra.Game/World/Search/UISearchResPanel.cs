@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player choose a kind of target and its level, and moves the map to the next free target.</summary>
+/// <summary>
+/// Lets the player choose a kind of target and its level, and moves the map to the nearest one that hasn't been shown.
+/// </summary>
 public sealed class UISearchResPanel : PlayerScreen
 {
     public const string Screen = "SearchResPanelUI";
@@ -9,7 +11,7 @@ public sealed class UISearchResPanel : PlayerScreen
         LastIdKey = "UISearchResPanel.LAST_SEARCH_ID";
     private const string LevelKeyPrefix = "UISearchResPanel.SEARCH_ID_LV.";
 
-    /// <summary>The number of cells on each side of the carousel's centre.</summary>
+    /// <summary>The number of visible cells on each side of the carousel's centre.</summary>
     private const int CellsPerSide = 2;
 
     private static readonly string[] s_allowedScreens =
@@ -19,7 +21,7 @@ public sealed class UISearchResPanel : PlayerScreen
     ];
 
     private List<SearchTarget> m_targets = [];
-    private int m_selected;
+    private int m_selectedIndex;
     private int selectedLv;
     private (int, int) m_initialSelection;
 
@@ -37,7 +39,7 @@ public sealed class UISearchResPanel : PlayerScreen
     private static bool IsLedByTask =>
         MonsterTask is not null || TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.Collection_Res) == true;
 
-    private SearchTarget Target => m_targets[m_selected];
+    private SearchTarget Target => m_targets[m_selectedIndex];
 
     private XList Cells => xWidget<XList>("List");
 
@@ -54,13 +56,13 @@ public sealed class UISearchResPanel : PlayerScreen
         });
 
     /// <summary>
-    /// Called when the map has marked a field for a task. Selects the field's level, unless the player has already
-    /// changed the selection.
+    /// Called when the map has moved to a field for a gathering task. Selects the field's level, unless the player has
+    /// already changed the selection.
     /// </summary>
     [Callable]
-    public void FollowMark()
+    public void SelectTaskLevel()
     {
-        if ((m_selected, selectedLv) == m_initialSelection)
+        if ((m_selectedIndex, selectedLv) == m_initialSelection)
             SetLevel(GetInitialSelection().Level);
     }
 
@@ -95,7 +97,7 @@ public sealed class UISearchResPanel : PlayerScreen
     protected override void Draw()
     {
         var (type, level, id) = GetInitialSelection();
-        m_targets = SearchTarget.GetOffered(Store.GetStringList("cur_monster_id"));
+        m_targets = SearchTarget.GetAvailable(Store.GetStringList("cur_monster_id"));
         SearchButton.Enabled = true;
         Cells.Resize(m_targets.Count);
         foreach (var (index, target) in m_targets.Index())
@@ -109,7 +111,7 @@ public sealed class UISearchResPanel : PlayerScreen
         }
         Select(Math.Max(0,
             m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
-        m_initialSelection = (m_selected, selectedLv);
+        m_initialSelection = (m_selectedIndex, selectedLv);
     }
 
     /// <summary>
@@ -124,7 +126,7 @@ public sealed class UISearchResPanel : PlayerScreen
             return (EnumKingdom.TYPE_MONSTER, level, Args.GetString("resId"));
         }
         var type = Args.GetInt("type");
-        // If the map has marked a field for a task, the search begins with the field's level.
+        // For a gathering task, starts with the level of the nearest field that has the resource.
         var defaultLevel = type == EnumKingdom.TYPE_RES && UIWorldMap.FindTaskField() is { } field
             ? field.GetInt("lv")
             : Args.GetInt("lv", 1);
@@ -136,7 +138,7 @@ public sealed class UISearchResPanel : PlayerScreen
 
     private void Select(int index, int level)
     {
-        m_selected = index;
+        m_selectedIndex = index;
         for (var i = 0; i < Cells.count; i++)
             Cells[i].Object.SetActive("effect", i == index);
         SetText("Sum", $"/ {Target.MaxLevel}");
@@ -176,7 +178,7 @@ public sealed class UISearchResPanel : PlayerScreen
         SetText("num", level);
         xButton("Reduce").SetEnabled(level > 1);
         xButton("Add").SetEnabled(level < Target.MaxLevel);
-        Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
+        Cells[m_selectedIndex].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // Monsters above this level can be found, but not hunted yet.
         var maxHuntLevel = Store.GetInt("monster_lock_lv", 1);
         SetText("locked",
@@ -190,7 +192,7 @@ public sealed class UISearchResPanel : PlayerScreen
         PlayerPrefsManager.SetInt(LastTypeKey, target.Type);
         PlayerPrefsManager.SetInt(LevelKeyPrefix + target.IdText, level);
         PlayerPrefsManager.SetString(LastIdKey, target.IdText);
-        World.GetSearchResPos(target.Type, level, target.MapId, WhileOpen(reply =>
+        World.GetSearchResPos(target.Type, level, target.TypeId, WhileOpen(reply =>
         {
             if (reply.GetSubJsonTree("pos") is not { IsEmpty: false } pos)
             {

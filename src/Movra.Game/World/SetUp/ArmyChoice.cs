@@ -15,19 +15,20 @@ public static class ArmyChoice
     public static int Distance(int x, int y, JsonTree target) =>
         (int)double.Hypot(x - target.GetInt("x"), Math.Floor((y - target.GetInt("y")) * 0.5));
 
-    /// <summary>Chooses as many soldiers as fit in the march, but no more than are needed for the work.</summary>
+    /// <summary>Chooses as many soldiers as fit in the march, but no more than the work requires.</summary>
     /// <param name="kinds">For each kind, the available number and the amount of work that one soldier does.</param>
     /// <param name="work">The total amount of work; null for no limit.</param>
-    public static List<int> ChooseAutomatically(IEnumerable<(int Available, float Does)> kinds, int max, int? work)
+    public static List<int> ChooseAutomatically(
+        IEnumerable<(int Available, float WorkPerSoldier)> kinds, int max, int? work)
     {
         var counts = new List<int>();
         foreach (var (available, workPerSoldier) in kinds)
         {
             var count = Math.Min(available, max);
-            if (work is { } left)
+            if (work is { } workLeft)
             {
-                count = (int)Math.Clamp(MathF.Ceiling(left / workPerSoldier), 0, count);
-                work = left - (int)MathF.Round(count * workPerSoldier);
+                count = (int)Math.Clamp(MathF.Ceiling(workLeft / workPerSoldier), 0, count);
+                work = workLeft - (int)MathF.Round(count * workPerSoldier);
             }
             counts.Add(count);
             max -= count;
@@ -36,8 +37,8 @@ public static class ArmyChoice
     }
 
     /// <summary>Chooses the soldiers of a preset, as far as they are available and fit in the march.</summary>
-    /// <param name="isMissingSoldiers">Whether soldiers of the preset are missing because the player doesn't have them
-    /// at home.</param>
+    /// <param name="isMissingSoldiers">True if the player has too few soldiers at home for the preset; false if only
+    /// the march is too small. If both are the case, the last kind of soldier with a shortage decides.</param>
     public static List<int> ChoosePreset(List<(string Id, int Available)> kinds, JsonTree preset, int max,
         out bool isMissingSoldiers)
     {

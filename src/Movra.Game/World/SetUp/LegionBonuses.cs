@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Lists the bonuses that a hero's legion skills give to the army under his command.</summary>
 internal static class LegionBonuses
 {
-    private const int SkillCount = 5, FirstSkill = 6, MonsterSkillType = 4;
+    private const int SkillCount = 5, MinSkillIndex = 6, MonsterSkillType = 4;
 
     private static readonly string[] s_typeIcons = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
         "qiangbing_biao"];
@@ -12,7 +12,8 @@ internal static class LegionBonuses
     public static IEnumerable<(string Key, float Value)> GetBonuses(JsonTree hero, bool againstBoss)
     {
         var lastSkill = hero.GetInt("star") + HeroController.GetLegionSkillsStartIndex(hero.GetInt("quality")) - 1;
-        for (var skillIndex = Math.Max(lastSkill - SkillCount + 1, FirstSkill); skillIndex <= lastSkill; skillIndex++)
+        for (var skillIndex = Math.Max(lastSkill - SkillCount + 1, MinSkillIndex);
+            skillIndex <= lastSkill; skillIndex++)
         {
             var id = ConfigManager.Table("hero").GetString($"{hero.GetString("id")}.sk{skillIndex}");
             if (id == "" || ConfigManager.GetConfig("skill_legion", id) is not { } skill

@@ -6,8 +6,8 @@ namespace Movra.Game;
 public partial class UISelectArmyToMarch
 {
     /// <summary>
-    /// The "profileId" of a selection of heroes that doesn't come from a saved preset. It leaves the soldiers unchanged
-    /// if they still fit in the army.
+    /// The "profileId" of heroes that don't come from a saved preset. Selecting them keeps the chosen soldiers, unless
+    /// these no longer fit in the army.
     /// </summary>
     public const int ManualSelection = -1;
 
@@ -16,20 +16,22 @@ public partial class UISelectArmyToMarch
     // The levels of the chosen heroes, by hero id.
     private JsonTree selectToPlayHero = [];
 
-    private bool ExcludesHeroes => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD && !LeadsSupply;
+    private bool ExcludesHeroes =>
+        tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD && !ReinforcesOwnGarrison;
 
-    private bool LeadsSupply => m_isSupplyMarch && Args.GetBool("isPublisher");
+    /// <summary>Whether the army reinforces a building or wonder whose garrison the player leads.</summary>
+    private bool ReinforcesOwnGarrison => m_isSupplyMarch && Args.GetBool("isPublisher");
 
     /// <summary>
     /// The player's heroes who are already at the target: for each earlier march, their levels by hero id.
     /// </summary>
     private List<JsonTree> ArrivedHeroes => Args.GetSubJsonTreeList("hero_list");
 
-    /// <param name="data">The heroes, from <see cref="CreateHeroSelection"/>; null for none. If they come from a
-    /// preset,
-    /// "solider.solider" contains its soldiers.</param>
+    /// <summary>Replaces the chosen heroes, and adapts the soldiers if necessary.</summary>
+    /// <param name="newSelection">The heroes, from <see cref="CreateHeroSelection"/>; null for none. If they come from
+    /// a preset, "solider.solider" contains its soldiers.</param>
     [Callable]
-    public void UpdateSelectToPlayHero(object? data)
+    public void UpdateSelectToPlayHero(object? newSelection)
     {
         SetActive("canNotSelectHero", ExcludesHeroes);
         SetActive("HeroView", !ExcludesHeroes);
@@ -39,21 +41,21 @@ public partial class UISelectArmyToMarch
             SetText("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));
             return;
         }
-        var selection = data as JsonTree;
+        var selection = newSelection as JsonTree;
         var previousHeroes = selectToPlayHero;
         selectToPlayHero = selection?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
-        var shown = ArrivedHeroes.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
-        HeroSlots.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
+        var shownHeroes = ArrivedHeroes.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
+        HeroSlots.Show(xSubObject("HeroList"), shownHeroes, _ => PickHeroes(selectToPlayHero));
         ShowLordState();
-        SetActive("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordHasArrived);
+        SetActive("LordHint", !shownHeroes.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordHasArrived);
 
         if (selection != null && selection.GetInt("profileId") != ManualSelection)
         {
             profileId = selection.GetInt("profileId");
             if (profileId < 1)
-                selectQuick();
+                ChooseSoldiers();
             else
-                selectQuick(selection.GetSubJsonTree("solider.solider") ?? JsonTree.Empty);
+                ChooseSoldiers(selection.GetSubJsonTree("solider.solider") ?? JsonTree.Empty);
         }
         else if (profileId >= 1 && !previousHeroes.Keys.ToHashSet().SetEquals(selectToPlayHero.Keys))
         {
@@ -61,7 +63,7 @@ public partial class UISelectArmyToMarch
             ShowMessage("msg_preset_cancel");
         }
         if (curSoldierCount > maxSoldierCount)
-            selectQuick();
+            ChooseSoldiers();
         else
             UpdateSoldier();
     }
@@ -80,10 +82,10 @@ public partial class UISelectArmyToMarch
     private void OnHeroesChanged()
     {
         ShowLordState();
-        var free = selectToPlayHero.Keys.Where(hero => !IsAway(hero)).ToList();
-        // A formation for auto gathering is used later, so it may contain heroes who are away now.
-        if (!IsAuto && free.Count < selectToPlayHero.Count)
-            UpdateSelectToPlayHero(CreateHeroSelection(ManualSelection, free));
+        var availableHeroes = selectToPlayHero.Keys.Where(hero => !IsAway(hero)).ToList();
+        // Keeps heroes who are away in a formation for auto gathering, because it is only used later.
+        if (!IsAuto && availableHeroes.Count < selectToPlayHero.Count)
+            UpdateSelectToPlayHero(CreateHeroSelection(ManualSelection, availableHeroes));
     }
 
     private static bool IsAway(string hero) =>
@@ -100,11 +102,11 @@ public partial class UISelectArmyToMarch
         });
     }
 
-    /// <param name="chosen">The heroes chosen so far; null to let the selection screen propose the best. Ignored for
-    /// reinforcements.</param>
+    /// <param name="chosen">The heroes chosen so far; null to let the selection screen propose the best. Not used if
+    /// the player reinforces troops that he leads.</param>
     private void PickHeroes(JsonTree? chosen)
     {
-        if (LeadsSupply)
+        if (ReinforcesOwnGarrison)
             UISelectHeroToPlay.ShowSupply(
                 false, true, null, City.GetHeroMarchLimit() - ArrivedHeroes.Sum(march => march.Count), tp,
                 ArrivedHeroes,

@@ -25,7 +25,8 @@ public partial class UISelectArmyToMarch
             .Select(level =>
                 (int.Parse(level.Id, CultureInfo.InvariantCulture), level.Row.GetInt("vip_effect.hero_preset")));
 
-    public static int GetMaxPage() => 1 + VipPresets.Max(level => level.PresetCount);
+    /// <summary>Returns the number of presets that a player has at the highest VIP level.</summary>
+    public static int GetPresetCount() => 1 + VipPresets.Max(level => level.PresetCount);
 
     /// <param name="vip_lv">The VIP level that unlocks the preset; -1 if no level does.</param>
     public static bool CheckPresetUnlock(int preset, out int vip_lv)
@@ -50,22 +51,22 @@ public partial class UISelectArmyToMarch
     private void UpdateProfileList()
     {
         SetSprite("PopupArrow", "up");
-        List("ProfileList").Fill(Enumerable.Range(1, GetMaxPage()), (row, preset) =>
+        List("ProfileList").Fill(Enumerable.Range(1, GetPresetCount()), (row, preset) =>
         {
             var (heroes, soldiers) =
                 (presetData.GetStringList($"heroMarchProfile.{preset}"),
                     presetData.GetSubJsonTree($"soliderMarchProfile.{preset}"));
-            var isOpen = CheckPresetUnlock(preset, out var requiredVip);
-            var isFilled = isOpen && (heroes.Count > 0 || soldiers is { IsEmpty: false });
+            var isUnlocked = CheckPresetUnlock(preset, out var requiredVip);
+            var isFilled = isUnlocked && (heroes.Count > 0 || soldiers is { IsEmpty: false });
             row.SetText("ProName", Markup.Escape(PresetName(preset)));
-            row.SetActive("lock", !isOpen);
+            row.SetActive("lock", !isUnlocked);
             row.SetActive("usingLbl", preset == profileId);
             var button = SetUpButton("AddBtn", preset != profileId, () =>
             {
-                if (!isOpen)
+                if (!isUnlocked)
                     ShowMessage(requiredVip < 1 ? "word_locked" : $"VIP.{requiredVip} {Text("word_unlock")}");
                 else if (isFilled)
-                    SetHeroSoliderJt(preset, heroes, presetData.GetString($"lordMarchProfile.{preset}"), soldiers);
+                    SelectPreset(preset, heroes, presetData.GetString($"lordMarchProfile.{preset}"), soldiers);
                 else
                     ShowConfirm(profileId < 1
                         ? Text("preset_tips1", preset)
@@ -73,13 +74,13 @@ public partial class UISelectArmyToMarch
                             SavePreset(preset));
             });
             button.SetButtonSpriteName(isFilled ? "btn_lvse" : "btn_chengse");
-            button.SetText(!isOpen ? "" : Text(isFilled ? "word_use" : "word_addNew"));
+            button.SetText(!isUnlocked ? "" : Text(isFilled ? "word_use" : "word_addNew"));
             SetUpButton("XBtn", isFilled, () =>
                 ShowConfirm(Text("preset_tips5", Markup.Escape(PresetName(preset))), () => ClearPreset(preset)));
             SetUpButton("NameBtn", isFilled, () =>
-                UIGeniusPageChangeName.Show(preset, PresetName(preset), RenamePresetMode, renamed =>
+                UIGeniusPageChangeName.Show(preset, PresetName(preset), RenamePresetMode, reply =>
             {
-                presetData.SetString($"marchProfileName.{preset}", renamed.GetString("name"));
+                presetData.SetString($"marchProfileName.{preset}", reply.GetString("name"));
                 ShowPresetName();
                 PresetPopup.Show();
             }));
@@ -116,7 +117,7 @@ public partial class UISelectArmyToMarch
         ShowMessage("msg_clean_success");
     }, false);
 
-    private void SetHeroSoliderJt(int preset, List<string> heroes, string lordHero, JsonTree? soldiers)
+    private void SelectPreset(int preset, List<string> heroes, string lordHero, JsonTree? soldiers)
     {
         var selection = CreateHeroSelection(preset, heroes.Where(hero => !IsAway(hero)));
         selection.SetSubJsonTree("solider.solider", soldiers ?? []);

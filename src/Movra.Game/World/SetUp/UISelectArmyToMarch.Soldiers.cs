@@ -6,7 +6,7 @@ namespace Movra.Game;
 public partial class UISelectArmyToMarch
 {
     // The maximum of each kind in a formation for auto gathering, no matter how many soldiers are at home.
-    private const int m_AutoSoldierSum = 300000;
+    private const int MaxAutoSoldiersPerKind = 300000;
 
     private readonly List<SoldierRow> m_rows = [];
     private bool m_isSettingCounts;
@@ -26,12 +26,12 @@ public partial class UISelectArmyToMarch
         : Math.Min(World.GetDefaultTroopsNums() + World.GetArmyLimit(selectToPlayHero),
             HasCapacityLimit ? canAddCount : int.MaxValue));
 
-    private int dis => GlobalManager.IS_NEW_MAP
+    private int Distance => GlobalManager.IS_NEW_MAP
         ? (int)Args.GetFloat("PresetData.distance")
         : ArmyChoice.Distance(Store.GetInt("x"), Store.GetInt("y"), pos);
 
     private int MarchSeconds => World.GetMarchTime(
-        dis, WorldController.GetMarchSpeed(tp, m_rows.Where(row => row.Count > 0).Select(row => row.Id)), tp,
+        Distance, WorldController.GetMarchSpeed(tp, m_rows.Where(row => row.Count > 0).Select(row => row.Id)), tp,
         pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"));
 
     private void InitSoldierList()
@@ -46,7 +46,7 @@ public partial class UISelectArmyToMarch
             view.SetText("SoldierName", TroopRules.Name(kind.Id));
             view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
-            row.Selector.SetNum(IsAuto ? m_AutoSoldierSum : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num,
+            row.Selector.SetNum(IsAuto ? MaxAutoSoldiersPerKind : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num,
                 () => AdjustSolider(row));
             m_rows.Add(row);
         });
@@ -97,7 +97,7 @@ public partial class UISelectArmyToMarch
         var remaining = maxSoldierCount is > 0 and var max ? max - curSoldierCount : int.MaxValue;
         foreach (var row in m_rows)
         {
-            row.View.SetText("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
+            row.View.SetText("SelfSoldierNum", IsAuto ? row.AtHome : row.AtHome - row.Count);
             row.Selector.SetMaxIncrease(remaining);
         }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
@@ -109,7 +109,7 @@ public partial class UISelectArmyToMarch
         HighlightNextButton();
     }
 
-    /// <summary>Returns how much of the resource one soldier can carry.</summary>
+    /// <summary>Returns how much of the resource to gather one soldier can carry.</summary>
     private float GetCapacity(SoldierRow row) =>
         TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
@@ -124,10 +124,10 @@ public partial class UISelectArmyToMarch
         if (curSoldierCount > 0)
             SetCounts([]);
         else
-            selectQuick();
+            ChooseSoldiers();
     }
 
-    private void selectQuick()
+    private void ChooseSoldiers()
     {
         var isBuilding = tp is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH && !m_isSupplyMarch
             && (FlagState)Args.GetInt("flagState") is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE;
@@ -144,16 +144,16 @@ public partial class UISelectArmyToMarch
             maxSoldierCount, work));
     }
 
-    private void selectQuick(JsonTree profile_soldiers)
+    private void ChooseSoldiers(JsonTree profile_soldiers)
     {
         SetCounts(
-            ArmyChoice.ChoosePreset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
+            ArmyChoice.ChoosePreset(m_rows.ConvertAll(row => (row.Id, row.AtHome)), profile_soldiers, maxSoldierCount,
             out var isMissingSoldiers));
         if (isMissingSoldiers)
             ShowMessage("msg_preset_adjust");
     }
 
-    private sealed record SoldierRow(string Id, int Home, SceneObject View, XNumSelectProcessBar Selector)
+    private sealed record SoldierRow(string Id, int AtHome, SceneObject View, XNumSelectProcessBar Selector)
     {
         public int Count => Selector.curNum;
     }

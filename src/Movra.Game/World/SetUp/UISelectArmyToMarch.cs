@@ -15,6 +15,7 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private bool IsAuto => tp == MARCH_TYPE_AUTO_COLLECT;
 
+    /// <summary>Whether the army reinforces troops that the player already has in a building or wonder.</summary>
     private bool m_isSupplyMarch => Args.GetBool("isSupplyMarch");
 
     private int canAddCount => Args.GetInt(m_isSupplyMarch ? "build_remian_limit" : "canAddCount");
@@ -65,7 +66,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         UpdateEmoji("");
         SetActive("GemiusPage", !IsAuto);
         SetActive("ProfileG", !IsAuto && !ExcludesHeroes && !m_isSupplyMarch);
-        InitRight();
+        ShowMarchInfo();
         InitSoldierList();
         xWidget<ScrollView>("scroll").ResetPosition();
         UpdateSelectToPlayHero(Args.GetSubJsonTree("selectHeros"));
@@ -75,7 +76,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_legion_select");
     }
 
-    private void InitRight()
+    private void ShowMarchInfo()
     {
         SetText("title", IsAuto ? Text("word_preset") + Args.GetInt("index") : Text($"march_state_{(int)tp}_1"));
         var isOwnGathering = tp == MARCH_TP_COLLECT && Args.GetString("m_union_building_id") == "";
@@ -146,6 +147,9 @@ public partial class UISelectArmyToMarch : WorldScreen
             DelayCall(0.2f, _ => CheckTask(), "Error From UISelectArmyToMarch.CheckTask, ");
     }
 
+    /// <summary>
+    /// Points the task's arrow at the highlighted button. The last one is the button that sends the army.
+    /// </summary>
     private void CheckTask()
     {
         var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"],

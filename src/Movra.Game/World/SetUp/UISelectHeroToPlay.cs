@@ -20,7 +20,7 @@ public class UISelectHeroToPlay : WorldScreen
     /// </summary>
     private bool IsForWall => Args.GetObject("saveCB") is not null;
 
-    private int Limit =>
+    private int MaxHeroes =>
         Args.GetInt("heroMaxNums", -1) is >= 0 and var max
             ? Math.Min(max, City.GetHeroMarchLimit())
             : City.GetHeroMarchLimit();
@@ -92,7 +92,7 @@ public class UISelectHeroToPlay : WorldScreen
         || tp == MARCH_TP.MARCH_TYPE_AUTO_COLLECT
             && !Player.Need<AutoCollectController>().CheckHeroCanUse(hero.GetString("id"), Args.GetInt("autoIndex"));
 
-    private int GetSoldierNum(JsonTree hero) =>
+    private int GetMaxSoldiers(JsonTree hero) =>
         tp == MARCH_TP.MARCH_TP_MONSTER ? Rules.GetInt("heros_soldiers") : HeroController.GetHeroArmyLimit(hero);
 
     private List<JsonTree> GetFreeHeroes() => [.. Heroes.GetOwnHeros(hero => !IsBusy(hero)).OrderByDescending(hero =>
@@ -100,7 +100,7 @@ public class UISelectHeroToPlay : WorldScreen
         var score = hero.GetInt("lv") * 1000
             + hero.GetInt("quality") * (m_sortOrder is ByQuality or ByStars ? 10_000_000 : 10)
             + hero.GetInt("star") * (m_sortOrder == ByStars ? 1_000_000 : 1);
-        return m_sortOrder == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
+        return m_sortOrder == ByTroops ? (GetMaxSoldiers(hero), score) : (score, GetMaxSoldiers(hero));
     })];
 
     /// <summary>
@@ -112,7 +112,7 @@ public class UISelectHeroToPlay : WorldScreen
         var free = GetFreeHeroes();
         var max = tp == MARCH_TP.MARCH_TP_MONSTER
             ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1,
-                Math.Max(1, Limit)) : Limit;
+                Math.Max(1, MaxHeroes)) : MaxHeroes;
         foreach (var hero in free)
         {
             var isReserved = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
@@ -158,7 +158,7 @@ public class UISelectHeroToPlay : WorldScreen
         cell.GetWidget<XHeroHead>("HeroVb").SetHead(hero, true, true, Lord.lordHero, IsBusy(hero));
         cell.SetText("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
         cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
-        cell.SetText("SoldierLimit", GetSoldierNum(hero));
+        cell.SetText("SoldierLimit", GetMaxSoldiers(hero));
         cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.GetIcons(hero, IsAgainstBoss).Take(2),
             static (icon, badge) =>
             {
@@ -169,7 +169,7 @@ public class UISelectHeroToPlay : WorldScreen
 
     private void Toggle(string id)
     {
-        if (!selectToPlayHero.Remove(id) && Check(selectToPlayHero.Count < Limit, "teleport_function_70"))
+        if (!selectToPlayHero.Remove(id) && Check(selectToPlayHero.Count < MaxHeroes, "teleport_function_70"))
             selectToPlayHero[id] = Heroes.GetHeroByID(id)!.GetInt("lv");
         UpdateSelectHero();
     }
@@ -192,11 +192,11 @@ public class UISelectHeroToPlay : WorldScreen
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         xButton("ClearHeroBtn").Enabled = chosen.Count > 0;
-        // The wall's team can't be empty.
+        // Lets the player confirm an empty selection for a march, but not for the wall.
         xButton("SureBtn").Enabled = !IsForWall || chosen.Count > 0;
         SetText("more", Text(IsForWall ? "hero_fact_army"
             : tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
-        SetText("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum):N0}");
+        SetText("SelectSoldierTotal", $"+{chosen.Sum(GetMaxSoldiers):N0}");
         List("Bonuses")
             .Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.GetBonuses(hero, IsAgainstBoss))),
             static (row, bonus) =>

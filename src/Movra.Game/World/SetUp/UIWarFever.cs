@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Explains war fever, either on request or as a warning before a march that causes it.</summary>
 public class UIWarFever : WorldScreen
 {
-    private const int MaxLevelWithoutFever = 8, MaxNormalLevel = 30;
+    private const int MaxCastleLevelWithoutFever = 8, MaxNormalLevel = 30;
 
     public enum STATE
     {
@@ -17,7 +17,7 @@ public class UIWarFever : WorldScreen
     /// </summary>
     public static void Check(StdCallbackFunc cb)
     {
-        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > MaxLevelWithoutFever)
+        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > MaxCastleLevelWithoutFever)
             Show(STATE.CONFIRM, cb);
         else
             cb();
@@ -56,13 +56,13 @@ public class UIWarFever : WorldScreen
         xWidget<Toggle>("checkbox").Value = false;
         SetActive("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
         var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
-        var ownRow = rows.Find(row =>
+        var playerRow = rows.Find(row =>
             City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
         foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
         {
             SetText($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
-            SetText($"effect_item{index}/value", ownRow == null
-                ? "0%" : FormatPercent(ownRow.GetFloat("effect." + bonus)));
+            SetText($"effect_item{index}/value", playerRow == null
+                ? "0%" : FormatPercent(playerRow.GetFloat("effect." + bonus)));
         }
         List("xlist").Fill(rows, static (line, row) =>
         {

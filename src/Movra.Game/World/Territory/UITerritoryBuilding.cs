@@ -57,8 +57,8 @@ public class UITerritoryBuilding : WorldScreen
         building_pos = new Vector2(Args.GetInt("x"), Args.GetInt("y"));
         SetActive("RuleUI", false);
         SetText("BuildingName", ZubUnionController.GetUnionBuildingName(buildId));
-        SetText("label_des", Descriptions is { } texts ? Text(texts.Short) : "");
-        SetText("RuleUI", Descriptions is { } rules ? Text(rules.Rule) : "");
+        SetText("label_des", Descriptions is { } textKeys ? Text(textKeys.Short) : "");
+        SetText("RuleUI", Descriptions is { } ruleKeys ? Text(ruleKeys.Rule) : "");
         ShowMainScreen(false);
         var row = ConfigManager.Row("union_build", buildId);
         UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.ShowBuildRect), JsonTree.Create(
@@ -78,11 +78,11 @@ public class UITerritoryBuilding : WorldScreen
     private void Build()
     {
         var (x, y) = ((int)building_pos.X, (int)building_pos.Y);
-        var needsMine = mapTp == MAP_TP.GUILD_BASE && GlobalManager.SELF_IN_ANCIENT
+        var requiresMine = mapTp == MAP_TP.GUILD_BASE && GlobalManager.SELF_IN_ANCIENT
             && Union.GetUnionBuildingByType(mapTp)
                 ?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
         var missingCost = Costs.FirstOrDefault(static cost => cost.Missing > 0);
-        if (Check(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
+        if (Check(!requiresMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
             && Check(missingCost.Code is null,
                 Text("word_resourceClan_lack", ItemTable.ItemName(missingCost.Code ?? ""),
                     NumberFormat.Grouped(missingCost.Missing)))

@@ -50,8 +50,8 @@ public partial class WorldController
         }, "word_prompt");
 
     /// <summary>
-    /// Returns how many soldiers a member has sent. The server sends them as counts by kind, or as a list of "k" (kind)
-    /// and "v" (count).
+    /// Returns how many soldiers a member has sent. The server sends a count for each kind of soldier, either as a
+    /// plain number or as an entry with the number in "v".
     /// </summary>
     private static int CountSoldiers(JsonTree member) => member.GetSubJsonTree("soldier") is { } soldiers
         ? soldiers.Keys.Sum(key => soldiers.GetSubJsonTree(key)?.GetInt("v") ?? soldiers.GetInt(key))
@@ -95,9 +95,9 @@ public partial class WorldController
         List<JsonTree> members = [.. record.GetSubJsonTreeList("participant")];
         changeMembers(members);
         record.SetSubJsonTreeList("participant", members);
-        foreach (var part in (string[])["flagInfo", "groupResourceInfo"])
-            if (message.GetSubJsonTree(part) is { IsEmpty: false } update)
-                record[part] = update;
+        foreach (var section in (string[])["flagInfo", "groupResourceInfo"])
+            if (message.GetSubJsonTree(section) is { IsEmpty: false } update)
+                record[section] = update;
         UpdateBuildingScreens(record);
     }
 }

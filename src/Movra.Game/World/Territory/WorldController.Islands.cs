@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Checkpoints, and the islands that closed checkpoints make unreachable.
 public partial class WorldController
 {
-    private const int LastBirthIsland = 6;
+    private const int LastStartingIsland = 6;
 
     /// <summary>Maps the key of each bridge cell to the key of the cell with the bridge's checkpoint.</summary>
     public Dictionary<ulong, ulong> GridMapping { get; } = [];
@@ -13,6 +13,7 @@ public partial class WorldController
     /// </summary>
     public Dictionary<int, JsonTree> CheckPointDic { get; } = [];
 
+    /// <summary>The ids of the islands that closed checkpoints make unreachable.</summary>
     public List<int> closeIsland { get; } = [];
 
     public List<JsonTree> WonderList { get; private set; } = [];
@@ -28,6 +29,7 @@ public partial class WorldController
         NotifyMap(nameof(UIWorldMap.OnUpdateTerrain));
     }
 
+    /// <summary>Maps each cell around a checkpoint that has the given type of ground to this checkpoint.</summary>
     public void SetGridMapping(int k, int x, int y, int tp, int size)
     {
         foreach (var cell in MapCells.Square(x, y, size))
@@ -45,6 +47,7 @@ public partial class WorldController
     public void ChangeCheckPoint(int id, string gid, bool isOpen) =>
         CheckPointDic[id] = JsonTree.Create("id", id, "gid", gid, "isOpen", isOpen);
 
+    /// <summary>Updates the checkpoints from the list of wonders, and adds the islands that they close.</summary>
     public void ResetIsland()
     {
         foreach (var wonder in WonderList)
@@ -53,14 +56,14 @@ public partial class WorldController
                 continue;
             var (isOpen, (outer, inner)) = (wonder.GetInt("status") != 0, IslandsOf(row));
             ChangeCheckPoint(wonder.GetInt("wonderId"), wonder.GetString("gid"), isOpen);
-            if (!isOpen && Math.Max(outer, inner) > LastBirthIsland && !closeIsland.Contains(inner))
+            if (!isOpen && Math.Max(outer, inner) > LastStartingIsland && !closeIsland.Contains(inner))
                 closeIsland.Add(inner);
         }
     }
 
     /// <summary>
-    /// Returns the position of the checkpoint that connects the islands of two cells. If none does, returns the
-    /// checkpoint with the shortest detour that the player's alliance doesn't hold, or (0, 0) without any.
+    /// Returns the position of the checkpoint that connects the islands of two cells. If there is none, returns the
+    /// checkpoint with the shortest detour, leaving out those that the player's alliance holds; (0, 0) if none is left.
     /// </summary>
     public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
     {

@@ -64,12 +64,14 @@ public partial class WorldController
                     ?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
             return BuildError.HasOtherBuild;
         // Leaves out the corners: an area that touches the alliance's land only at a corner isn't connected to it.
-        var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
-        return type == MAP_TP.GUILD_BASE || claimed.Concat(beside).Any(cell => CheckGirdIsUnion(k, cell.X, cell.Y))
+        var adjacentCells = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
+        return type == MAP_TP.GUILD_BASE
+            || claimed.Concat(adjacentCells).Any(cell => CheckGirdIsUnion(k, cell.X, cell.Y))
             ? BuildError.Normal
             : BuildError.NeedConnection;
     }
 
+    /// <summary>Requests a new alliance building, or shows why it can't be built.</summary>
     public void TryBuilding(int x, int y, string buildId)
     {
         var errorKey = CheckBuild(x, y, ConfigManager.GetConfig("union_build", buildId) ?? JsonTree.Empty) switch

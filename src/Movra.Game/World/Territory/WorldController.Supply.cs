@@ -16,18 +16,19 @@ public partial class WorldController
             .FindAll(member => member.GetString("uid") == ZubPropController.uidk && member.GetInt("endTime") < Now)
             .ConvertAll(member => CreateOwnTroops(member, data.GetString("publisher.uid") == ZubPropController.uidk));
 
+    /// <summary>Returns a summary of the troops that the player has at a building or wonder.</summary>
     public JsonTree? GetSupplyTroopsFormation(JsonTree? data, int k, int x, int y)
     {
         if (data is null)
             return null;
-        var own = CheckCanSupplayTroops(data);
-        var heroes = own.Select(troops => troops.GetSubJsonTree("hero")).OfType<JsonTree>().ToList();
+        var ownTroops = CheckCanSupplayTroops(data);
+        var heroes = ownTroops.Select(troops => troops.GetSubJsonTree("hero")).OfType<JsonTree>().ToList();
         var summary = JsonTree.Create(
-            "alreadyArriveMineNums", own.Sum(troops => troops.GetInt("soldier"))
+            "alreadyArriveMineNums", ownTroops.Sum(troops => troops.GetInt("soldier"))
                 + GetTargetBuildingSupplyTroopsNums(k, x, y),
             "canSupplyHeroNums", Object.GetZubCityController().GetHeroMarchLimit() - heroes.Sum(levels => levels.Count),
-            "lordArrive", own.LastOrDefault()?.GetInt("lord") ?? 0,
-            "isPublisher", own.Exists(troops => troops.GetBool("isPublisher")),
+            "lordArrive", ownTroops.LastOrDefault()?.GetInt("lord") ?? 0,
+            "isPublisher", ownTroops.Exists(troops => troops.GetBool("isPublisher")),
             "data", data);
         if (heroes.Count > 0)
             summary.SetSubJsonTreeList("hero_list", heroes);

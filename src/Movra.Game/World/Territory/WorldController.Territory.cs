@@ -29,7 +29,7 @@ public partial class WorldController
     }
 
     /// <summary>
-    /// Adds a claim to a cell. A wonder's claim replaces all others; otherwise the earliest claim owns the cell. Water
+    /// Adds a claim to a cell. A wonder's claim excludes all others; otherwise the earliest claim owns the cell. Water
     /// can only be claimed by a wonder.
     /// </summary>
     public void SetGirdTerritoryInfo(ulong key, MapFlagInfo claim, string flagId)
@@ -65,10 +65,14 @@ public partial class WorldController
     public bool CheckGirdIsTerritoryExcludeInactivity(int k, int x, int y, string gid) =>
         GetGirdTerritoryInfo(k, x, y)?.gid == gid;
 
+    /// <summary>Whether a cell belongs to the player's alliance by an active claim.</summary>
     public bool CheckGirdIsUnion(int k, int x, int y) =>
         PlayerInfo.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, PlayerInfo.gid);
 
-    /// <summary>Whether a cell lies on the border of an alliance's territory.</summary>
+    /// <summary>
+    /// Whether a cell lies on the border of an alliance's territory. Active and inactive claims are separate
+    /// territories.
+    /// </summary>
     /// <param name="isOutside">Receives whether each of the eight neighbours lies outside the territory, clockwise from
     /// the left corner.</param>
     public bool CheckSide(int k, int x, int y, string gid, Span<bool> isOutside)
@@ -94,14 +98,14 @@ public partial class WorldController
             return;
         var (k, x, y) = cell.GetPosition();
         var wonder = type == MAP_TP.WONDER ? GetWonderCfg(cell.GetString("info.id")) : null;
-        var (gid, image, tag) = wonder is null
+        var (allianceIdKey, flagImageKey, tagKey) = wonder is null
             ? ("createGid", "createGImg", "createGSName")
             : ("gid", "info.gImg", "gN");
         var size = wonder?.GetInt("size") ?? ClaimSize(type);
         SetTerritory(k, x, y, size, new MapFlagInfo(
-            cell.GetString(gid), cell.GetInt("info.setTime"), Math.Max(0, cell.GetInt("info.gKid")),
-            cell.GetInt("info.isActivity") == ActiveTerritory, wonder is not null, cell.GetString(image),
-            cell.GetString("createGName"), cell.GetString(tag),
+            cell.GetString(allianceIdKey), cell.GetInt("info.setTime"), Math.Max(0, cell.GetInt("info.gKid")),
+            cell.GetInt("info.isActivity") == ActiveTerritory, wonder is not null, cell.GetString(flagImageKey),
+            cell.GetString("createGName"), cell.GetString(tagKey),
             cell.GetString("info.colorId") is not ("" or "0") and var colour ? colour : null));
         if (IsCheckPoint(wonder))
             SetGridMapping(k, x, y, EnumKingdom.TITLE_BRIDGE, size);

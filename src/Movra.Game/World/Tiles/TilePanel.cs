@@ -17,6 +17,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// </summary>
     protected JsonTree data { get; private set; } = JsonTree.Empty;
 
+    /// <summary>Whether the panel shows the cell's details.</summary>
     protected bool IsFilled { get; private set; }
 
     /// <summary>Whether the cell has changed since the panel was opened.</summary>
@@ -46,7 +47,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     public void OnDetail(JsonTree detail)
     {
         data = detail;
-        SetFilled(true);
+        SetDetailsShown(true);
         xWidget<XUnionFlag>("unionFlag").UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
         Fill();
     }
@@ -58,7 +59,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseOnTap("Notice",
             () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PositionText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => SetNames(m_otherName, m_name));
-        HandleMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => OnCellChanged(news.SubTree(CellKey)));
+        HandleMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, message => OnCellChanged(message.SubTree(CellKey)));
     }
 
     /// <summary>
@@ -83,7 +84,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
             OnDetail(detail);
             return;
         }
-        SetFilled(false);
+        SetDetailsShown(false);
         // Shows the position instead of the name until the details arrive.
         SetNames(PositionText(data));
         SetSprite("TileIcon", "null");
@@ -125,8 +126,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     /// <summary>
-    /// Sets up a button that sends a march. Taps are ignored while the player is viewing another kingdom, or if a
-    /// temple can't be reached.
+    /// Sets up a button that sends a march. A tap has no effect while the player is viewing another kingdom, and only
+    /// shows a message if the rules for temple islands forbid the march.
     /// </summary>
     protected void OnMarchTap(string button, MARCH_TP type, Action onAllowed) => OnTap(button, () =>
     {
@@ -211,14 +212,14 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// </summary>
     private void OnCellChanged(JsonTree cell)
     {
-        var isThere = cell.CellType() == m_shownType;
+        var isSameType = cell.CellType() == m_shownType;
         HasChanged = true;
         if (kind == MAP_TP.NULL)
         {
-            if (!isThere)
+            if (!isSameType)
                 CloseUI();
         }
-        else if (isThere)
+        else if (isSameType)
         {
             RequestDetail();
         }
@@ -228,11 +229,11 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         }
     }
 
-    private void SetFilled(bool isFilled)
+    private void SetDetailsShown(bool isShown)
     {
-        IsFilled = isFilled;
-        SetActive("Container", isFilled);
-        SetActive("TileTools", isFilled);
-        SetActive("tcpLoading", !isFilled);
+        IsFilled = isShown;
+        SetActive("Container", isShown);
+        SetActive("TileTools", isShown);
+        SetActive("tcpLoading", !isShown);
     }
 }

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // Moving the player's castle to the cell.
 public partial class UIMapBlockInfo
 {
-    private const string Novice = "TRANSFER_NOVICE", Designated = "TRANSFER_DESIGNATED", Temple = "TRANSFER_TEMPLE";
+    private const string NoviceItem = "TRANSFER_NOVICE", DesignatedItem = "TRANSFER_DESIGNATED",
+        TempleItem = "TRANSFER_TEMPLE";
 
     public void Transfer()
     {
@@ -15,19 +16,19 @@ public partial class UIMapBlockInfo
     }
 
     public void TempleTransfer(bool targetInTempleArea) =>
-        Transfer(targetInTempleArea && Owns(Temple) ? Temple : Designated);
+        Transfer(targetInTempleArea && Owns(TempleItem) ? TempleItem : DesignatedItem);
 
     public void NormalTransfer()
     {
         if (GlobalManager.IS_NEW_MAP && World.closeIsland.Contains(MapMgr.instance.GetIslandId(x, y)))
             World.CheckCanMarch(x, y, MARCH_TP.MARCH_TP_ATK_PLAYER);
-        else if (Owns(Novice))
-            Transfer(Novice);
+        else if (Owns(NoviceItem))
+            Transfer(NoviceItem);
         else if (World.CheckGirdIsUnion(k, x, y))
             World.CheckCastleInTerritoryArea(reply =>
-                Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : Designated));
+                Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : DesignatedItem));
         else
-            Transfer(Designated);
+            Transfer(DesignatedItem);
     }
 
     public void Transfer(string itemId)
@@ -46,26 +47,26 @@ public partial class UIMapBlockInfo
         var protectedUntil =
             Store.GetSubJsonTreeList("serverInfo.server")
                 .Find(server => server.GetInt("kid") == PlayerInfo.k)?.GetInt("proEndTime");
-        if (!Check(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316")
+        if (!Check(Owns(NoviceItem) || !(protectedUntil >= Now), "Maincity_316")
             || !Check(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
             return;
         foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
         {
             var (birthKingdom, currentKingdom) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
-            var refusal = birthKingdom == currentKingdom ? null
+            var errorText = birthKingdom == currentKingdom ? null
                 : birthKingdom == PlayerInfo.k && currentKingdom != PlayerInfo.k_lord ? Text("Maincity_308")
                 : currentKingdom == PlayerInfo.k ? Text("Maincity_313", birthKingdom)
                 : null;
-            if (refusal == null)
+            if (errorText == null)
                 continue;
-            ShowMessage(refusal, true);
+            ShowMessage(errorText, true);
             return;
         }
         UIImmigration.Show(
-            JsonTree.Create("itemId", Owns(Novice) ? Novice : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
+            JsonTree.Create("itemId", Owns(NoviceItem) ? NoviceItem : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
     }
 
-    private static bool Owns(string item) => Items.GetItemCount(item) > 0;
+    private static bool Owns(string itemId) => Items.GetItemCount(itemId) > 0;
 
     private void OnTransfer()
     {
@@ -93,14 +94,14 @@ public partial class UIMapBlockInfo
                 && World.GetGirdTerritoryInfo(k, x, y)?.Owner.gKid == World.GetSourceKidInAncient();
             return Check(isUnited || World.CheckGirdIsUnion(k, x, y), "only_immigrate_ancient");
         }
-        var (rule, refusal) = MapMgr.instance.GetIslandId(x, y) switch
+        var (ruleKey, errorKey) = MapMgr.instance.GetIslandId(x, y) switch
         {
             48 => ("ancient_temple_min", "msg_transmit_01"),
             47 => ("ancient_temple_mid", "msg_transmit_02"),
             _ => ("ancient_temple_max", null),
         };
-        var isLevelAllowed = City.castleLevel >= Rules.GetInt(rule + ".min", 1)
-            && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
-        return refusal == null ? isLevelAllowed : Check(isLevelAllowed, refusal);
+        var isLevelAllowed = City.castleLevel >= Rules.GetInt(ruleKey + ".min", 1)
+            && City.castleLevel <= Rules.GetInt(ruleKey + ".max", int.MaxValue);
+        return errorKey == null ? isLevelAllowed : Check(isLevelAllowed, errorKey);
     }
 }

@@ -14,7 +14,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     private static ServerListController Servers => Player.Need<ServerListController>();
 
-    private static string? FlagRefusal => !Union.IsR4R5 ? "msg_leaderNofficer_only"
+    private static string? FlagErrorKey => !Union.IsR4R5 ? "msg_leaderNofficer_only"
         : Union.GetUnionBuildingByType(MAP_TP.GUILD_BASE) is not { Count: > 0 } ? "build_forteresse_clan"
         : null;
 
@@ -32,8 +32,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.BuildingsChanged, GreyFlag);
-        Listen(ZubUnionController.ChangedByMember, GreyFlag);
+        Listen(ZubUnionController.BuildingsChanged, UpdateFlagButton);
+        Listen(ZubUnionController.ChangedByMember, UpdateFlagButton);
         OnTap("TransferBtn", OnTransfer);
         OnTap("Btn", () =>
         {
@@ -44,16 +44,16 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         });
         OnTap("buildFlagBtn", () =>
         {
-            if (!Check(FlagRefusal == null, FlagRefusal!))
+            if (!Check(FlagErrorKey == null, FlagErrorKey!))
                 return;
             UIWorldMap.ShowAndMove(x, y + FlagRowOffset, true, 0, null, "UB9", true);
             CloseUI();
         });
     }
 
-    private void Camp(JsonTree place) => UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_OCCUPY, place, formation =>
+    private void Camp(JsonTree position) => UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_OCCUPY, position, formation =>
     {
-        SendMarchToFreeCell(place, MARCH_TP.MARCH_TP_OCCUPY, formation);
+        SendMarchToFreeCell(position, MARCH_TP.MARCH_TP_OCCUPY, formation);
         CloseUI();
     });
 
@@ -77,30 +77,31 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         SetText("KingTip", tip == null ? "" : Text(tip, k));
 
         var isHabitable = m_type == EnumKingdom.TITLE_normal || IsProvince;
-        var ban = !isHabitable || !IsAbroad ? null : Servers.IsAncientWarServer(k) switch
+        var banKey = !isHabitable || !IsAbroad ? null : Servers.IsAncientWarServer(k) switch
         {
             2 or 3 => "unable_immigrate_ancient1",
             1 => "unable_immigrate_ancient2",
             _ => Servers.CheckIsCrossWarTime(k) ? "crossbattle_tips3" : null,
         };
-        SetActive("state_des", ban != null);
-        SetText("state_des", ban == null ? "" : Text(ban));
-        SetActive("BtnInfo", isHabitable && ban == null);
+        SetActive("state_des", banKey != null);
+        SetText("state_des", banKey == null ? "" : Text(banKey));
+        SetActive("BtnInfo", isHabitable && banKey == null);
         xButton("Btn").SetTextKey(IsProvince ? "teleport_function_9" : "teleport_function_3");
         xWidget<Widget>("Btn").SetGrey(IsAbroad && !IsProvince);
         xButton("TransferBtn").SetTextKey(IsAbroad ? "teleport_function_24" : "teleport_function_2");
-        var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
+        var allianceCentre =
+            new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
         SetActive("light",
             Store.GetBool("group.posLinkClicked")
-            && Vector2.Distance(centre, new Vector2(x, y)) < MaxDistanceToAllianceCentre);
+            && Vector2.Distance(allianceCentre, new Vector2(x, y)) < MaxDistanceToAllianceCentre);
 
         SetActive("buildFlagBtn",
             GlobalManager.IS_NEW_MAP && k == PlayerInfo.k_lord
             && !Player.GetCrossWarController().IsJoinCrossWar(false));
-        GreyFlag();
+        UpdateFlagButton();
         xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
         SetActive("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);
     }
 
-    private void GreyFlag() => xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
+    private void UpdateFlagButton() => xWidget<Widget>("buildFlagBtn").SetGrey(FlagErrorKey != null);
 }

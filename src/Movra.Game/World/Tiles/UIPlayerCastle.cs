@@ -15,6 +15,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     public static void Show(JsonTree data) => MapPanels.ShowAt("PlayerCastleUI", data);
 
+    /// <summary>Whether the castle's owner came to the ancient realm from the same kingdom as the player.</summary>
     public bool CheckIsSameKingdom() =>
         Owner.GetInt("ancientPrePosKid") is > 0 and var origin && origin == World.GetSourceKidInAncient();
 
@@ -123,7 +124,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             if (CheckMembershipAllowed())
                 Union.InviteJoinUnion(Uid, _ => CloseUI());
         });
-        OnTap("RankAdjustmentBtn", () => AdjustRank(Owner.GetString("name"), Uid, Owner.GetInt("guildOrder")));
+        OnTap("RankAdjustmentBtn", () => OpenRankAdjustment(Owner.GetString("name"), Uid, Owner.GetInt("guildOrder")));
         OnTap("KickOutUnionBtn",
             () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
             {
@@ -139,15 +140,15 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     {
         OnMarchTap("TransportResBtn", MARCH_TP_TRANSPORT, () =>
         {
-            SendResources(CellPosition, data);
+            ChooseResources(CellPosition, data);
             CloseUI();
         });
         OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnArmyTap("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
-            var place = CellPosition;
+            var position = CellPosition;
             CloseUI();
-            UISelectArmyToMarch.ShowGarrison(place, formation => SendMarch(place, MARCH_TP_GARRISON, formation));
+            UISelectArmyToMarch.ShowGarrison(position, formation => SendMarch(position, MARCH_TP_GARRISON, formation));
         });
         OnArmyTap("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
         OnAttackTap("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>

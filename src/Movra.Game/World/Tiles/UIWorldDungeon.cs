@@ -14,7 +14,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListener(PortalPath, this, _ => OnRebelInfo());
+        Store.SetPropertyChangeEventListener(PortalPath, this, _ => ShowRebelInfo());
         OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
         OnTap("DiamondItem", static () => UIWorldRuleDetail.Show("cave_desc_bonus"));
         OnMarchTap("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
@@ -35,8 +35,9 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
             SetSprite("TileIcon", monster + "_stand_01");
         else
             ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.BOSS, 0));
-        var head = row.GetString("hero_head");
-        SetSprite("BossIcon", isPortal ? "icon_panjun" : ConfigManager.Table("hero").GetString(head + ".icon", head));
+        var portrait = row.GetString("hero_head");
+        SetSprite("BossIcon", isPortal
+            ? "icon_panjun" : ConfigManager.Table("hero").GetString(portrait + ".icon", portrait));
         SetActive("NestInfo", !isPortal);
         SetActive("NestFacts", !isPortal);
         SetActive("RebelInfo", isPortal);
@@ -46,7 +47,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         if (row.GetSubJsonTree("de_id")?.Keys.FirstOrDefault() is { } reward)
             xWidget<XZubViewBox>("lairReward").SetItem(reward, 1);
         if (isPortal)
-            OnRebelInfo();
+            ShowRebelInfo();
         if (data.GetSubJsonTree("mapBossDetail") is not { } lair)
             return;
         if (lair.GetInt("endTime") <= Now)
@@ -60,7 +61,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         SetText("SummonerName", WithAllianceTag(lair.GetString("gSName"), lair.GetString("name")));
     }
 
-    private void OnRebelInfo()
+    private void ShowRebelInfo()
     {
         if (!IsActive() || Store.GetSubJsonTree(PortalPath) is not { } portal)
             return;

@@ -22,14 +22,14 @@ public class UIWorldPlayerInteract : WorldScreen
         RedrawOn(Draw, "lord.titleId", "group.gid");
         CloseOnTap("TransportResBtn", () =>
         {
-            var place = CastlePosition;
-            if (!World.CheckIsSameKingdom(place, true))
+            var position = CastlePosition;
+            if (!World.CheckIsSameKingdom(position, true))
                 return;
             var castle = CreateCastleDetails();
-            Heroes.ReqHeroMarchList(place, reply =>
+            Heroes.ReqHeroMarchList(position, reply =>
             {
                 castle["distance"] = reply.GetInt("distance");
-                SendResources(place, castle);
+                ChooseResources(position, castle);
             });
         });
         CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(CastlePosition));
@@ -55,7 +55,8 @@ public class UIWorldPlayerInteract : WorldScreen
             if (UIChildProposeAccept.ProposeTo(Uid))
                 CloseUI();
         });
-        OnTap("RankAdjustmentBtn", () => AdjustRank(OtherLord.GetString("name"), Uid, OtherLord.GetInt("status")));
+        OnTap("RankAdjustmentBtn", () =>
+            OpenRankAdjustment(OtherLord.GetString("name"), Uid, OtherLord.GetInt("status")));
         OnTap("KickOutUnionBtn", () =>
             Union.DoKick(Uid, OtherLord.GetInt("status"), 0, OtherLord.GetInt("unionTitle"), () =>
         {
@@ -74,12 +75,12 @@ public class UIWorldPlayerInteract : WorldScreen
 
     protected override void Draw()
     {
-        var (isAllied, isAtHome) =
+        var (hasAlliance, isInOwnKingdom) =
             (OtherLord.GetString("gshortname") != "", OtherLord.GetInt("k") == PlayerInfo.k_lord);
         SetText("title", Markup.Escape(OtherLord.GetString("name")));
         ActivateOnly("Info", [
             "ShieldingBth",
-            .. (string[])((isAllied, Union.gid != "") switch
+            .. (string[])((hasAlliance, Union.gid != "") switch
             {
                 (false, true) => ["InviteJoinUnion"],
                 (true, false) => ["ReqJoinUnion"],
@@ -87,9 +88,9 @@ public class UIWorldPlayerInteract : WorldScreen
                     ["TransportResBtn", "SupportAlly", "GarrisonBtn", "RankAdjustmentBtn", "KickOutUnionBtn"],
                 _ => [],
             })]);
-        xButton("InviteJoinUnion").Enabled = isAtHome;
-        SetActive("ConferringBtn", isAtHome && Lord.titleID == King);
-        SetActive("RewardBtn", isAtHome && Lord.titleID == King);
+        xButton("InviteJoinUnion").Enabled = isInOwnKingdom;
+        SetActive("ConferringBtn", isInOwnKingdom && Lord.titleID == King);
+        SetActive("RewardBtn", isInOwnKingdom && Lord.titleID == King);
         SetActive("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
         SetText("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
         ShowFriendship();

@@ -12,7 +12,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     private static readonly string[] s_sounds = ["click_B6", "click_B3", "click_B4", "click_B5", "harvest_B11"];
 
     private string resIconName = "";
-    private bool hasChargeFull;
+    private bool isFullyClaimed;
 
     private JsonTree Detail => data.GetSubJsonTree("mapResDetail") ?? JsonTree.Empty;
 
@@ -42,17 +42,17 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         });
         OnMarchTap("CollectBtn", MARCH_TP_COLLECT, () =>
         {
-            var (place, mine) = (CellPosition, Detail.GetString("buildId"));
+            var (position, mineId) = (CellPosition, Detail.GetString("buildId"));
             CloseUI();
-            if (Check(!hasChargeFull, "msg_collection_failed"))
-                UISelectArmyToMarch.ShowCollection(place, RemainingAmount, resIconName, Gather, mine);
+            if (Check(!isFullyClaimed, "msg_collection_failed"))
+                UISelectArmyToMarch.ShowCollection(position, RemainingAmount, resIconName, Gather, mineId);
 
             void Gather(JsonTree formation)
             {
-                if (mine == "")
-                    SendMarchToFreeCell(place, MARCH_TP_COLLECT, formation);
+                if (mineId == "")
+                    SendMarchToFreeCell(position, MARCH_TP_COLLECT, formation);
                 else
-                    SendMarch(place, MARCH_TP_COLLECT, formation);
+                    SendMarch(position, MARCH_TP_COLLECT, formation);
             }
         });
         OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
@@ -69,16 +69,16 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             return;
         }
         var id = cell.IdNumber();
-        var isShared = WorldController.IsUnionRes((ResType)cell.IdNumber());
+        var isAllianceMine = WorldController.IsUnionRes((ResType)cell.IdNumber());
         resIconName = WorldController.GetResIcon(id);
-        hasChargeFull = false;
-        SetNameByKey($"res_point_{id}", isShared ? "" : $" Lv.{cell.GetInt("lv")}");
+        isFullyClaimed = false;
+        SetNameByKey($"res_point_{id}", isAllianceMine ? "" : $" Lv.{cell.GetInt("lv")}");
         ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.RES, id));
         SetSprite("ResIcon", resIconName);
-        SetActive("DetailBtn", !isShared);
-        SetActive("UnionResMine", isShared);
+        SetActive("DetailBtn", !isAllianceMine);
+        SetActive("UnionResMine", isAllianceMine);
 
-        var buttons = isShared ? ShowMine(cell) : ShowResource(cell);
+        var buttons = isAllianceMine ? ShowMine(cell) : ShowResource(cell);
         if (!data.ContainsKey("mapResDetail"))
         {
             Log.Error("mapresdeatail null" + data);
@@ -88,7 +88,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         GreyOutAbroad("CollectBtn", "ScoutBtn", "AttackBtn");
         SetActive("CollectProgress", buttons.Contains("ReturnBtn"));
         if (buttons.Contains("ReturnBtn"))
-            ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Capacity, RemainingAmount));
+            ShowOwnGathering(isAllianceMine ? Detail.GetInt("collectNum") : Math.Min(Capacity, RemainingAmount));
 
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", "btn_collecting");
         if (TaskManager.instance.waitTask is { } task && task.IsOfType(TASK_SUB_TYPE.Collection_Res)
@@ -133,9 +133,9 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
         SetActive("des", isOurs && isOpen);
         ShowRemainingTime(isOurs && isOpen, "word_DisappearingTime");
-        hasChargeFull = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= RemainingAmount;
-        ShowRemainingAmount(hasChargeFull && !IsGathering ? [] : members, null);
-        if (hasChargeFull && !IsGathering)
+        isFullyClaimed = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= RemainingAmount;
+        ShowRemainingAmount(isFullyClaimed && !IsGathering ? [] : members, null);
+        if (isFullyClaimed && !IsGathering)
             SetText("ResNum", Text("msg_charge_max"));
         var state = isOurs && !IsAbroad ? Detail.GetInt("groupCollectState") : 0;
         return state == Gathering && IsGathering
@@ -150,13 +150,13 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         xWidget<XCollectResIncrease>("ResNum")
             .StartIncrease(JsonTree.Create("curNum", RemainingAmount, "collectMember", gatherers), onEnd);
 
-    private void ShowRemainingTime(bool canEnd, string caption)
+    private void ShowRemainingTime(bool expires, string caption)
     {
-        var left = canEnd ? Detail.GetInt("clearTime") - Now : 0;
-        SetActive("Container_remain_time", left > 0);
+        var secondsLeft = expires ? Detail.GetInt("clearTime") - Now : 0;
+        SetActive("Container_remain_time", secondsLeft > 0);
         SetText("remain_time_des", Text(caption));
-        if (left > 0)
-            CountDown("remain_time", left, CloseUI);
+        if (secondsLeft > 0)
+            CountDown("remain_time", secondsLeft, CloseUI);
     }
 
     private void ShowOwnGathering(int amount)

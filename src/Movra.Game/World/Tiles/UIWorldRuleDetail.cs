@@ -9,9 +9,9 @@ public class UIWorldRuleDetail : WorldScreen
 
     protected override void Draw() =>
         SetText("RuleDesc",
-            Text(Args.GetSubJsonTree("BlockData") is { } cell ? UpdateTypeDesc(cell) : Args.GetString("desc")));
+            Text(Args.GetSubJsonTree("BlockData") is { } cell ? GetTextKey(cell) : Args.GetString("desc")));
 
-    private static string UpdateTypeDesc(JsonTree cell)
+    private static string GetTextKey(JsonTree cell)
     {
         var id = World.GetMapGridData(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"))?.GetString("info.id") ?? "";
         return (cell.CellType(), ConfigManager.Table("kelda_lair").GetInt(id + ".lair_type")) switch

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows a number that rises or falls every second by the amount that armies have gathered.</summary>
+/// <summary>
+/// Shows a number plus or minus the amount that armies have gathered so far. Updates it every second.
+/// </summary>
 public sealed class XCollectResIncrease : XNumIncreaseBase
 {
     private CollectData[] collectDatas = [];

@@ -10,19 +10,19 @@ public sealed class XUnionFlag : XUIBehaviour
     {
         var world = GlobalManager.main_actor!.GetWorldController();
         var flag = xButton("flag");
-        var land = world.GetGirdTerritoryInfo(k, x, y);
-        flag.Object.SetActive(land != null);
-        if (land == null)
+        var territory = world.GetGirdTerritoryInfo(k, x, y);
+        flag.Object.SetActive(territory != null);
+        if (territory == null)
             return "";
         flag.SetButtonSpriteName(
             world.CheckGirdIsUnion(k, x, y) ? "icon_wofangziyuanqizhi" : "icon_feiwofangziyuanqizhi");
-        var tip = Format("owner_territory", Markup.Escape($"[{land.Owner.createGSName}]"));
+        var tip = Format("owner_territory", Markup.Escape($"[{territory.Owner.createGSName}]"));
         if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y)
             && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
             tip += "\n" + Format(
                 "collect_res_buff", MathF.Round(100 * ConfigManager.Table("kelda_rule").GetFloat("collect_bonus"), 2));
         flag.SetListener(() => UITip.ShowTextTip(tip));
-        return land.gid;
+        return territory.gid;
 
         static string Format(string key, object value) =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get(key), value);

@@ -3,21 +3,21 @@ namespace Movra.Game;
 /// <summary>Lets the player choose the resources to send to an ally.</summary>
 public class UITransportResources : WorldScreen
 {
-    private const int CastleWithoutReserve = 15, LimitWithoutMarket = 300;
+    private const int MinCastleLevelWithoutReserve = 15, DefaultLimit = 300;
 
-    private static readonly string[] s_goods = ["R", "S", "W", "G"];
+    private static readonly string[] s_resources = ["R", "S", "W", "G"];
 
-    private readonly OrderedDictionary<string, XNumSelectProcessBar> m_amounts = [];
+    private readonly OrderedDictionary<string, XNumSelectProcessBar> m_selectors = [];
 
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;
 
     private static JsonTree Market => City.GetCurBuildingCfg(EnumBuildName.Institute) ?? JsonTree.Empty;
 
-    private static int transportResLimit => Market.GetInt("effect_show.transport_limit", LimitWithoutMarket);
+    private static int transportResLimit => Market.GetInt("effect_show.transport_limit", DefaultLimit);
 
-    private static float rate => Market.GetFloat("effect.tax_rate");
+    private static float TaxRate => Market.GetFloat("effect.tax_rate");
 
-    private int selectTotal => m_amounts.Values.Sum(amount => amount.curNum);
+    private int selectTotal => m_selectors.Values.Sum(amount => amount.curNum);
 
     /// <param name="data">The details of the ally's castle.</param>
     /// <param name="cb">Receives the chosen "resources" and sends them.</param>
@@ -39,7 +39,7 @@ public class UITransportResources : WorldScreen
             if (Args.GetUIEventCallback("cb") is not { } send || !Check(selectTotal > 0, "msg_transport_nothing"))
                 return;
             send(JsonTree.Create(
-                "resources", m_amounts.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum))
+                "resources", m_selectors.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum))
                     .ToList()));
             CloseUI();
         });
@@ -47,8 +47,8 @@ public class UITransportResources : WorldScreen
 
     protected override void Draw()
     {
-        m_amounts.Clear();
-        List("list").Fill(s_goods, (row, code) =>
+        m_selectors.Clear();
+        List("list").Fill(s_resources, (row, code) =>
         {
             var amount = row.SetUpCountSelector();
             row.Name = code;
@@ -56,8 +56,8 @@ public class UITransportResources : WorldScreen
             row.SetText("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
             row.SetText("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
             amount.SetNum(int.CreateSaturating(Available(code)), XNumSelectProcessBar.NumDisplayFormat.Num,
-                () => UpdateRes(amount));
-            m_amounts[code] = amount;
+                () => OnAmountChanged(amount));
+            m_selectors[code] = amount;
             amount.SetNum(0);
         });
         DrawFace(Object, "HeadIcon", data.GetString("mapCityDetail.head"));
@@ -70,11 +70,11 @@ public class UITransportResources : WorldScreen
     }
 
     private static long Available(string code) =>
-        Math.Max(0, Store.GetInt64("user_info.score." + code) - getLimitRes(code));
+        Math.Max(0, Store.GetInt64("user_info.score." + code) - GetReserve(code));
 
     private void UpdateAvailable()
     {
-        foreach (var (code, amount) in m_amounts)
+        foreach (var (code, amount) in m_selectors)
         {
             xSubObject("list/" + code).SetText("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
             amount.SetMax(int.CreateSaturating(Available(code)));
@@ -82,13 +82,13 @@ public class UITransportResources : WorldScreen
     }
 
     /// <summary>Returns how much of a resource has to stay in the city.</summary>
-    private static long getLimitRes(string code) =>
-        City.castleLevel >= CastleWithoutReserve ? 0 : City.GetShelteredRes(code);
+    private static long GetReserve(string code) =>
+        City.castleLevel >= MinCastleLevelWithoutReserve ? 0 : City.GetShelteredRes(code);
 
-    private void UpdateRes(XNumSelectProcessBar changed)
+    private void OnAmountChanged(XNumSelectProcessBar changed)
     {
-        var maxTotal = MarchRule.MaxTransportLoad(transportResLimit, rate);
-        var maxAmount = maxTotal - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
+        var maxTotal = MarchRule.MaxTransportLoad(transportResLimit, TaxRate);
+        var maxAmount = maxTotal - m_selectors.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > maxAmount)
         {
             if (!UIAutoHiddenMessage.IsShowingMessage)
@@ -97,9 +97,9 @@ public class UITransportResources : WorldScreen
             changed.SetNum(maxAmount);
             return;
         }
-        foreach (var amount in m_amounts.Values)
+        foreach (var amount in m_selectors.Values)
             amount.SetMaxIncrease(maxTotal - selectTotal);
-        var tax = (int)MathF.Round(rate * selectTotal);
+        var tax = (int)MathF.Round(TaxRate * selectTotal);
         SetText("ResChange", NumberFormat.Fraction(selectTotal - tax, transportResLimit));
         SetText("TransportRate", tax);
     }

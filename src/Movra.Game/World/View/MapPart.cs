@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class MapPart : Component
 {
-    // Depths from back to front: ground, borders, march lines, objects on the ground row by row, clouds, name plates.
+    // Depths from back to front: ground, borders, march lines, objects from the top row down, clouds, name plates.
     private const int FirstRowDepth = 10, PlateDepth = 5000;
 
     // The initial capacity is large enough that the dictionary doesn't grow while the map is dragged.

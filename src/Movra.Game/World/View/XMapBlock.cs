@@ -62,7 +62,7 @@ public sealed class XMapBlock : MapPart
             Child<Sprite>(s_edges[i]).Color = colour;
         }
 
-        // Closes the gap in the border line where the border turns inwards at a corner of this cell.
+        // Draws the piece of border at a corner where only the diagonal neighbour lies outside the territory.
         var corner = 0;
         while (corner < outside.Length && !(outside[corner] && !outside[corner + 1] && !outside[(corner + 7) % 8]))
             corner += 2;
@@ -74,6 +74,7 @@ public sealed class XMapBlock : MapPart
             (corner is 2 or 4 ? SpriteFlip.Both : SpriteFlip.None, colour);
     }
 
+    /// <summary>Updates the bookmark that the player's alliance has set on the cell.</summary>
     public void CheckFlag()
     {
         var bookmarks = Player.Need<ZubBookMarkController>();

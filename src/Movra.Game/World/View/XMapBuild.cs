@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the land that an alliance building would claim while the player chooses its position. The land is red where
-/// the alliance can't build.
+/// Shows the land that an alliance building would claim while the player chooses its position. All of the land is red
+/// if the alliance can't build there.
 /// </summary>
 public sealed class XMapBuild : MapPart
 {
@@ -12,6 +12,7 @@ public sealed class XMapBuild : MapPart
 
     public BuildError error { get; private set; }
 
+    /// <summary>Sets the type of building to show.</summary>
     public void Info(MAP_TP type, ResType resType)
     {
         ShowSprite("res", StringPool.Get(MapMgr.instance.GetTileIdByBuildType(type, (int)resType)));

@@ -97,7 +97,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     }
 
     /// <summary>
-    /// Zooms around the middle of the view. The scale may exceed the limits that apply when the player zooms.
+    /// Zooms around the middle of the view. If the scale lies outside the player's zoom limits, extends them.
     /// </summary>
     public void ScaleTo(float value)
     {
