@@ -46,9 +46,9 @@ public abstract class SlideBar : XUIBehaviour
 
     private Label? ShowLabel(string child)
     {
-        if (FindChild(child) is not { } shown)
+        if (FindChild(child) is not { } labelObject)
             return null;
-        shown.SetActive(true);
-        return shown.GetComponentInChildren<Label>();
+        labelObject.SetActive(true);
+        return labelObject.GetComponentInChildren<Label>();
     }
 }

@@ -12,18 +12,18 @@ public abstract class TimedSlideBar : SlideBar
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
     private StdCallbackFunc? m_finishCallback;
-    private Func<int, int, string>? m_formatCb;
+    private Func<int, int, string>? m_formatInfo;
     private float m_startValue;
     private float m_targetValue;
     private double m_lastFrameTime;
-    private int m_shownSecond = -1;
+    private int m_shownSeconds = -1;
     private int m_shownPercent = -1;
 
     /// <summary>The duration of the current slide in seconds.</summary>
     public int m_seconds { get; private set; }
 
     /// <summary>
-    /// The time left in seconds. Kept apart from the bar's value, which is too imprecise for slides that take days.
+    /// The time left in seconds. Stored separately, because the bar's value is too imprecise for slides that take days.
     /// </summary>
     protected double secondsLeft { get; private set; }
 
@@ -31,10 +31,10 @@ public abstract class TimedSlideBar : SlideBar
     public void SetOnFinish(StdCallbackFunc? cb) => m_finishCallback = cb;
 
     /// <summary>
-    /// Sets the function that formats the text of "BarInfo". The function receives the filled part of the duration and
-    /// the whole duration, both in seconds.
+    /// Sets the function that formats the text of "BarInfo". If a slide of 60 seconds has filled a quarter of the bar,
+    /// the function receives 15 and 60.
     /// </summary>
-    protected void SetFormat(Func<int, int, string>? cb) => (m_formatCb, m_shownSecond) = (cb, -1);
+    protected void SetFormat(Func<int, int, string>? cb) => (m_formatInfo, m_shownSeconds) = (cb, -1);
 
     protected override void OnStart()
     {
@@ -45,8 +45,8 @@ public abstract class TimedSlideBar : SlideBar
     }
 
     /// <summary>
-    /// Fills or empties the whole bar within the given time. If that is less than one second, the bar jumps to its end
-    /// and the callback isn't called.
+    /// Fills or empties the whole bar within the given time. If the time is less than one second, the bar jumps to its
+    /// end and the callback isn't called.
     /// </summary>
     protected void SlideFullRange(int seconds, bool fills)
     {
@@ -58,13 +58,13 @@ public abstract class TimedSlideBar : SlideBar
     }
 
     /// <summary>
-    /// Continues a longer countdown that has the given number of seconds left. The bar starts at the remaining share of
-    /// the total time and empties, or at the elapsed share and fills.
+    /// Continues a countdown with the given number of seconds left. The bar empties from the remaining fraction of the
+    /// total time if <c>showsRemaining</c> is true; otherwise it fills from the elapsed fraction.
     /// </summary>
     protected void SlideRemaining(int seconds, int totalSeconds, bool showsRemaining)
     {
-        var left = totalSeconds < 1 ? 0 : Math.Clamp((float)seconds / totalSeconds, 0, 1);
-        Slide(seconds, showsRemaining ? left : 1 - left, showsRemaining ? 0 : 1);
+        var remainingFraction = totalSeconds < 1 ? 0 : Math.Clamp((float)seconds / totalSeconds, 0, 1);
+        Slide(seconds, showsRemaining ? remainingFraction : 1 - remainingFraction, showsRemaining ? 0 : 1);
     }
 
     protected override void OnRenderFrameUpdate()
@@ -75,7 +75,7 @@ public abstract class TimedSlideBar : SlideBar
         if (secondsLeft <= 0)
         {
             m_state = STATE.STOP_SLIDE;
-            OnArrived();
+            OnTargetReached();
             return;
         }
         secondsLeft -= Time.Delta + missed;
@@ -86,7 +86,7 @@ public abstract class TimedSlideBar : SlideBar
         ShowTexts(value);
     }
 
-    protected virtual void OnArrived() => m_finishCallback?.Invoke();
+    protected virtual void OnTargetReached() => m_finishCallback?.Invoke();
 
     /// <summary>
     /// Returns the seconds that have passed without a frame since the last call, for example while the page was hidden.
@@ -106,18 +106,18 @@ public abstract class TimedSlideBar : SlideBar
         m_lastFrameTime = Time.RealNow;
         m_startValue = from;
         m_targetValue = to;
-        m_shownSecond = -1;
+        m_shownSeconds = -1;
         SetSlideValue(from);
         m_state = STATE.START_SLIDE;
     }
 
     private void ShowTexts(float value)
     {
-        if (m_barInfo is { ActiveSelf: true } info && (int)MathF.Round(value * m_seconds) is var second
-            && second != m_shownSecond)
+        if (m_barInfo is { ActiveSelf: true } barInfo && (int)MathF.Round(value * m_seconds) is var filledSeconds
+            && filledSeconds != m_shownSeconds)
         {
-            m_shownSecond = second;
-            ShowText(info.Name, m_formatCb?.Invoke(second, m_seconds) ?? $"{second}/{m_seconds}");
+            m_shownSeconds = filledSeconds;
+            ShowText(barInfo.Name, m_formatInfo?.Invoke(filledSeconds, m_seconds) ?? $"{filledSeconds}/{m_seconds}");
         }
         if (m_percent is { ActiveSelf: true } percentLabel && (int)(value * 100) is var percent
             && percent != m_shownPercent)

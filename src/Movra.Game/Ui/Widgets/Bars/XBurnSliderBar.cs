@@ -7,10 +7,10 @@ public sealed class XBurnSliderBar : Component
     private int m_hpLossPerSecond;
     private double m_secondsLeft;
     private double m_lastFrameTime;
-    private int m_hp;
-    private int m_totalHp;
-    private int m_shownSecond;
-    private bool startBurn;
+    private int m_initialHp;
+    private int m_maxHp;
+    private int m_shownSeconds;
+    private bool m_isBurning;
     private Action<int, int>? m_perSecCallBack;
     private StdCallbackFunc? m_endCallBack;
 
@@ -39,23 +39,23 @@ public sealed class XBurnSliderBar : Component
 
     /// <param name="perSecCallBack">Called each second with the remaining and the full durability.</param>
     public void StartBurn(int hpLossPerSecond, int hp, int maxHp, Action<int, int>? perSecCallBack = null,
-        StdCallbackFunc? EndCallBack = null)
+        StdCallbackFunc? endCallBack = null)
     {
         m_hpLossPerSecond = hpLossPerSecond;
-        m_hp = Math.Max(0, hp);
-        m_totalHp = maxHp;
-        (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
-        m_secondsLeft = (double)m_hp / Math.Max(1, hpLossPerSecond);
+        m_initialHp = Math.Max(0, hp);
+        m_maxHp = maxHp;
+        (m_perSecCallBack, m_endCallBack) = (perSecCallBack, endCallBack);
+        m_secondsLeft = (double)m_initialHp / Math.Max(1, hpLossPerSecond);
         m_lastFrameTime = Time.RealNow;
-        m_shownSecond = -1;
-        SetProgressValue(m_hp, maxHp);
-        SetValue(NumberFormat.Fraction(m_hp, maxHp));
+        m_shownSeconds = -1;
+        SetProgressValue(m_initialHp, maxHp);
+        SetValue(NumberFormat.Fraction(m_initialHp, maxHp));
         ShowBurnEffect(true);
-        startBurn = hpLossPerSecond > 0;
+        m_isBurning = hpLossPerSecond > 0;
     }
 
     /// <summary>Stops the loss of durability, but leaves the fire effect and the numbers as they are.</summary>
-    public void StopBurn() => startBurn = false;
+    public void StopBurn() => m_isBurning = false;
 
     public void SetProgressValue(float curHp, int maxHp)
     {
@@ -69,10 +69,10 @@ public sealed class XBurnSliderBar : Component
             foreSprite.SetSpriteName(spriteName);
     }
 
-    public void SetValue(string str)
+    public void SetValue(string text)
     {
         if (value != null)
-            value.Text = str;
+            value.Text = text;
     }
 
     public void ShowBurnEffect(bool show)
@@ -90,23 +90,23 @@ public sealed class XBurnSliderBar : Component
 
     protected override void OnFrame()
     {
-        if (!startBurn)
+        if (!m_isBurning)
             return;
         m_secondsLeft = Math.Max(0, m_secondsLeft - (Time.RealNow - m_lastFrameTime));
         m_lastFrameTime = Time.RealNow;
-        SetProgressValue((float)(m_secondsLeft * m_hpLossPerSecond), m_totalHp);
-        var sec = (int)Math.Ceiling(m_secondsLeft);
-        if (sec != m_shownSecond)
+        SetProgressValue((float)(m_secondsLeft * m_hpLossPerSecond), m_maxHp);
+        var wholeSeconds = (int)Math.Ceiling(m_secondsLeft);
+        if (wholeSeconds != m_shownSeconds)
         {
-            m_shownSecond = sec;
-            // Limited to the durability at the start, because the seconds are rounded up.
-            var hp = Math.Min(m_hp, sec * m_hpLossPerSecond);
-            SetValue(NumberFormat.Fraction(hp, m_totalHp));
-            m_perSecCallBack?.Invoke(hp, m_totalHp);
+            m_shownSeconds = wholeSeconds;
+            // Limits the result to the initial durability, which the rounded-up seconds could exceed.
+            var hp = Math.Min(m_initialHp, wholeSeconds * m_hpLossPerSecond);
+            SetValue(NumberFormat.Fraction(hp, m_maxHp));
+            m_perSecCallBack?.Invoke(hp, m_maxHp);
         }
         if (m_secondsLeft > 0)
             return;
-        startBurn = false;
+        m_isBurning = false;
         m_endCallBack?.Invoke();
     }
 }

@@ -8,7 +8,7 @@ public class XCountDownSlideBar : TimedSlideBar
     /// <param name="isCountDown">True to empty the bar, false to fill it.</param>
     public void StartCountDown(int seconds, bool isCountDown) => SlideFullRange(seconds, !isCountDown);
 
-    /// <summary>Continues a longer countdown that has the given number of seconds left.</summary>
+    /// <summary>Continues a countdown with the given number of seconds left.</summary>
     /// <param name="isCountDown">True to start at the remaining time and empty the bar, false to start at the elapsed
     /// time and fill it.</param>
     public void StartCountDown(int seconds, int totalSeconds, bool isCountDown) =>

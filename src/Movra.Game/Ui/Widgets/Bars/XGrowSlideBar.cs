@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>An experience bar that starts again at each level. Each level needs its own amount of experience.</summary>
 public sealed class XGrowSlideBar : SlideBar
 {
-    private IReadOnlyDictionary<int, int> m_growList = new Dictionary<int, int>();
+    private IReadOnlyDictionary<int, int> m_experienceByLevel = new Dictionary<int, int>();
     private int m_targetValue;
     private int m_maxLevel = int.MaxValue;
-    private int m_initLevel;
+    private int m_startLevel;
     private float m_curValue;
-    private bool m_anim;
+    private bool m_isAnimated;
     private UIEventCallback? m_levelChangeCb;
 
     /// <summary>How fast the animation approaches its target. The bar slows down as it gets closer.</summary>
@@ -18,22 +18,24 @@ public sealed class XGrowSlideBar : SlideBar
     [NotInTemplate]
     public int curLevel { get; private set; }
 
-    /// <param name="val">The experience gained since the start of the given level.</param>
-    /// <param name="growList">The experience needed for each level. The highest level in it is the last that the bar
-    /// can show.</param>
-    public void SetTargetValue(int val, int level, int maxLevel, IReadOnlyDictionary<int, int> growList) =>
-        SetTargetValue(val, level, false, maxLevel, growList);
+    /// <param name="experience">The experience gained since the start of the given level.</param>
+    /// <param name="experienceByLevel">The experience needed for each level. The highest level in it is the last that
+    /// the bar can show.</param>
+    public void SetTargetValue(
+        int experience, int level, int maxLevel, IReadOnlyDictionary<int, int> experienceByLevel) =>
+        SetTargetValue(experience, level, false, maxLevel, experienceByLevel);
 
-    public void SetTargetValue(int value, int level, bool anim, int maxLevel, IReadOnlyDictionary<int, int> growList)
+    public void SetTargetValue(
+        int experience, int level, bool animated, int maxLevel, IReadOnlyDictionary<int, int> experienceByLevel)
     {
-        (m_growList, m_initLevel) = (growList, level);
-        m_maxLevel = growList.Count > 0 ? Math.Min(maxLevel, growList.Keys.Max()) : level;
-        SlideTo(value, anim);
+        (m_experienceByLevel, m_startLevel) = (experienceByLevel, level);
+        m_maxLevel = experienceByLevel.Count > 0 ? Math.Min(maxLevel, experienceByLevel.Keys.Max()) : level;
+        SlideTo(experience, animated);
     }
 
-    public void AddValue(int value, bool anim) => SlideTo(m_targetValue + value, anim);
+    public void AddValue(int value, bool animated) => SlideTo(m_targetValue + value, animated);
 
-    public void ReduceValue(int value, bool anim) => SlideTo(Math.Max(0, m_targetValue - value), anim);
+    public void ReduceValue(int value, bool animated) => SlideTo(Math.Max(0, m_targetValue - value), animated);
 
     /// <summary>Sets the callback that receives the new "level" whenever the bar enters another level.</summary>
     public void SetLevelChangeCallback(UIEventCallback? cb) => m_levelChangeCb = cb;
@@ -44,7 +46,7 @@ public sealed class XGrowSlideBar : SlideBar
             return;
         var distance = m_targetValue - m_curValue;
         // The tolerance grows with the target, because large floats are too imprecise to reach it exactly.
-        if (!m_anim || Math.Abs(distance) <= 0.0001f * Math.Max(1, m_targetValue))
+        if (!m_isAnimated || Math.Abs(distance) <= 0.0001f * Math.Max(1, m_targetValue))
         {
             m_curValue = m_targetValue;
             m_state = STATE.STOP_SLIDE;
@@ -53,10 +55,11 @@ public sealed class XGrowSlideBar : SlideBar
         {
             m_curValue += distance * Math.Min(1, speed * Time.Delta);
         }
-        SetSlideValue(UpdateLevel(m_curValue, m_initLevel, m_maxLevel));
+        SetSlideValue(UpdateLevel(m_curValue, m_startLevel, m_maxLevel));
     }
 
-    private void SlideTo(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
+    private void SlideTo(int target, bool animated) =>
+        (m_targetValue, m_isAnimated, m_state) = (target, animated, STATE.START_SLIDE);
 
     /// <summary>
     /// Finds the level that an amount of experience reaches, updates the text, and returns how full the bar is for that
@@ -65,7 +68,7 @@ public sealed class XGrowSlideBar : SlideBar
     private float UpdateLevel(float amount, int level, int maxLevel)
     {
         int needed;
-        while ((needed = m_growList.GetValueOrDefault(level)) <= amount && level < maxLevel)
+        while ((needed = m_experienceByLevel.GetValueOrDefault(level)) <= amount && level < maxLevel)
         {
             amount -= needed;
             level++;

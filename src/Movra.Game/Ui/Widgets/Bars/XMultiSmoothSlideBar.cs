@@ -8,15 +8,15 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 {
-    private const int TestLayers = 5;
+    private const int TestLayerCount = 5;
 
-    private readonly List<Layer> m_barObjList = [];
+    private readonly List<Layer> m_layers = [];
 
     private SceneObject? m_barInfo;
-    private float m_curRealValue;
+    private float m_shownValue;
     private int m_shownLayer = -1;
     private int m_shownCount = -1;
-    private bool m_init;
+    private bool m_isInitialized;
     private CsCallbackFunc? m_progressCallback;
 
     /// <summary>
@@ -42,78 +42,79 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
     protected override float slideSpeed => speed / barCount;
 
     /// <param name="count">The number of layers.</param>
-    public void SetTargetValue(float f, bool animation, int count)
+    public void SetTargetValue(float value, bool animation, int count)
     {
         barCount = count;
         var wasSliding = m_state == STATE.START_SLIDE;
-        base.SetTargetValue(f, animation);
-        // Keeps the sliding state if this jump interrupts a slide, so that the listener is still called in the next
-        // frame.
+        base.SetTargetValue(value, animation);
+        // A jump would end a running slide without calling the listener. With the state restored, the next frame calls
+        // it.
         if (wasSliding)
             m_state = STATE.START_SLIDE;
     }
 
     /// <summary>Sets the target value and reduces the bar to a single layer.</summary>
-    public override void SetTargetValue(float f, bool anim) => SetTargetValue(f, anim, 1);
+    public override void SetTargetValue(float value, bool anim) => SetTargetValue(value, anim, 1);
 
     /// <summary>
     /// Returns how full the current layer is, for a value counted in layers: 0.5 for 2.5, and 1 for 2.
     /// </summary>
     public static float GetRealVal(float relativeVal) => relativeVal > 0 && relativeVal % 1 == 0 ? 1 : relativeVal % 1;
 
-    // Start fixed animations for testing a template.
-    public void __Test1() => SetTargetValue(1, true, TestLayers);
+    // Methods that slide to fixed values, for testing a template.
+    public void __Test1() => SetTargetValue(1, true, TestLayerCount);
 
-    public void __Test2() => SetTargetValue(0, true, TestLayers);
+    public void __Test2() => SetTargetValue(0, true, TestLayerCount);
 
-    public void __Test3() => SetTargetValue(0.9f, true, TestLayers);
+    public void __Test3() => SetTargetValue(0.9f, true, TestLayerCount);
 
-    public void __Test4() => SetTargetValue(0.98f, true, TestLayers);
+    public void __Test4() => SetTargetValue(0.98f, true, TestLayerCount);
 
-    public void __Test5() => SetTargetValue(0.95f, true, TestLayers);
+    public void __Test5() => SetTargetValue(0.95f, true, TestLayerCount);
 
     /// <summary>Shows or hides the number of remaining layers.</summary>
-    public void ShowBarInfo(bool b)
+    public void ShowBarInfo(bool show)
     {
         Init();
-        m_barInfo?.SetActive(b);
+        m_barInfo?.SetActive(show);
         ShowCount();
     }
 
     /// <summary>
-    /// Sets the callback that receives the event "progress" with the "value" reached at the end of each slide.
+    /// Sets the callback for the end of each slide. It receives an event "progress" with the "value" that was reached.
     /// </summary>
     public void SetListenter(CsCallbackFunc? cb) => m_progressCallback = cb;
 
+    /// <summary>Sets the foreground sprite of the last remaining layer.</summary>
     public void SetBarForegroundSprite(string spriteName)
     {
         Init();
-        if (m_barObjList.Count > 0)
-            m_barObjList[0].Fore?.Object.GetWidget<Sprite>("Foreground").SetSpriteName(spriteName);
+        if (m_layers.Count > 0)
+            m_layers[0].Fore?.Object.GetWidget<Sprite>("Foreground").SetSpriteName(spriteName);
     }
 
-    public override float GetSlideValue() => m_curRealValue;
+    public override float GetSlideValue() => m_shownValue;
 
     public override void SetSlideValue(float value)
     {
-        m_curRealValue = value;
+        m_shownValue = value;
         Init();
-        if (m_barObjList.Count == 0)
+        if (m_layers.Count == 0)
             return;
-        var (shown, target) = (value * barCount, GetTargetValue() * barCount);
-        var layerNumber = Math.Clamp((int)MathF.Ceiling(shown) - 1, 0, barCount - 1);
-        var layer = m_barObjList[GetLayerIndex(layerNumber)];
+        var (shownLayers, targetLayers) = (value * barCount, GetTargetValue() * barCount);
+        var layerNumber = Math.Clamp((int)MathF.Ceiling(shownLayers) - 1, 0, barCount - 1);
+        var layer = m_layers[GetLayerIndex(layerNumber)];
         if (layerNumber != m_shownLayer)
             ShowLayer(layerNumber, layer);
-        var back = GetRealVal(shown);
-        var fore = Math.Clamp(target - layerNumber, 0, 1);
-        layer.Show(back, doubleDeck && target < shown ? fore : back);
+        var backValue = GetRealVal(shownLayers);
+        var foreValue = Math.Clamp(targetLayers - layerNumber, 0, 1);
+        layer.Show(backValue, doubleDeck && targetLayers < shownLayers ? foreValue : backValue);
         ShowCount();
     }
 
     protected override void OnStart() => Init();
 
-    protected override void OnArrived()
+    protected override void OnTargetReached()
     {
         if (m_progressCallback is null)
             return;
@@ -124,28 +125,28 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     private void Init()
     {
-        if (m_init)
+        if (m_isInitialized)
             return;
-        m_init = true;
+        m_isInitialized = true;
         m_barInfo = FindChild("BarInfo");
         m_barInfo?.SetActive(false);
         foreach (var bar in FindChild("Bar")?.GetSubObjects() ?? [])
         {
-            m_barObjList.Add(
+            m_layers.Add(
                 new Layer(bar, bar.FindWidget<ProgressBar>("ForeBar"), bar.FindWidget<ProgressBar>("BackBar")));
             bar.SetActive(false);
         }
     }
 
     private int GetLayerIndex(int layerNumber) =>
-        layerNumber == 0 || m_barObjList.Count == 1 ? 0 : 1 + (layerNumber - 1) % (m_barObjList.Count - 1);
+        layerNumber == 0 || m_layers.Count == 1 ? 0 : 1 + (layerNumber - 1) % (m_layers.Count - 1);
 
-    /// <summary>Shows a layer in front, with the following layer full behind it.</summary>
+    /// <summary>Shows a layer in front and the next layer, which is still full, behind it.</summary>
     private void ShowLayer(int layerNumber, Layer layer)
     {
         m_shownLayer = layerNumber;
-        var next = layerNumber > 0 ? m_barObjList[GetLayerIndex(layerNumber - 1)] : layer;
-        foreach (var other in m_barObjList)
+        var next = layerNumber > 0 ? m_layers[GetLayerIndex(layerNumber - 1)] : layer;
+        foreach (var other in m_layers)
             other.Object.SetActive(other == layer || other == next);
         next.Show(1, 1);
         layer.Object.SiblingIndex = int.MaxValue;
@@ -153,7 +154,7 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     private void ShowCount()
     {
-        var count = (int)MathF.Ceiling(m_curRealValue * barCount);
+        var count = (int)MathF.Ceiling(m_shownValue * barCount);
         if (m_barInfo is not { ActiveSelf: true } info || count == m_shownCount)
             return;
         m_shownCount = count;
@@ -162,12 +163,12 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 
     private sealed record Layer(SceneObject Object, ProgressBar? Fore, ProgressBar? Back)
     {
-        public void Show(float back, float fore)
+        public void Show(float backValue, float foreValue)
         {
             if (Back != null)
-                Back.Value = back;
+                Back.Value = backValue;
             if (Fore != null)
-                Fore.Value = fore;
+                Fore.Value = foreValue;
         }
     }
 }

@@ -12,7 +12,7 @@ public class XProgressSlideBar : TimedSlideBar
     /// <param name="fills">True to fill the bar, false to empty it.</param>
     public void StartProgress(int seconds, bool fills) => SlideFullRange(seconds, fills);
 
-    /// <summary>Continues a longer time that has the given number of seconds left.</summary>
+    /// <summary>Continues a countdown with the given number of seconds left.</summary>
     /// <param name="showsRemaining">True to start at the remaining time and empty the bar, false to start at the
     /// elapsed time and fill it.</param>
     public void StartProgress(int seconds, int totalSeconds, bool showsRemaining) =>
@@ -21,13 +21,15 @@ public class XProgressSlideBar : TimedSlideBar
     /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
     public void FormatBarInfoText(XProgressTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);
 
+    /// <param name="needCb">Whether the finish callback is called.</param>
     public void Stop(bool needCb = false)
     {
         m_state = STATE.STOP_SLIDE;
         if (needCb)
-            OnArrived();
+            OnTargetReached();
     }
 
+    /// <summary>Pauses the bar.</summary>
     public void Paused() => m_state = STATE.PAUSED_SLIDE;
 
     public void Play()
@@ -42,18 +44,18 @@ public class XProgressSlideBar : TimedSlideBar
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_secCb != null && m_state == STATE.START_SLIDE && (int)Math.Ceiling(secondsLeft) is var left
-            && left != m_lastSeconds)
+        if (m_secCb != null && m_state == STATE.START_SLIDE && (int)Math.Ceiling(secondsLeft) is var wholeSeconds
+            && wholeSeconds != m_lastSeconds)
         {
-            m_lastSeconds = left;
+            m_lastSeconds = wholeSeconds;
             m_secCb();
         }
         base.OnRenderFrameUpdate();
     }
 
-    protected override void OnArrived()
+    protected override void OnTargetReached()
     {
         m_secCb = null;
-        base.OnArrived();
+        base.OnTargetReached();
     }
 }

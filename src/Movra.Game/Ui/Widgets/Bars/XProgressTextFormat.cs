@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Formats the text of a progress bar from the filled part of the duration and the whole duration, both in seconds.
+/// Formats the text of a progress bar. For a bar that is a quarter full and takes 60 seconds, the arguments are 15 and
+/// 60.
 /// </summary>
-public delegate string XProgressTextFormat(int cur, int max);
+public delegate string XProgressTextFormat(int filledSeconds, int totalSeconds);

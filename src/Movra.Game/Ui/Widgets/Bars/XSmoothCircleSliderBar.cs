@@ -3,10 +3,10 @@ namespace Movra.Game;
 /// <summary>A round progress bar. Its value is the visible fraction of the sprite "Foreground".</summary>
 public sealed class XSmoothCircleSliderBar : XSmoothSlideBar
 {
-    private Sprite? m_circleSliderBar;
+    private Sprite? m_circle;
 
     private Sprite? Circle =>
-        m_circleSliderBar != null ? m_circleSliderBar : m_circleSliderBar = Object.FindWidget<Sprite>("Foreground");
+        m_circle != null ? m_circle : m_circle = Object.FindWidget<Sprite>("Foreground");
 
     public override void SetSlideValue(float value)
     {

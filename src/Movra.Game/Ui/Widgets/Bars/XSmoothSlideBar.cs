@@ -13,12 +13,12 @@ public class XSmoothSlideBar : SlideBar
 
     protected virtual float slideSpeed => speed;
 
-    public void SetTargetValue(float f) => SetTargetValue(f, false);
+    public void SetTargetValue(float value) => SetTargetValue(value, false);
 
-    public virtual void SetTargetValue(float f, bool anim)
+    public virtual void SetTargetValue(float value, bool anim)
     {
         // XClamp turns NaN, the result of 0 / 0, into 0.
-        m_targetValue = f.XClamp(0, 1);
+        m_targetValue = value.XClamp(0, 1);
         m_state = anim ? STATE.START_SLIDE : STATE.STOP_SLIDE;
         if (!anim)
             SetSlideValue(m_targetValue);
@@ -35,14 +35,14 @@ public class XSmoothSlideBar : SlideBar
         if (Math.Abs(distance) < ArrivalTolerance)
         {
             m_state = STATE.STOP_SLIDE;
-            OnArrived();
+            OnTargetReached();
             return;
         }
         var step = slideSpeed * Time.Delta;
         SetSlideValue(step < Math.Abs(distance) ? value + Math.Sign(distance) * step : m_targetValue);
     }
 
-    protected virtual void OnArrived()
+    protected virtual void OnTargetReached()
     {
     }
 }

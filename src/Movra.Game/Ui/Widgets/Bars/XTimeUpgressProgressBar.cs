@@ -7,31 +7,32 @@ namespace Movra.Game;
 [RequiresChild("timeProgress", typeof(XProgressSlideBar))]
 public sealed class XTimeUpgressProgressBar : XUIBehaviour
 {
-    public void SetBuildingProgressInfo(ZubCityController m_zubCityCtrl, string build_idu, string build_id)
+    public void SetBuildingProgressInfo(ZubCityController city, string slotId, string buildingId)
     {
-        var job = m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(build_idu);
+        var job = city.TryGetBuildOnUpgradeQueenData(slotId);
         Object.SetActive(job != null);
         if (job is null)
             return;
-        var end = job.GetInt("time");
-        var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
-        xLabel("name").SetTextKey("build_name_" + build_id);
+        var endTime = job.GetInt("time");
+        var secondsLeft = Math.Max(0, endTime - TimeMgr.instance.GetTimeStamp());
+        FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(secondsLeft, endTime - job.GetInt("start_time"),
+            true);
+        xLabel("name").SetTextKey("build_name_" + buildingId);
         FindWidget<XCountdown>("xcountDown")
-            ?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
+            ?.StartCountdown(secondsLeft, () => SetBuildingProgressInfo(city, slotId, buildingId));
     }
 
-    public void SeTraptProgressInfo(ZubCityController m_zubCityCtrl)
+    public void SeTraptProgressInfo(ZubCityController city)
     {
-        var job = m_zubCityCtrl.GetTrapdata;
-        var left = (job?.GetInt("end_time") ?? 0) - TimeMgr.instance.GetTimeStamp();
-        Object.SetActive(left > 0);
-        if (job is null || left <= 0)
+        var job = city.GetTrapdata;
+        var secondsLeft = (job?.GetInt("end_time") ?? 0) - TimeMgr.instance.GetTimeStamp();
+        Object.SetActive(secondsLeft > 0);
+        if (job is null || secondsLeft <= 0)
             return;
         FindWidget<XProgressSlideBar>("timeProgress")
-            ?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
-        var (trap, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
+            ?.StartProgress(secondsLeft, job.GetInt("end_time") - job.GetInt("start_time"), false);
+        var (trapId, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
         if (FindWidget<Label>("name") is { } name)
-            name.Text = Localization.NameValue(Localization.Get("arms_name_" + trap), count ?? 0);
+            name.Text = Localization.NameValue(Localization.Get("arms_name_" + trapId), count ?? 0);
     }
 }

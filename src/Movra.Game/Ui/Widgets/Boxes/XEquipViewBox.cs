@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XEquipViewBox : XZubViewBox
 {
-    private bool m_red_point;
+    private bool m_showsBadge;
     private JsonTree? m_hero;
 
     /// <summary>The kinds of equipment that fit the slot.</summary>
@@ -30,7 +30,7 @@ public sealed class XEquipViewBox : XZubViewBox
 
     public void SetHeroAndSlot(JsonTree? hero, int slot, bool red_point = false)
     {
-        (m_hero, m_slot, m_red_point) = (hero, slot, red_point);
+        (m_hero, m_slot, m_showsBadge) = (hero, slot, red_point);
         UpdataOnEquip();
         UpdataListener();
         UpdateRedPoint();
@@ -66,7 +66,7 @@ public sealed class XEquipViewBox : XZubViewBox
         }
         if (!isEmpty)
         {
-            // The piece may have been unequipped since the box was filled.
+            // Searches for the piece again, because it may have been unequipped since the box was filled.
             if (HeroController.GetHeroEquip(HeroId, m_slot) is not null)
                 UIEquipInfo.Show(HeroId, m_slot);
             return;
@@ -81,7 +81,7 @@ public sealed class XEquipViewBox : XZubViewBox
 
     public void UpdateRedPoint()
     {
-        if (!m_red_point || GlobalManager.main_actor?.FindGuideController() is not { } guide)
+        if (!m_showsBadge || GlobalManager.main_actor?.FindGuideController() is not { } guide)
             return;
         var canStrengthen = guide.IsNeedHandle($"strength_hero.{HeroId}.strength.{m_slot}");
         FindChild("point")?.SetActive(canStrengthen);

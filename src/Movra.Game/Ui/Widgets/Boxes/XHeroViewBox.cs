@@ -16,18 +16,18 @@ public class XHeroViewBox : XUIBehaviour
 
     public void SetHero(string heroID) => SetHero(ConfigManager.GetConfig("object", heroID));
 
-    public void SetHero(JsonTree? heroProp)
+    public void SetHero(JsonTree? hero)
     {
-        if (heroProp is null)
+        if (hero is null)
         {
-            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "There is no such hero."), null,
+            GlobalManager.LogException(new ArgumentNullException(nameof(hero), "There is no such hero."), null,
                 true, false);
             return;
         }
-        SetIcon(heroProp.GetString("icon"));
+        SetIcon(hero.GetString("icon"));
         lbl_level?.SetActive(true);
         if (lbl_level?.GetComponent<Label>() is { } label)
-            label.Text = "Lv " + heroProp.GetString("level");
+            label.Text = "Lv " + hero.GetString("level");
         border?.SetActive(true);
     }
 
@@ -37,21 +37,21 @@ public class XHeroViewBox : XUIBehaviour
         icon?.GetComponent<Sprite>().SetSpriteName(spriteName);
     }
 
-    public void SetIconGray(bool b)
+    public void SetIconGray(bool isGray)
     {
-        if (icon?.GetComponent<Sprite>() is not { } sprite || (b && sprite.MainTexture is null))
+        if (icon?.GetComponent<Sprite>() is not { } sprite || (isGray && sprite.MainTexture is null))
             return;
-        if (icon_gray?.GetComponent<Picture>() is not { } gray)
+        if (icon_gray?.GetComponent<Picture>() is not { } grayPicture)
         {
-            sprite.Grey = b;
+            sprite.Grey = isGray;
             sprite.Object.SetActive(true);
             return;
         }
-        if (b && XStyleMgr.instance.GetAtlas(sprite.Image) is { } atlas)
-            gray.ShowSprite(atlas, sprite.Image);
-        gray.Grey = b;
-        gray.Object.SetActive(b);
-        sprite.Object.SetActive(!b);
+        if (isGray && XStyleMgr.instance.GetAtlas(sprite.Image) is { } atlas)
+            grayPicture.ShowSprite(atlas, sprite.Image);
+        grayPicture.Grey = isGray;
+        grayPicture.Object.SetActive(isGray);
+        sprite.Object.SetActive(!isGray);
     }
 
     /// <summary>Does nothing, because portraits don't react to clicks.</summary>

@@ -9,7 +9,7 @@ public abstract class XIconBoxBase : XUIBehaviour
     private const string MaskFolder = "texture/mask/";
 
     /// <summary>The scale of icons whose sprites have no transparent margin.</summary>
-    private const float BareIconScale = 0.72f;
+    private const float MarginlessIconScale = 0.72f;
 
     public static readonly string s_heroQualityBorderGray = "hero_quality_gray";
     public static readonly string s_itemQualityBorderGray = "item_frame_gray";
@@ -37,7 +37,8 @@ public abstract class XIconBoxBase : XUIBehaviour
     protected string m_viewboxType { get; set; } = "";
 
     /// <summary>
-    /// Masks the icon with the shape for a kind of content, such as "item" or "hero". An unknown kind keeps the mask.
+    /// Masks the icon with the shape for a kind of content, such as "item" or "hero". An unknown kind leaves the mask
+    /// unchanged.
     /// </summary>
     public void SetMaskTexture(string type, string itemId = "")
     {
@@ -57,14 +58,14 @@ public abstract class XIconBoxBase : XUIBehaviour
     }
 
     /// <summary>
-    /// Turns the icon and the frame grey, or restores the icon's colours. The frame stays grey until new content sets
-    /// it.
+    /// Turns the icon and the frame grey, or restores the icon's colours. The frame stays grey until the box shows new
+    /// content.
     /// </summary>
-    public virtual void SetGray(bool b)
+    public virtual void SetGray(bool isGray)
     {
         icon?.SetActive(true);
-        SetIconGray(b);
-        var gray = m_viewboxType switch
+        SetIconGray(isGray);
+        var grayFrame = m_viewboxType switch
         {
             "item" => s_itemQualityBorderGray,
             "fragment" or "hero_memory" => s_fragmentQualityBorderGray,
@@ -74,8 +75,8 @@ public abstract class XIconBoxBase : XUIBehaviour
             "finding" => s_skillQualityBorderGray,
             _ => null,
         };
-        if (b && gray is not null && border is { ActiveInHierarchy: true } shown)
-            SetSprite(shown, gray);
+        if (isGray && grayFrame is not null && border is { ActiveInHierarchy: true } frame)
+            SetSprite(frame, grayFrame);
     }
 
     public void SetBorder(string spriteName)
@@ -115,39 +116,39 @@ public abstract class XIconBoxBase : XUIBehaviour
     /// <param name="forceRedraw">Whether pictures are redrawn even if they already show the sprite.</param>
     protected void DrawIcon(SpriteAtlas? atlas, string spriteName, bool fit, bool forceRedraw)
     {
-        if (icon is not { } shown)
+        if (icon is not { } iconObject)
             return;
-        var scale = atlas?.Name is "atlases/icons" or "atlases/title" or "atlases/entrances" ? BareIconScale : 1;
-        // A layout may have enlarged the icon to compensate for its smaller scale, so the icon's size is calculated
-        // again.
-        if (scale > shown.Transform.LocalScale.X)
-            shown.GetComponent<Widget>()?.InvalidateLayout();
-        shown.SetScale(scale);
-        for (var i = 0; i < shown.Components.Count; i++)
+        var scale = atlas?.Name is "atlases/icons" or "atlases/title" or "atlases/entrances" ? MarginlessIconScale : 1;
+        // Calculates the icon's size again, because a layout may have enlarged the icon to compensate for the previous,
+        // smaller scale.
+        if (scale > iconObject.Transform.LocalScale.X)
+            iconObject.GetComponent<Widget>()?.InvalidateLayout();
+        iconObject.SetScale(scale);
+        for (var i = 0; i < iconObject.Components.Count; i++)
         {
-            if (shown.Components[i] is XSpriteTexture picture)
+            if (iconObject.Components[i] is XSpriteTexture picture)
             {
                 if (forceRedraw)
                     picture.ClearTexture();
                 picture.SetTextureBySpriteName(atlas, spriteName, fit);
             }
-            else if (shown.Components[i] is Sprite sprite)
+            else if (iconObject.Components[i] is Sprite sprite)
             {
                 (sprite.Atlas, sprite.Image) = (atlas, spriteName);
             }
-            else if (shown.Components[i] is Picture plain && atlas != null)
+            else if (iconObject.Components[i] is Picture plainPicture && atlas != null)
             {
-                plain.ShowSprite(atlas, spriteName);
+                plainPicture.ShowSprite(atlas, spriteName);
             }
         }
     }
 
     protected void SetIconGray(bool gray)
     {
-        if (icon is not { } shown)
+        if (icon is not { } iconObject)
             return;
-        for (var i = 0; i < shown.Components.Count; i++)
-            if (shown.Components[i] is Widget widget)
+        for (var i = 0; i < iconObject.Components.Count; i++)
+            if (iconObject.Components[i] is Widget widget)
                 widget.Grey = gray;
     }
 
@@ -160,27 +161,27 @@ public abstract class XIconBoxBase : XUIBehaviour
         SetSprite(child, spriteName);
     }
 
-    protected static void SetSprite(SceneObject? go, string spriteName)
+    protected static void SetSprite(SceneObject? spriteObject, string spriteName)
     {
-        if (go != null)
-            go.GetComponent<Sprite>().SetSpriteName(spriteName);
+        if (spriteObject != null)
+            spriteObject.GetComponent<Sprite>().SetSpriteName(spriteName);
     }
 
-    protected static void SetText(SceneObject? go, string text)
+    protected static void SetText(SceneObject? labelObject, string text)
     {
-        if (go?.GetComponent<Label>() is { } label)
+        if (labelObject?.GetComponent<Label>() is { } label)
             label.Text = text;
     }
 
     /// <summary>
     /// Shows a label with a text, and the label's background. Returns null if the template has no such label.
     /// </summary>
-    protected static Label? ShowLabel(SceneObject? go, SceneObject? background, string text)
+    protected static Label? ShowLabel(SceneObject? labelObject, SceneObject? background, string text)
     {
-        if (go?.GetComponent<Label>() is not { } label)
+        if (labelObject?.GetComponent<Label>() is not { } label)
             return null;
         background?.SetActive(true);
-        go.SetActive(true);
+        labelObject.SetActive(true);
         label.Text = text;
         return label;
     }

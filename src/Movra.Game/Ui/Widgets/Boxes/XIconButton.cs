@@ -14,36 +14,36 @@ public class XIconButton : XUIBehaviour
     /// <summary>The badge. The screen that owns the button shows and hides it.</summary>
     public Sprite? point => FindWidget<Sprite>("point");
 
-    public virtual void SetData(string icon_name, string label_name, string bg_name)
+    public virtual void SetData(string iconName, string labelText, string bgName)
     {
-        SetIcon(icon_name);
-        SetLabel(label_name);
-        SetBg(bg_name);
+        SetIcon(iconName);
+        SetLabel(labelText);
+        SetBg(bgName);
     }
 
     /// <summary>Sets the icon. An empty name hides it.</summary>
-    public virtual void SetIcon(string icon_name)
+    public virtual void SetIcon(string iconName)
     {
         if (icon is not { } sprite)
             return;
-        sprite.Object.SetActive(!string.IsNullOrEmpty(icon_name));
-        if (!string.IsNullOrEmpty(icon_name))
-            sprite.SetSpriteName(icon_name);
+        sprite.Object.SetActive(!string.IsNullOrEmpty(iconName));
+        if (!string.IsNullOrEmpty(iconName))
+            sprite.SetSpriteName(iconName);
     }
 
     public virtual void SetLabel(string text)
     {
-        if (label is { } shown)
-            shown.Text = text;
+        if (label is { } nameLabel)
+            nameLabel.Text = text;
     }
 
     /// <summary>Sets the background. An empty name changes nothing.</summary>
-    public virtual void SetBg(string bg_name)
+    public virtual void SetBg(string bgName)
     {
-        if (string.IsNullOrEmpty(bg_name))
+        if (string.IsNullOrEmpty(bgName))
             return;
-        bg.SetSpriteName(bg_name);
-        button.SetButtonSpriteName(bg_name);
+        bg.SetSpriteName(bgName);
+        button.SetButtonSpriteName(bgName);
     }
 
     public virtual void SetGray(bool isGray)

@@ -46,44 +46,44 @@ public partial class XItemBoxBase
         ShowTipOnClick(UITip.ShowZubHeroSkillTip, skill);
     }
 
-    public void SetSuitPart(string SuitPartId, int needCount, int ownCount)
+    public void SetSuitPart(string suitPartId, int needCount, int ownCount)
     {
-        var part = JsonTree.Create("needCount", needCount, "ownCount", ownCount);
-        part.prototype = ConfigManager.GetConfig("item", SuitPartId);
-        SetSuitPart(part);
+        var suitPart = JsonTree.Create("needCount", needCount, "ownCount", ownCount);
+        suitPart.prototype = ConfigManager.GetConfig("item", suitPartId);
+        SetSuitPart(suitPart);
     }
 
     /// <summary>Shows a part of an equipment set with the owned and the required number.</summary>
-    public void SetSuitPart(JsonTree SuitPartCfg)
+    public void SetSuitPart(JsonTree suitPart)
     {
         Clear();
-        ShowIcon(SuitPartCfg.GetString("iconName"));
-        SetBgSpriteByQuality(SuitPartCfg.GetInt("quality"));
+        ShowIcon(suitPart.GetString("iconName"));
+        SetBgSpriteByQuality(suitPart.GetInt("quality"));
         if (showCount)
-            SetLblText(WidgetEx.FormatOwnedAndNeeded(SuitPartCfg.GetInt("ownCount"), SuitPartCfg.GetInt("needCount")));
-        ShowTipOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
+            SetLblText(WidgetEx.FormatOwnedAndNeeded(suitPart.GetInt("ownCount"), suitPart.GetInt("needCount")));
+        ShowTipOnClick(UITip.ShowZubSuitPartTip, suitPart);
     }
 
     /// <summary>
-    /// Shows a hero. If the tree has no prototype, the hero's row of the configuration becomes its prototype.
+    /// Shows a hero. If the tree has no prototype, the hero's configuration supplies the values that the tree lacks.
     /// </summary>
-    public void SetHero(JsonTree heroProp)
+    public void SetHero(JsonTree hero)
     {
         Clear();
-        heroProp.prototype ??= ConfigManager.GetConfig("hero", heroProp.GetString("id"));
+        hero.prototype ??= ConfigManager.GetConfig("hero", hero.GetString("id"));
         m_viewboxType = "hero";
-        ShowIcon(heroProp.GetString("icon"));
-        var quality = heroProp.GetInt("quality") is var heroQuality and not 0 ? heroQuality : heroProp.GetInt("grade");
+        ShowIcon(hero.GetString("icon"));
+        var quality = hero.GetInt("quality") is var heroQuality and not 0 ? heroQuality : hero.GetInt("grade");
         SetBg(s_heroQualityBorder[Math.Clamp(quality, 0, s_heroQualityBorder.Count - 1)]);
-        var level = "Lv." + heroProp.GetString("lv", "0");
-        if (heroProp.GetInt("lv") != 0)
-            SetTLLblText(level);
-        SetStar(heroProp.GetInt("star"));
-        if (!showTalent || info is not { } talent)
+        var levelText = "Lv." + hero.GetString("lv", "0");
+        if (hero.GetInt("lv") != 0)
+            SetTLLblText(levelText);
+        SetStar(hero.GetInt("star"));
+        if (!showTalent || info is not { } talentInfo)
             return;
-        talent.SetActive(true);
-        talent.FindWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTypeIcon(heroProp.GetInt("hero_type")));
-        SetText(talent.FindSubObjectRecursive("level"), level);
+        talentInfo.SetActive(true);
+        talentInfo.FindWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTypeIcon(hero.GetInt("hero_type")));
+        SetText(talentInfo.FindSubObjectRecursive("level"), levelText);
     }
 
     /// <summary>
@@ -93,12 +93,12 @@ public partial class XItemBoxBase
     {
         if (ConfigManager.GetConfig("hero_military_quality", military_lv) is not { } rank)
             return;
-        var quality = "military_" + rank.GetString("quality");
-        SetFrame(quality + "_border");
+        var spritePrefix = "military_" + rank.GetString("quality");
+        SetFrame(spritePrefix + "_border");
         if (Military is not { } badge || rank.GetInt("quality_lv") < 2)
             return;
         badge.SetActive(true);
-        badge.FindWidget<Sprite>("bg").SetSpriteName(quality + "_bg");
+        badge.FindWidget<Sprite>("bg").SetSpriteName(spritePrefix + "_bg");
         badge.FindWidget<Sprite>("lv").SetSpriteName("military_lv_" + rank.GetString("quality_lv"));
     }
 

@@ -22,7 +22,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     public static readonly IReadOnlyList<string> s_heroQualityBorder =
         [.. Enumerable.Range(0, 7).Select(static quality => $"hero_quality_border_{quality}")];
 
-    private bool m_hasTip;
+    private bool m_hasTipHandler;
     private string? m_templateBorder;
 
     /// <summary>Whether a click shows a tip about the content.</summary>
@@ -40,8 +40,10 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public SceneObject? LblBg => GetCachedChild(ref field, "Text/LblBg");
 
+    /// <summary>The label in the upper left corner.</summary>
     public SceneObject? TLLbl => GetCachedChild(ref field, "Text/TLLbl");
 
+    /// <summary>The label in the middle of the upper edge.</summary>
     public SceneObject? TMLLbl => GetCachedChild(ref field, "Text/TMLbl");
 
     public SceneObject? TMLblBg => GetCachedChild(ref field, "Text/TMLblBg");
@@ -78,11 +80,11 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public void Reset() => Clear();
 
-    public override void SetGray(bool b)
+    public override void SetGray(bool isGray)
     {
-        if (b)
+        if (isGray)
             SetBg(s_itemQualityBg[1]);
-        base.SetGray(b);
+        base.SetGray(isGray);
     }
 
     /// <summary>Sets the sprite that frames a hero or grey content.</summary>
@@ -110,6 +112,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
             TopRightImg?.SetActive(false);
     }
 
+    /// <summary>Shows or hides the sprite "tip".</summary>
     public void ShowTip(bool isShow) => tip?.Object.SetActive(isShow);
 
     /// <summary>Turns off the tips for all content that is set after this call.</summary>
@@ -121,7 +124,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb)
     {
-        m_hasTip = false;
+        m_hasTipHandler = false;
         Object.SetListener(() =>
         {
             Select();
@@ -158,21 +161,21 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         if (!showTip)
             return;
         Object.SetListener(() => show(content));
-        m_hasTip = true;
+        m_hasTipHandler = true;
     }
 
     /// <summary>Removes the click handler that shows a tip, but keeps a handler that a screen has set.</summary>
     protected void RemoveTip()
     {
-        if (m_hasTip)
+        if (m_hasTipHandler)
             Object.SetListener(null);
-        m_hasTip = false;
+        m_hasTipHandler = false;
     }
 
-    private Label? ShowCornerLabel(SceneObject? go, SceneObject? background, string text)
+    private Label? ShowCornerLabel(SceneObject? labelObject, SceneObject? background, string text)
     {
-        if (go != null)
+        if (labelObject != null)
             Text?.SetActive(true);
-        return ShowLabel(go, background, text);
+        return ShowLabel(labelObject, background, text);
     }
 }

@@ -3,13 +3,14 @@ namespace Movra.Game;
 /// <summary>One star in a row of stars: a full star, an empty slot or nothing.</summary>
 public sealed class XStar : XUIBehaviour
 {
-    public void ShowStar(bool b) => SetVisible("star", b);
+    public void ShowStar(bool show) => SetVisible("star", show);
 
-    public void ShowStarSlot(bool b) => SetVisible("star_slot", b);
+    public void ShowStarSlot(bool show) => SetVisible("star_slot", show);
 
-    public void ShowStarAndHideSlot(bool b)
+    /// <summary>Shows the star instead of its slot if <c>show</c> is true. Otherwise does nothing.</summary>
+    public void ShowStarAndHideSlot(bool show)
     {
-        if (!b)
+        if (!show)
             return;
         ShowStar(true);
         ShowStarSlot(false);

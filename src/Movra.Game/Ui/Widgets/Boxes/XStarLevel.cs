@@ -11,7 +11,7 @@ public sealed class XStarLevel : XUIBehaviour
 
     private string m_starSpriteName = "";
     private string m_animType = "";
-    private bool m_changed;
+    private bool m_needsUpdate;
 
     public int m_maxStarCount { get; set; } = 10;
 
@@ -35,42 +35,44 @@ public sealed class XStarLevel : XUIBehaviour
         set
         {
             m_showSlot = value;
-            m_changed = true;
+            m_needsUpdate = true;
         }
     }
 
-    public void SetMaxStarLevel(int n)
+    public void SetMaxStarLevel(int count)
     {
-        m_maxStarCount = n;
-        m_changed = true;
+        m_maxStarCount = count;
+        m_needsUpdate = true;
     }
 
-    public void SetStarLevel(int n)
+    public void SetStarLevel(int level)
     {
-        m_curStarLevel = Math.Min(n, m_maxStarCount);
-        m_changed = true;
+        m_curStarLevel = Math.Min(level, m_maxStarCount);
+        m_needsUpdate = true;
     }
 
     /// <summary>Sets the number of full stars, and lengthens the row if they don't fit.</summary>
-    /// <param name="anim_type">"1" makes the stars pop up one after another; empty shows them without
+    /// <param name="animType">"1" makes the stars pop up one after another; empty shows them without
     /// animation.</param>
-    public void SetStarLevel(int n, string anim_type)
+    public void SetStarLevel(int level, string animType)
     {
-        m_curStarLevel = n;
-        m_maxStarCount = Math.Max(n, m_maxStarCount);
-        m_changed = true;
-        if (!string.IsNullOrEmpty(anim_type))
-            __StartAnimation(anim_type);
+        m_curStarLevel = level;
+        m_maxStarCount = Math.Max(level, m_maxStarCount);
+        m_needsUpdate = true;
+        if (!string.IsNullOrEmpty(animType))
+            __StartAnimation(animType);
     }
 
-    /// <summary>Sets the sprite of full stars from the next redraw on. An empty name changes nothing.</summary>
+    /// <summary>
+    /// Sets the sprite that full stars get at the next update. With an empty name, they keep their sprite.
+    /// </summary>
     public void SetStarSpriteName(string spriteName) => m_starSpriteName = spriteName;
 
     public void ReGenerate() => UpdateUI();
 
     public void UpdateUI()
     {
-        m_changed = false;
+        m_needsUpdate = false;
         Object.GetComponent<TimeSequence>()?.Clear();
         var list = Object.CheckAddComponent<XList>();
         if (m_starTemplate != null)
@@ -94,7 +96,7 @@ public sealed class XStarLevel : XUIBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_changed)
+        if (m_needsUpdate)
             UpdateUI();
     }
 
@@ -110,12 +112,12 @@ public sealed class XStarLevel : XUIBehaviour
         {
             var star = GetStar(list, i);
             star.SetActive(false);
-            sequence.AddDelayedAction(i * SecondsPerStar, star, __callback);
+            sequence.AddDelayedAction(i * SecondsPerStar, star, PopUpStar);
         }
         sequence.Begin();
     }
 
-    private void __callback(object? userdata, int index)
+    private void PopUpStar(object? userdata, int index)
     {
         if (userdata is not SceneObject { IsDying: false } star)
             return;

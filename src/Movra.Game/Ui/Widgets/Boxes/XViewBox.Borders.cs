@@ -49,8 +49,8 @@ public partial class XViewBox
         "hero_quality_purple_1", "hero_quality_orange_1", "hero_quality_red_1");
 
     /// <summary>Returns the frame for a hero's quality. Values outside the table get the first or last frame.</summary>
-    public static string GetHeroQualityBorder(int index) =>
-        s_heroQualityBorders[Math.Clamp(index, 1, s_heroQualityBorders.Count)];
+    public static string GetHeroQualityBorder(int quality) =>
+        s_heroQualityBorders[Math.Clamp(quality, 1, s_heroQualityBorders.Count)];
 
     public static string GetItemQualityBorder(int quality) => s_itemQualityBorders.GetValueOrDefault(quality, "");
 
@@ -68,11 +68,11 @@ public partial class XViewBox
             SetBorder(sprite);
     }
 
-    private static Dictionary<int, string> CreateTable(int first, params ReadOnlySpan<string> sprites)
+    private static Dictionary<int, string> CreateTable(int firstQuality, params ReadOnlySpan<string> sprites)
     {
         var table = new Dictionary<int, string>(sprites.Length);
         foreach (var sprite in sprites)
-            table.Add(first++, sprite);
+            table.Add(firstQuality++, sprite);
         return table;
     }
 }

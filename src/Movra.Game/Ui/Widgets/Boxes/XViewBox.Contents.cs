@@ -6,9 +6,9 @@ public partial class XViewBox
     private const string HeroBackground = "hero_quality_white_1";
     private const int StarsPerTier = 5;
 
-    public void SetSkillItem(string skill)
+    public void SetSkillItem(string skillId)
     {
-        var item = new JsonTree { prototype = ConfigManager.GetConfig("skill", skill) };
+        var item = new JsonTree { prototype = ConfigManager.GetConfig("skill", skillId) };
         SetSkillItem(item);
     }
 
@@ -124,6 +124,7 @@ public partial class XViewBox
             SetActor(properties.m_jsonTree);
     }
 
+    /// <summary>Shows the icon of a player's rank, without the level.</summary>
     public void SetMainActor(SceneObject actor)
     {
         if (actor.FindPropController() is { } properties)
@@ -131,20 +132,20 @@ public partial class XViewBox
     }
 
     /// <summary>Changes the icon, name and number without clearing the rest of the box.</summary>
-    public void SetTrap(int trapSum, JsonTree trapInfo)
+    public void SetTrap(int trapCount, JsonTree trap)
     {
-        SetIcon(trapInfo.GetString("head"));
-        SetName(trapInfo.GetString("name"));
-        SetNum(trapSum.ToString(CultureInfo.InvariantCulture));
+        SetIcon(trap.GetString("head"));
+        SetName(trap.GetString("name"));
+        SetNum(trapCount.ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Changes the icon and texts without clearing the rest of the box.</summary>
-    public void SetSoldierQulity(string name, string head, string selfNum, string qulity)
+    public void SetSoldierQulity(string name, string icon, string ownedCount, string quality)
     {
         SetName(name);
-        SetIcon(head);
-        SetNum(selfNum);
-        SetQulity(qulity);
+        SetIcon(icon);
+        SetNum(ownedCount);
+        SetQulity(quality);
     }
 
     private void ShowIcon(JsonTree content)

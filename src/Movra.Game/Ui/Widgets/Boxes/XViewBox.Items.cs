@@ -4,10 +4,10 @@ namespace Movra.Game;
 public partial class XViewBox
 {
     /// <summary>The item quality whose frame, "item_frame_orange", is used for all resources.</summary>
-    private const int RewardQuality = 7;
+    private const int ResourceQuality = 7;
 
-    // The contents of a reward besides items, most important first, with the icon for each. "icon" is the reward's own
-    // icon.
+    // The resources that a reward can contain, most important first, and their icons. The entry "icon" stands for the
+    // reward's own icon, if it has one.
     private static readonly (string Key, string Icon)[] s_rewardIcons =
     [
         ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"),
@@ -50,8 +50,8 @@ public partial class XViewBox
         {
             foreach (var (key, icon) in s_rewardIcons)
             {
-                if (key == "icon" && reward.GetString(key) is { Length: > 0 } ownIcon)
-                    return ownIcon;
+                if (key == "icon" && reward.GetString(key) is { Length: > 0 } rewardIcon)
+                    return rewardIcon;
                 if (key != "icon" && reward.GetInt(key) != 0)
                     return icon;
             }
@@ -59,19 +59,19 @@ public partial class XViewBox
         }
     }
 
-    public void SetSuitPartItem(string need_item, int needCount, JsonTree itemList) =>
-        SetSuitPartItem(CreateTree("item", need_item, "needCount", needCount), itemList);
+    public void SetSuitPartItem(string itemId, int needCount, JsonTree ownedCounts) =>
+        SetSuitPartItem(CreateTree("item", itemId, "needCount", needCount), ownedCounts);
 
     /// <summary>Shows an item that a set requires, with the owned and the required number.</summary>
-    /// <param name="itemList">How many of each item the player owns, by item id.</param>
-    public void SetSuitPartItem(JsonTree item, JsonTree itemList)
+    /// <param name="ownedCounts">How many of each item the player owns, by item id.</param>
+    public void SetSuitPartItem(JsonTree item, JsonTree ownedCounts)
     {
         item["icon"] = item.GetString("iconName");
         ShowItem(item);
         var needed = item.GetInt("needCount");
         if (showCount && needed >= 0)
         {
-            var owned = itemList.GetInt(item.GetString("id"));
+            var owned = ownedCounts.GetInt(item.GetString("id"));
             item["ItemCount"] = owned;
             SetRbText(WidgetEx.FormatOwnedAndNeeded(owned, needed));
         }
@@ -132,14 +132,14 @@ public partial class XViewBox
                 SetMaskTexture("item");
                 return;
         }
-        if (item.GetString("hero_id") is { Length: > 0 } and not "0" and var hero)
-            SetStar(ConfigManager.GetConfig("object", hero)?.GetInt("star") ?? 0);
+        if (item.GetString("hero_id") is { Length: > 0 } and not "0" and var heroId)
+            SetStar(ConfigManager.GetConfig("object", heroId)?.GetInt("star") ?? 0);
     }
 
     private void ShowResource(string icon)
     {
         SetIcon(icon);
-        SetBorder(s_itemQualityBorders, RewardQuality);
+        SetBorder(s_itemQualityBorders, ResourceQuality);
     }
 
     private void PlaySoundOnPress()

@@ -48,6 +48,7 @@ public partial class XViewBox : XIconBoxBase
 
     public SceneObject? soldierQulity => GetCachedChild(ref field, "SoldierQulity");
 
+    // The labels and their backgrounds. "lb" stands for the left bottom corner, "rt" for the right top corner.
     public SceneObject? lbLbl => GetCachedChild(ref field, "Text/LbLbl");
 
     public SceneObject? lbBg => GetCachedChild(ref field, "Text/LbBg");
@@ -123,9 +124,9 @@ public partial class XViewBox : XIconBoxBase
 
     public void SetFrontImg(string spriteName) => ShowImage(frontImg, spriteName);
 
-    public void SetLock(bool b) => ShowOrHideImage(frontImg, b, "Icon_Lock2");
+    public void SetLock(bool isShown) => ShowOrHideImage(frontImg, isShown, "Icon_Lock2");
 
-    public void SetTick(bool b) => ShowOrHideImage(frontImg, b, "icon_tick");
+    public void SetTick(bool isShown) => ShowOrHideImage(frontImg, isShown, "icon_tick");
 
     public void SetLtImg(string name) => ShowImage(Object.FindSubObject("Img/LtImg"), name);
 
@@ -135,9 +136,10 @@ public partial class XViewBox : XIconBoxBase
 
     public void SetRbImg(string name) => ShowImage(Object.FindSubObject("Img/RbImg"), name);
 
-    public void SetRTPlus(bool b) => ShowOrHideImage(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3");
+    public void SetRTPlus(bool isShown) => ShowOrHideImage(Object.FindSubObject("Img/RtImg"), isShown, "Button_Plus_3");
 
-    public void SetRTPlusGray(bool b) => ShowOrHideImage(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3_Gray");
+    public void SetRTPlusGray(bool isShown) =>
+        ShowOrHideImage(Object.FindSubObject("Img/RtImg"), isShown, "Button_Plus_3_Gray");
 
     public Label? SetLbText(string text) => ShowLabel(lbLbl, lbBg, text);
 
@@ -162,19 +164,19 @@ public partial class XViewBox : XIconBoxBase
     public void SetRtText(string text, string bgName) => ShowLabel(rtLbl, rtBg, text, bgName);
 
     /// <summary>Shows the localised text of a key as the name. An empty key changes nothing.</summary>
-    public void SetName(string name)
+    public void SetName(string nameKey)
     {
-        if (!string.IsNullOrEmpty(name))
-            SetText(nameText, Localization.Get(name));
+        if (!string.IsNullOrEmpty(nameKey))
+            SetText(nameText, Localization.Get(nameKey));
     }
 
-    public void SetNum(string num) => SetText(numText, Localization.Get(num));
+    public void SetNum(string textKey) => SetText(numText, Localization.Get(textKey));
 
-    public void SetQulity(string qulity) =>
-        SetText(soldierQulity, string.IsNullOrEmpty(qulity) ? "" : Localization.Get("TroopsUp_num_" + qulity));
+    public void SetQulity(string quality) =>
+        SetText(soldierQulity, string.IsNullOrEmpty(quality) ? "" : Localization.Get("TroopsUp_num_" + quality));
 
     /// <summary>Shows the row of stars, with full stars up to the given level.</summary>
-    public void SetStarLevel(int n, string starSpriteName = "")
+    public void SetStarLevel(int level, string starSpriteName = "")
     {
         if (starLevel is not { } row)
             return;
@@ -183,18 +185,18 @@ public partial class XViewBox : XIconBoxBase
             return;
         if (starSpriteName.Length > 0)
             stars.SetStarSpriteName(starSpriteName);
-        stars.SetStarLevel(n);
+        stars.SetStarLevel(level);
     }
 
-    public void SetEnable(bool b)
+    public void SetEnable(bool isEnabled)
     {
         if (button is { } boxButton)
-            boxButton.Enabled = b;
+            boxButton.Enabled = isEnabled;
     }
 
-    public void SetSelected(bool b) => selected?.SetActive(b);
+    public void SetSelected(bool isSelected) => selected?.SetActive(isSelected);
 
-    public void SetGuidePoint(bool b) => Object.SetGuidePoint(b);
+    public void SetGuidePoint(bool isShown) => Object.SetGuidePoint(isShown);
 
     /// <summary>
     /// Sets the click handler. The handler stays when the content changes, unless the new content shows a tip on a
@@ -234,16 +236,16 @@ public partial class XViewBox : XIconBoxBase
         cd.SetActive(false);
     }
 
-    /// <summary>Shows a glow in front of the box. <c>glow_effect</c> is the name of a template in "cssRoot".</summary>
-    public void StartGlow(string glow_effect)
+    /// <summary>Shows a glow in front of the box, created from the template with the given name.</summary>
+    public void StartGlow(string template)
     {
-        if (glow_effect != m_glowName || m_glow == null)
+        if (template != m_glowName || m_glow == null)
         {
             if (m_glow != null)
                 Destroy(m_glow.Object);
-            m_glowName = glow_effect;
+            m_glowName = template;
             var depth = WidgetTree.NextDepth(Object);
-            m_glow = XStyleMgr.instance.AddWidget<Sprite>(Object, glow_effect);
+            m_glow = XStyleMgr.instance.AddWidget<Sprite>(Object, template);
             if (m_glow != null)
                 m_glow.Depth = depth;
         }

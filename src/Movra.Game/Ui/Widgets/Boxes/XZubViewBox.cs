@@ -5,7 +5,7 @@ public class XZubViewBox : XItemBoxBase
 {
     private static XZubViewBox? _s_current;
 
-    private int m_iconRequest;
+    private int m_lastIconRequest;
 
     /// <summary>The selected box; null while that box isn't visible.</summary>
     public static XZubViewBox? s_current
@@ -37,7 +37,7 @@ public class XZubViewBox : XItemBoxBase
     {
         Count = 0;
         m_itemId = "";
-        m_iconRequest++;
+        m_lastIconRequest++;
         base.Clear();
         RedPoint?.SetActive(false);
         CurOn?.SetActive(false);
@@ -61,14 +61,14 @@ public class XZubViewBox : XItemBoxBase
     }
 
     /// <param name="needMask">Whether the icon is masked with the box's shape.</param>
-    /// <param name="needClear">Whether the icon is redrawn even if it hasn't changed.</param>
-    public void SetItem(JsonTree item, bool needMask = true, bool needClear = false)
+    /// <param name="forceRedraw">Whether the icon is redrawn even if it hasn't changed.</param>
+    public void SetItem(JsonTree item, bool needMask = true, bool forceRedraw = false)
     {
         Clear();
         m_itemId = item.GetString("id");
         var iconName = item.GetString("iconName");
-        var isKnown = NeedAtlasHotUpdate(m_itemId, out var atlas) || XStyleMgr.instance.CheckSpriteName(iconName);
-        SetIcon(isKnown ? iconName : UnknownItemIcon, atlas, needClear);
+        var isKnown = IsEventItem(m_itemId, out var atlas) || XStyleMgr.instance.CheckSpriteName(iconName);
+        SetIcon(isKnown ? iconName : UnknownItemIcon, atlas, forceRedraw);
         if (GetItemType(item) == ZUBITEM_TYPE.SOULSTONE)
             SetTopLeftImg("xiaohunshi");
         ShowItemDetails(item, needMask);
@@ -84,49 +84,49 @@ public class XZubViewBox : XItemBoxBase
     }
 
     /// <summary>Shows an icon that fills the box.</summary>
-    /// <param name="hotUpdateAtlasName">The atlas of the icon, if it may have to be loaded first; empty for atlases
+    /// <param name="atlasToLoad">The atlas of the icon, if it may have to be loaded first; empty for atlases
     /// that are always loaded.</param>
-    /// <param name="needClear">Whether the icon is redrawn even if it hasn't changed.</param>
-    public void SetIcon(string iconname, string hotUpdateAtlasName, bool needClear)
+    /// <param name="forceRedraw">Whether the icon is redrawn even if it hasn't changed.</param>
+    public void SetIcon(string iconname, string atlasToLoad, bool forceRedraw)
     {
         icon?.SetActive(true);
         FitIconToBox();
-        var request = ++m_iconRequest;
-        if (string.IsNullOrEmpty(hotUpdateAtlasName))
+        var request = ++m_lastIconRequest;
+        if (string.IsNullOrEmpty(atlasToLoad))
         {
-            DrawIcon(XStyleMgr.instance.GetAtlas(iconname), iconname, fit: true, needClear);
+            DrawIcon(XStyleMgr.instance.GetAtlas(iconname), iconname, fit: true, forceRedraw);
         }
-        else if (!GlobalManager.instance.LoadBundleAsset<SpriteAtlas>(hotUpdateAtlasName, OnLoaded))
+        else if (!GlobalManager.instance.LoadBundleAsset<SpriteAtlas>(atlasToLoad, OnLoaded))
         {
-            DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, needClear);
+            DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, forceRedraw);
         }
         SetMask("item_frame_mask");
 
         void OnLoaded(SpriteAtlas? atlas)
         {
             if (atlas == null)
-                Log.Error($"Bundle'Atlas:{hotUpdateAtlasName} is null,error from XZubViewBox.SetIcon");
-            else if (this != null && request == m_iconRequest)
+                Log.Error($"Bundle'Atlas:{atlasToLoad} is null,error from XZubViewBox.SetIcon");
+            else if (this != null && request == m_lastIconRequest)
                 DrawFrom(atlas);
         }
 
         void DrawFrom(SpriteAtlas atlas)
         {
             if (atlas.Find(iconname) is null)
-                DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, needClear);
+                DrawIcon(XStyleMgr.instance.GetAtlas(UnknownItemIcon), UnknownItemIcon, fit: true, forceRedraw);
             else
-                DrawIcon(atlas, iconname, fit: true, needClear);
+                DrawIcon(atlas, iconname, fit: true, forceRedraw);
         }
     }
 
-    /// <summary>Shows a sprite as the icon, without resizing the icon to the size of the box.</summary>
+    /// <summary>Shows a sprite as the icon. The icon isn't enlarged to the size of the box first.</summary>
     /// <param name="adjustSize">Whether the icon's size is adapted to the sprite's proportions.</param>
     public void SetIcon(string spriteName, bool adjustSize)
     {
         if (string.IsNullOrEmpty(spriteName))
             return;
         icon?.SetActive(true);
-        m_iconRequest++;
+        m_lastIconRequest++;
         if (XStyleMgr.instance.GetAtlas(spriteName) is { } atlas)
             DrawIcon(atlas, spriteName, adjustSize, forceRedraw: true);
         else
@@ -134,14 +134,14 @@ public class XZubViewBox : XItemBoxBase
     }
 
     /// <summary>Shows a multiplier such as "x2" instead of an item.</summary>
-    public void SetMultiple(string str)
+    public void SetMultiple(string text)
     {
         if (MulLbl is not { } label)
             return;
         Text?.SetActive(true);
         label.Object.SetActive(true);
         ShowIcon("image_80fang");
-        label.Text = str;
+        label.Text = text;
     }
 
     public void SetRedPoint(bool b) => RedPoint?.SetActive(b);
@@ -176,7 +176,7 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>
     /// Returns whether an item belongs to the current seasonal event, whose icons are in a downloaded atlas.
     /// </summary>
-    private static bool NeedAtlasHotUpdate(string itemId, out string atlasName)
+    private static bool IsEventItem(string itemId, out string atlasName)
     {
         var isThemed = itemId.Length > 0 && GlobalManager.main_actor?.FindPropController() is { } store
             && (itemId == "PUZZLE" || itemId == store.GetString("themeActivity.theme_item_id"));

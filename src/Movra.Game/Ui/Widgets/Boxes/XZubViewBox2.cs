@@ -48,8 +48,8 @@ public class XZubViewBox2 : XItemBoxBase
     public override void SetBg(string spriteName) => SetSprite(border, spriteName);
 
     /// <summary>
-    /// Removes the tip and all other handlers, except for a click handler set with <see
-    /// cref="XItemBoxBase.SetListener"/>.
+    /// Removes the handlers for presses, the button's own handlers and the click handler that shows a tip. A click
+    /// handler set with <see cref="XItemBoxBase.SetListener"/> stays.
     /// </summary>
     public override void ClearListener()
     {

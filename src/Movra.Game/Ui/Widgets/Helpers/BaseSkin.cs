@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of classes that hold a widget's children in typed properties, named after the children. The class itself is
+/// Base of classes that hold a widget's children in typed properties, named after the children. Each such class is
 /// named "Skin" plus the name of the widget's object.
 /// </summary>
 public class BaseSkin

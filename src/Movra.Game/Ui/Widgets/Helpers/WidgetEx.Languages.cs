@@ -3,60 +3,60 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// Returns the name of a sprite's version in the player's language. If there is none, returns the English version,
-    /// or null if that doesn't exist either.
+    /// Returns the first name for which a sprite exists: the given name plus the player's language, plus "English",
+    /// plus the player's language code, or plus "en". Returns null if there is none.
     /// </summary>
     public static string? GetLangSpriteKey(string name) =>
         Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
 
     /// <summary>
-    /// Shows a sprite's version in the player's language, at its original size. If there is none, returns false and
-    /// changes nothing.
+    /// Shows the version of a sprite that <see cref="GetLangSpriteKey"/> finds, at its original size. If there is none,
+    /// returns false and changes nothing.
     /// </summary>
     /// <param name="keep_sclae">Whether to keep the object's scale instead of resetting it to 1.</param>
     public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false,
-        bool LogException = true) =>
-            SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
+        bool logError = true) =>
+            SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, logError);
 
     /// <summary>
     /// As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, but only searches the given atlas.
     /// </summary>
     public static bool SetLangSprite(
-        this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
-        SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null),
-            keep_sclae, LogException);
+        this Sprite sprite, SpriteAtlas atlas, string name, bool keepScale = false, bool logError = true) =>
+        SetLangSprite(sprite, atlas, name,
+            Array.Find(LanguageNames(name), spriteName => atlas.Find(spriteName) is not null), keepScale, logError);
 
     /// <summary>As <see cref="SetBundleSpriteName"/>, but shows the version in the player's language.</summary>
     public static void SetBundleLangSprite(
         this Sprite sprite, string name, string atlasName, string defaultName = "", bool keep_sclae = false,
-        bool LogException = true)
+        bool logError = true)
     {
         LoadAtlas(sprite, atlasName, nameof(SetBundleLangSprite), ShowDefault, atlas =>
         {
-            if (!sprite.SetLangSprite(atlas, name, keep_sclae, LogException))
+            if (!sprite.SetLangSprite(atlas, name, keep_sclae, logError))
                 ShowDefault();
         });
 
         void ShowDefault()
         {
             if (!string.IsNullOrEmpty(defaultName))
-                sprite.SetLangSprite(defaultName, keep_sclae, LogException);
+                sprite.SetLangSprite(defaultName, keep_sclae, logError);
         }
     }
 
-    private static bool SetLangSprite(Sprite sprite, SpriteAtlas? atlas, string name, string? key, bool keep_sclae,
-        bool LogException)
+    private static bool SetLangSprite(Sprite sprite, SpriteAtlas? atlas, string name, string? spriteName,
+        bool keepScale, bool logError)
     {
-        if (key is null)
+        if (spriteName is null)
         {
-            if (LogException)
+            if (logError)
                 Log.Error($"setlangsprite null:{name},lang:{LocalizationMgr.language},object:{sprite.Object.Name}");
             return false;
         }
         sprite.Atlas = atlas;
-        sprite.Image = key;
+        sprite.Image = spriteName;
         sprite.MakePixelPerfect();
-        if (!keep_sclae)
+        if (!keepScale)
             sprite.Transform.LocalScale = Vector3.One;
         return true;
     }

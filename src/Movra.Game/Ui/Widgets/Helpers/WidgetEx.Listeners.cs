@@ -19,27 +19,27 @@ public static partial class WidgetEx
     /// While the handler runs, <see cref="Button.Current"/> is the clicked button. Does nothing if the object is null.
     /// </summary>
     /// <param name="sound">The name of a clip in "sound/"; empty for the usual click sound, "NULL" for silence.</param>
-    public static void SetListener(this SceneObject? go, Action? handler, string? sound = "")
+    public static void SetListener(this SceneObject? obj, Action? handler, string? sound = "")
     {
-        if (go == null)
+        if (obj == null)
             return;
         if (handler is null)
         {
-            if (go.GetComponent<EventListener>() is { } listener)
+            if (obj.GetComponent<EventListener>() is { } listener)
                 listener.Click = null;
             return;
         }
-        var clip = string.IsNullOrEmpty(sound) ? ClickSound
+        var clipPath = string.IsNullOrEmpty(sound) ? ClickSound
             : sound == NoSound || sound.StartsWith(SoundFolder, StringComparison.Ordinal) ? sound
             : SoundFolder + sound;
-        EventListener.GetOrAdd(go).Click = clicked => LogExceptions(() =>
+        EventListener.GetOrAdd(obj).Click = clicked => LogExceptions(() =>
         {
             var previous = Button.Current;
             Button.Current = clicked.GetComponent<Button>();
             try
             {
-                if (clip != NoSound)
-                    UIMgr.instance.PlaySound(clip, SoundChannel);
+                if (clipPath != NoSound)
+                    UIMgr.instance.PlaySound(clipPath, SoundChannel);
                 handler();
             }
             finally
@@ -49,33 +49,33 @@ public static partial class WidgetEx
         });
     }
 
-    public static void SetHoverListener(this SceneObject? go, Action<SceneObject, bool> handler)
+    public static void SetHoverListener(this SceneObject? obj, Action<SceneObject, bool> handler)
     {
-        if (go != null)
-            EventListener.GetOrAdd(go).Hover = (hovered, over) => LogExceptions(() => handler(hovered, over));
+        if (obj != null)
+            EventListener.GetOrAdd(obj).Hover = (hovered, over) => LogExceptions(() => handler(hovered, over));
     }
 
     /// <summary>Sets a handler that receives true on a press and false on the release. Both play a sound.</summary>
-    public static void SetPressListener(this SceneObject? go, Action<SceneObject, bool> handler)
+    public static void SetPressListener(this SceneObject? obj, Action<SceneObject, bool> handler)
     {
-        if (go == null)
+        if (obj == null)
             return;
-        EventListener.GetOrAdd(go).Press = (touched, pressed) => LogExceptions(() =>
+        EventListener.GetOrAdd(obj).Press = (touched, pressed) => LogExceptions(() =>
         {
             UIMgr.instance.PlaySound(PressSound, SoundChannel);
             handler(touched, pressed);
         });
     }
 
-    public static void SetDoubleClikListener(this SceneObject? go, Action<SceneObject> handler)
+    public static void SetDoubleClikListener(this SceneObject? obj, Action<SceneObject> handler)
     {
-        if (go != null)
-            EventListener.GetOrAdd(go).DoubleClick = clicked => LogExceptions(() => handler(clicked));
+        if (obj != null)
+            EventListener.GetOrAdd(obj).DoubleClick = clicked => LogExceptions(() => handler(clicked));
     }
 
-    public static void ClearPressListener(this SceneObject? go)
+    public static void ClearPressListener(this SceneObject? obj)
     {
-        if (go != null && go.GetComponent<EventListener>() is { } listener)
+        if (obj != null && obj.GetComponent<EventListener>() is { } listener)
             listener.Press = null;
     }
 

@@ -9,9 +9,9 @@ public static partial class WidgetEx
         scrollView.ScrollTo(x, y, instant);
 
     /// <summary>Scrolls just far enough to bring an object's widget into view.</summary>
-    public static void SetSceneObjectOnView(this ScrollView scrollView, SceneObject go, bool instant = false)
+    public static void SetSceneObjectOnView(this ScrollView scrollView, SceneObject obj, bool instant = false)
     {
-        if (go.GetComponent<Widget>() is { } widget)
+        if (obj.GetComponent<Widget>() is { } widget)
             scrollView.SetSceneObjectOnView(widget.WorldCorners, instant);
     }
 
@@ -24,38 +24,38 @@ public static partial class WidgetEx
             scrollView.ScrollIntoView(ToScrollViewSpace(scrollView, corners), instant);
 
     /// <summary>Does the same as <see cref="SetSceneObjectOnView(ScrollView, SceneObject, bool)"/>.</summary>
-    public static void SetExtraSceneObjectOnViewBy(this ScrollView scrollView, SceneObject go, bool instant = false) =>
-        scrollView.SetSceneObjectOnView(go, instant);
+    public static void SetExtraSceneObjectOnViewBy(this ScrollView scrollView, SceneObject obj, bool instant = false) =>
+        scrollView.SetSceneObjectOnView(obj, instant);
 
     /// <summary>Scrolls an object's widget to the centre of the view.</summary>
-    public static void SetExtraSceneObjectOnViewCenterBy(this ScrollView scrollView, SceneObject go,
+    public static void SetExtraSceneObjectOnViewCenterBy(this ScrollView scrollView, SceneObject obj,
         bool instant = false)
     {
-        if (go.GetComponent<Widget>() is { } widget)
+        if (obj.GetComponent<Widget>() is { } widget)
             scrollView.ScrollBy(
                 scrollView.Panel.LocalRect.Center - ToScrollViewSpace(scrollView, widget.WorldCorners).Center, instant);
     }
 
     /// <summary>
-    /// Scrolls without animation, so that an object's upper edge is <c>top_padding</c> units above the view's upper
+    /// Scrolls without animation, so that an object's upper edge is <c>topPadding</c> units above the view's upper
     /// edge.
     /// </summary>
-    public static void SetSceneObjectToTop(this ScrollView scrollView, SceneObject go, float top_padding = 0)
+    public static void SetSceneObjectToTop(this ScrollView scrollView, SceneObject obj, float topPadding = 0)
     {
-        if (go.GetComponent<Widget>() is { } widget)
+        if (obj.GetComponent<Widget>() is { } widget)
         {
             scrollView.ScrollBy(
                 new Vector2(0,
-                    scrollView.Panel.LocalRect.Top + top_padding - ToScrollViewSpace(scrollView, widget.WorldCorners)
+                    scrollView.Panel.LocalRect.Top + topPadding - ToScrollViewSpace(scrollView, widget.WorldCorners)
                         .Top),
                         instant: true);
         }
     }
 
     /// <summary>Scrolls without animation, so that an object is in the horizontal centre of the view.</summary>
-    public static void SetSceneObjectToCenter(this ScrollView scrollView, SceneObject go)
+    public static void SetSceneObjectToCenter(this ScrollView scrollView, SceneObject obj)
     {
-        if (go.GetComponent<Widget>() is { } widget)
+        if (obj.GetComponent<Widget>() is { } widget)
         {
             scrollView.ScrollBy(
                 new Vector2(scrollView.Panel.LocalRect.Center.X - ToScrollViewSpace(scrollView, widget.WorldCorners)
@@ -67,8 +67,8 @@ public static partial class WidgetEx
     /// <summary>Converts a rectangle from world space to the space of the scroll view.</summary>
     internal static Rect ToScrollViewSpace(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
     {
-        var (low, high) = (scrollView.Transform.InverseTransformPoint(corners[0]),
+        var (bottomLeft, topRight) = (scrollView.Transform.InverseTransformPoint(corners[0]),
             scrollView.Transform.InverseTransformPoint(corners[2]));
-        return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+        return Rect.FromEdges(bottomLeft.X, bottomLeft.Y, topRight.X, topRight.Y);
     }
 }

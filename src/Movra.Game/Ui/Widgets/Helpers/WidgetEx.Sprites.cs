@@ -28,7 +28,7 @@ public static partial class WidgetEx
 
     /// <summary>Shows a sprite at the largest size that fits into a box without distortion.</summary>
     /// <param name="adjust_size">False leaves the widget's size unchanged.</param>
-    public static void SetSpriteName(this Sprite? sprite, string name, int orginWidth, int orginHeight,
+    public static void SetSpriteName(this Sprite? sprite, string name, int boxWidth, int boxHeight,
         bool adjust_size)
     {
         if (sprite == null)
@@ -43,9 +43,9 @@ public static partial class WidgetEx
         if (!adjust_size)
             return;
         sprite.KeepAspect = AspectLock.Free;
-        var (aspect, box) = (size.X / size.Y, (float)orginWidth / orginHeight);
-        sprite.Width = aspect < box ? (int)(aspect * orginHeight) : orginWidth;
-        sprite.Height = aspect > box ? (int)(orginWidth / aspect) : orginHeight;
+        var (aspect, boxAspect) = (size.X / size.Y, (float)boxWidth / boxHeight);
+        sprite.Width = aspect < boxAspect ? (int)(aspect * boxHeight) : boxWidth;
+        sprite.Height = aspect > boxAspect ? (int)(boxWidth / aspect) : boxHeight;
     }
 
     /// <summary>Shows a sprite at its original size.</summary>

@@ -7,18 +7,18 @@ public static partial class WidgetEx
     public static void SetGuidePoint(this Button? button, bool shown) => GetObject(button).SetGuidePoint(shown);
 
     /// <summary>Shows or hides an object's badge, its child "point".</summary>
-    public static void SetGuidePoint(this SceneObject? go, bool shown)
+    public static void SetGuidePoint(this SceneObject? obj, bool shown)
     {
-        if (go != null)
-            go.FindSubObject(BadgeName)?.SetActive(shown);
+        if (obj != null)
+            obj.FindSubObject(BadgeName)?.SetActive(shown);
     }
 
     public static void SetGuideCount(this Button? button, int count) => GetObject(button).SetGuideCount(count);
 
     /// <summary>Shows a number in an object's badge, or hides the badge if the number is below 1.</summary>
-    public static void SetGuideCount(this SceneObject? go, int count)
+    public static void SetGuideCount(this SceneObject? obj, int count)
     {
-        if (go == null || go.FindSubObject(BadgeName) is not { } point)
+        if (obj == null || obj.FindSubObject(BadgeName) is not { } point)
             return;
         point.SetActive(count >= 1);
         if (count >= 1)
@@ -35,19 +35,19 @@ public static partial class WidgetEx
     /// <summary>
     /// Turns a widget and the named widgets below it grey, or restores their colours. A name can be an "a/b" path.
     /// </summary>
-    public static void SetGrey(this Widget? widget, bool grey, IEnumerable<string>? childrenNameArray)
+    public static void SetGrey(this Widget? widget, bool grey, IEnumerable<string>? childNames)
     {
         if (widget == null)
             return;
         widget.Grey = grey;
-        foreach (var name in childrenNameArray ?? [])
+        foreach (var name in childNames ?? [])
             if (widget.FindWidget<Widget>(name) is { } child)
                 child.Grey = grey;
     }
 
     /// <summary>
-    /// Enables or disables a button and its background, and can change its text and colour. Without its background, a
-    /// disabled button looks like plain text, such as "Taken".
+    /// Enables or disables a button, and shows or hides its background. Can also change the text and colour of its
+    /// label. Without a background, a disabled button looks like plain text, such as "Taken".
     /// </summary>
     public static void SetTakeState(this Button button, bool enabled, string? text) =>
         SetTakeState(button, enabled, text, null);
@@ -55,12 +55,13 @@ public static partial class WidgetEx
     public static void SetTakeState(this Button button, bool enabled, string? text, Color color) =>
         SetTakeState(button, enabled, text, (Color?)color);
 
-    public static SceneObject? MutualActivate(this SceneObject parent, string child_name) =>
-        UIMgr.MutualActivate(parent, child_name);
+    /// <inheritdoc cref="UIMgr.MutualActivate"/>
+    public static SceneObject? MutualActivate(this SceneObject parent, string childName) =>
+        UIMgr.MutualActivate(parent, childName);
 
     /// <summary>Counts the components of an object and of its active descendants.</summary>
-    public static int GetAllComponentCount(this SceneObject go) =>
-        go.Components.Count + go.GetSubObjects().Where(static child => child.ActiveSelf).Sum(GetAllComponentCount);
+    public static int GetAllComponentCount(this SceneObject obj) =>
+        obj.Components.Count + obj.GetSubObjects().Where(static child => child.ActiveSelf).Sum(GetAllComponentCount);
 
     private static void SetTakeState(Button button, bool enabled, string? text, Color? color)
     {

@@ -5,17 +5,17 @@ namespace Movra.Game;
 /// </summary>
 public abstract class PinchWidget : XUIBehaviour
 {
-    private float m_scaleMaxDistance;
+    private float m_fullRangeDistance;
     private float m_lastDistance;
-    private XUI? xui;
+    private XUI? m_screen;
 
     public bool isUseMouseWheel { get; set; }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_scaleMaxDistance = (int)UIMgr.desktopFullSize.Y / 2;
-        xui = Object.GetComponentInParent<XUI>();
+        m_fullRangeDistance = (int)UIMgr.desktopFullSize.Y / 2;
+        m_screen = Object.GetComponentInParent<XUI>();
     }
 
     protected override void OnRenderFrameUpdate()
@@ -28,7 +28,7 @@ public abstract class PinchWidget : XUIBehaviour
             var distance = Vector2.Distance(a.Position, b.Position);
             var change = m_lastDistance == 0 ? 0 : distance - m_lastDistance;
             m_lastDistance = distance;
-            OnZoom(change / m_scaleMaxDistance, (a.Position + b.Position) / 2);
+            OnZoom(change / m_fullRangeDistance, (a.Position + b.Position) / 2);
             return;
         }
         m_lastDistance = 0;
@@ -36,12 +36,12 @@ public abstract class PinchWidget : XUIBehaviour
         if (wheel == 0)
             OnIdle();
         else if (!IsOnOtherScreen(events.Touch))
-            OnZoom(2 * wheel, Center(events.Touch.Position));
+            OnZoom(2 * wheel, GetZoomCenter(events.Touch.Position));
     }
 
     /// <param name="change">The zoom as a fraction of the whole range. Positive when the fingers spread or the wheel
     /// turns forward, 0 while two fingers rest.</param>
-    /// <param name="center">The point between the fingers, in pixels.</param>
+    /// <param name="center">The point between the fingers, or the position of the mouse pointer, in pixels.</param>
     protected abstract void OnZoom(float change, Vector2 center);
 
     /// <summary>Called in each frame without a two-finger touch or a turn of the mouse wheel.</summary>
@@ -50,13 +50,14 @@ public abstract class PinchWidget : XUIBehaviour
     }
 
     private bool IsOnOtherScreen(PointerTouch touch) =>
-        touch.Current is { IsDestroyed: false } go && go.GetComponentInParent<XUI>() is { } screen && screen != xui;
+        touch.Current is { IsDestroyed: false } touched && touched.GetComponentInParent<XUI>() is { } screen
+        && screen != m_screen;
 
-    private static Vector2 Center(Vector2 pixel)
+    private static Vector2 GetZoomCenter(Vector2 pointer)
     {
         var application = GameHost.Current.Application;
-        var isInside = pixel.X >= 0 && pixel.X <= application.ScreenWidth && pixel.Y >= 0
-            && pixel.Y <= application.ScreenHeight;
-        return isInside ? pixel : new Vector2(application.ScreenWidth / 2, application.ScreenHeight / 2);
+        var isInside = pointer.X >= 0 && pointer.X <= application.ScreenWidth && pointer.Y >= 0
+            && pointer.Y <= application.ScreenHeight;
+        return isInside ? pointer : new Vector2(application.ScreenWidth / 2, application.ScreenHeight / 2);
     }
 }

@@ -15,9 +15,10 @@ public sealed class WebGLNativeInputField : Component
             || PointerEvents.CameraOf(mInput.Object) is not { } camera)
             return;
         var corners = box.WorldCorners;
-        var (low, high) = (camera.WorldToViewport(corners[0]), camera.WorldToViewport(corners[2]));
-        Log.Info($"OnClickInput:{low.X * camera.PixelWidth:0},{(1 - high.Y) * camera.PixelHeight:0},"
-            + $"{(high.X - low.X) * camera.PixelWidth:0},{(high.Y - low.Y) * camera.PixelHeight:0}");
+        var (bottomLeft, topRight) = (camera.WorldToViewport(corners[0]), camera.WorldToViewport(corners[2]));
+        Log.Info($"OnClickInput:{bottomLeft.X * camera.PixelWidth:0},{(1 - topRight.Y) * camera.PixelHeight:0},"
+            + $"{(topRight.X - bottomLeft.X) * camera.PixelWidth:0},"
+            + $"{(topRight.Y - bottomLeft.Y) * camera.PixelHeight:0}");
         mInput.Text = "";
     }
 }

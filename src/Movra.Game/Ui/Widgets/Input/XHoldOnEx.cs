@@ -3,19 +3,19 @@ namespace Movra.Game;
 /// <summary>Calls a function repeatedly while a button is held.</summary>
 public sealed class XHoldOnEx : XSmartBehaviour
 {
-    private float m_wait;
-    private float m_once_time;
-    private bool m_is_start_HoldOn_routine;
-    private int m_times;
+    private float m_secondsToNextCall;
+    private float m_interval;
+    private bool m_isHeld;
+    private int m_callNumber;
     private XUIEventCallback? m_cb;
     private XUIEventCallback? m_end_cb;
 
     /// <summary>Starts or stops the repetition. Call it from a button's press handler.</summary>
-    /// <param name="start">Seconds before the first call.</param>
+    /// <param name="delay">Seconds before the first call.</param>
     /// <param name="interval">Seconds between two calls. 0 means as often as possible, every 0.1 seconds.</param>
     /// <param name="cb">Called with the number of the call as "times", starting with 1.</param>
     /// <param name="endCb">Called on the release, with "times" one higher than the number of calls.</param>
-    public void SetHoldOnListener(bool pressed, float start, float interval, XUIEventCallback? cb,
+    public void SetHoldOnListener(bool pressed, float delay, float interval, XUIEventCallback? cb,
         XUIEventCallback? endCb)
     {
         if (!pressed)
@@ -23,22 +23,23 @@ public sealed class XHoldOnEx : XSmartBehaviour
             SetEnd();
             return;
         }
-        if (m_is_start_HoldOn_routine)
+        if (m_isHeld)
             return;
         if (cb is null)
             throw new ArgumentNullException(nameof(cb), "m_cb == null");
-        m_wait = start;
-        m_once_time = interval;
+        m_secondsToNextCall = delay;
+        m_interval = interval;
         m_cb = cb;
         m_end_cb = endCb;
-        (m_times, m_waitInterval) = (1, 0.1f);
-        m_is_start_HoldOn_routine = true;
+        (m_callNumber, m_waitInterval) = (1, 0.1f);
+        m_isHeld = true;
         StartSmartUpdate();
     }
 
+    /// <summary>Ends the hold and calls the end callback.</summary>
     public void SetEnd()
     {
-        var (wasHeld, times) = (m_is_start_HoldOn_routine, m_times);
+        var (wasHeld, times) = (m_isHeld, m_callNumber);
         DisableHoldOn();
         if (wasHeld)
             m_end_cb?.Callback(JsonTree.Create("times", times));
@@ -47,7 +48,7 @@ public sealed class XHoldOnEx : XSmartBehaviour
     /// <summary>Ends the hold without calling the end callback.</summary>
     public void DisableHoldOn()
     {
-        (m_times, m_is_start_HoldOn_routine) = (0, false);
+        (m_callNumber, m_isHeld) = (0, false);
         StopSmartUpdate();
     }
 
@@ -59,15 +60,15 @@ public sealed class XHoldOnEx : XSmartBehaviour
 
     protected override void SmartUpdate()
     {
-        m_wait -= m_waitInterval;
-        // Allows for rounding errors, because the time is the sum of many steps of 0.1 seconds.
-        if (m_wait > 0.01f)
+        m_secondsToNextCall -= m_waitInterval;
+        // Compares with 0.01 instead of 0, because subtracting 0.1 many times causes rounding errors.
+        if (m_secondsToNextCall > 0.01f)
             return;
-        m_wait = Math.Max(0, m_once_time);
+        m_secondsToNextCall = Math.Max(0, m_interval);
         PointerEvents.Current.ConsumePress();
-        // Increases the number after the callback. If the callback ends the hold, the end callback gets the same
-        // number.
-        m_cb!.Callback(JsonTree.Create("times", m_times));
-        m_times++;
+        // Increases the number only after the callback, so that the end callback gets the same number if the callback
+        // ends the hold.
+        m_cb!.Callback(JsonTree.Create("times", m_callNumber));
+        m_callNumber++;
     }
 }

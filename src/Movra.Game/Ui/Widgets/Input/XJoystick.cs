@@ -9,7 +9,7 @@ public sealed class XJoystick : XUIBehaviour
     private const float DeadZone = 0.1f;
 
     private int m_radius;
-    private bool m_drag;
+    private bool m_isDragged;
     private XUIEventCallback? m_cb;
     private SceneObject? m_centerBtn;
     private SceneObject? m_joystickObj;
@@ -45,7 +45,7 @@ public sealed class XJoystick : XUIBehaviour
         events.DragEnded -= OnDragEnded;
         // Ends the drag now: a hidden joystick isn't notified when the drag ends, and would still steer when shown
         // again.
-        if (m_drag && !GlobalManager.isQuitting)
+        if (m_isDragged && !GlobalManager.isQuitting)
             OnDragEnded(null);
         base.OnDisabled();
     }
@@ -63,13 +63,13 @@ public sealed class XJoystick : XUIBehaviour
         m_cb?.Callback(JsonTree.Create("dir", newDirection));
     }
 
-    private void OnDragStarted(SceneObject? go)
+    private void OnDragStarted(SceneObject? obj)
     {
         if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld
             || UIMain.inLevel
             || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
             return;
-        m_drag = true;
+        m_isDragged = true;
         var camera = GlobalManager.uiCamera;
         var point = camera.ViewportToWorld(
             new Vector3(touch.Position.X / camera.PixelWidth, touch.Position.Y / camera.PixelHeight, 0)) with { Z = 0 };
@@ -77,17 +77,17 @@ public sealed class XJoystick : XUIBehaviour
         Show(true);
     }
 
-    private void OnDragged(SceneObject? go, Vector2 pixels)
+    private void OnDragged(SceneObject? obj, Vector2 pixels)
     {
-        if (!m_drag || m_centerBtn is not { } knob || UIRoot.Current is not { } root)
+        if (!m_isDragged || m_centerBtn is not { } knob || UIRoot.Current is not { } root)
             return;
         var position = knob.Transform.LocalPosition + new Vector3(pixels / root.PixelsPerUnit, 0);
         knob.Transform.LocalPosition = position.Length() > m_radius ? Vector3.Normalize(position) * m_radius : position;
     }
 
-    private void OnDragEnded(SceneObject? go)
+    private void OnDragEnded(SceneObject? obj)
     {
-        m_drag = false;
+        m_isDragged = false;
         Show(false);
     }
 

@@ -3,10 +3,10 @@ namespace Movra.Game;
 /// <summary>A button that repeats its click while held, faster and faster.</summary>
 public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
 {
-    private const float FactorStep = 0.25f;
-    private const float MaxFactor = 9;
+    private const float ExponentStep = 0.25f;
+    private const float MaxExponent = 9;
 
-    private float m_increaseFactor = 1;
+    private float m_exponent = 1;
     private double m_nextClickTime;
     private int m_clickCount;
     private RepeatButtonCallback? m_cb;
@@ -20,7 +20,8 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
     public float m_pressDelay { get; set; } = 0.8f;
 
     /// <summary>
-    /// Sets a callback for the repeated clicks. Without a callback, they run the object's own click handler.
+    /// Sets a callback for the repeated clicks. Without a callback, each repeated click runs the object's own click
+    /// handler.
     /// </summary>
     public void SetListener(RepeatButtonCallback? cb) => m_cb = cb;
 
@@ -28,7 +29,7 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
 
     void IPressReceiver.OnPress(bool pressed)
     {
-        (m_increaseFactor, m_clickCount, m_nextClickTime) = (1, 0, Time.Now + m_pressDelay);
+        (m_exponent, m_clickCount, m_nextClickTime) = (1, 0, Time.Now + m_pressDelay);
         if (pressed)
             StartSmartUpdate();
         else
@@ -65,8 +66,8 @@ public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
     {
         if (Time.Now < m_nextClickTime)
             return;
-        m_increaseFactor += FactorStep;
-        m_nextClickTime = Time.Now + (m_increaseFactor > MaxFactor ? 0 : MathF.Pow(m_interval, m_increaseFactor));
+        m_exponent += ExponentStep;
+        m_nextClickTime = Time.Now + (m_exponent > MaxExponent ? 0 : MathF.Pow(m_interval, m_exponent));
         m_clickCount++;
         PointerEvents.Current.ConsumePress();
         if (m_cb is null)

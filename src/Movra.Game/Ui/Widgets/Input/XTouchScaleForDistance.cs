@@ -7,7 +7,7 @@ public sealed class XTouchScaleForDistance : PinchWidget
     private SceneObject? m_point;
     private Action<Vector3>? m_cb;
     private StdCallbackFunc? m_scaleEndCb;
-    private bool hasScaleEndFire;
+    private bool m_hasReportedEnd;
 
     /// <summary>The position reached by spreading the fingers or turning the wheel forward.</summary>
     public Vector3 minPos { get; set; }
@@ -25,11 +25,12 @@ public sealed class XTouchScaleForDistance : PinchWidget
     /// </summary>
     public void SetCurrentPoint(SceneObject? point) => m_point = point;
 
+    /// <summary>Calls the end callback, unless it has already been called since the last gesture.</summary>
     public void CheckFireScaleEndEvent()
     {
-        if (hasScaleEndFire)
+        if (m_hasReportedEnd)
             return;
-        hasScaleEndFire = true;
+        m_hasReportedEnd = true;
         m_scaleEndCb?.Invoke();
     }
 
@@ -37,7 +38,7 @@ public sealed class XTouchScaleForDistance : PinchWidget
 
     protected override void OnZoom(float change, Vector2 center)
     {
-        hasScaleEndFire = false;
+        m_hasReportedEnd = false;
         if (change == 0)
             return;
         var from = m_point != null ? m_point.Transform.LocalPosition : m_curPos;

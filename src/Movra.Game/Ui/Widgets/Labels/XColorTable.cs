@@ -24,8 +24,8 @@ public static class XColorTable
     private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
 
     /// <summary>
-    /// Returns the colour with a name from the table, or one written as "red.green.blue" or "red.green.blue.alpha" with
-    /// numbers from 0 to 255. Returns black for anything else.
+    /// Converts a colour's name, or numbers from 0 to 255 written as "red.green.blue" or "red.green.blue.alpha".
+    /// Returns black for anything else.
     /// </summary>
     public static Color NameToColor(string name)
     {
@@ -51,44 +51,47 @@ public static class XColorTable
     {
         return Color.FromBytes(Byte(0), Byte(2), Byte(4));
 
-        byte Byte(int at) => (byte)(Digit(at) << 4 | Digit(at + 1));
+        byte Byte(int index) => (byte)(Digit(index) << 4 | Digit(index + 1));
 
-        int Digit(int at) => at < bbcode.Length && char.IsAsciiHexDigit(bbcode[at])
-            ? int.Parse(bbcode.AsSpan(at, 1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
+        int Digit(int index) => index < bbcode.Length && char.IsAsciiHexDigit(bbcode[index])
+            ? int.Parse(bbcode.AsSpan(index, 1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
             : 15;
     }
 
     /// <summary>Returns the markup tag that starts a colour in a label.</summary>
-    public static string ColorToBBCode(Color clr) => $"[{clr.ToHex()}]";
+    public static string ColorToBBCode(Color color) => $"[{color.ToHex()}]";
 
     public static string NameToBBCode(string name) => ColorToBBCode(NameToColor(name));
 
-    public static Color ItemQualityToColor(int q) =>
-        q >= 1 && q <= s_item_quality_colorTable.Count ? s_item_quality_colorTable[q - 1] : Color.White;
+    public static Color ItemQualityToColor(int quality) =>
+        quality >= 1 && quality <= s_item_quality_colorTable.Count
+            ? s_item_quality_colorTable[quality - 1]
+            : Color.White;
 
-    public static Color QualityToColor(int q) => ItemQualityToColor(q);
+    public static Color QualityToColor(int quality) => ItemQualityToColor(quality);
 
-    public static string ItemQualityToBBCode(int q) => ColorToBBCode(ItemQualityToColor(q));
+    public static string ItemQualityToBBCode(int quality) => ColorToBBCode(ItemQualityToColor(quality));
 
-    public static Color EquipQualityToColor(int q) =>
-        ItemQualityToColor(ZubItemController.EquipQualityToItemQuality(q));
+    public static Color EquipQualityToColor(int quality) =>
+        ItemQualityToColor(ZubItemController.EquipQualityToItemQuality(quality));
 
-    public static string EquipQualityToBBColor(int q) => ColorToBBCode(EquipQualityToColor(q));
+    public static string EquipQualityToBBColor(int quality) => ColorToBBCode(EquipQualityToColor(quality));
 
-    public static Color HeroQualityToColor(int q) =>
-        s_hero_quality_colorTable[Math.Clamp(q, 0, s_hero_quality_colorTable.Count - 1)];
+    public static Color HeroQualityToColor(int quality) =>
+        s_hero_quality_colorTable[Math.Clamp(quality, 0, s_hero_quality_colorTable.Count - 1)];
 
-    public static string HeroQualityToBBCode(int q) => ColorToBBCode(HeroQualityToColor(q));
+    public static string HeroQualityToBBCode(int quality) => ColorToBBCode(HeroQualityToColor(quality));
 
-    public static string HeroQualityToLetter(int q) => s_quality_letters[HasLetter(q) ? q - 1 : 0];
+    public static string HeroQualityToLetter(int quality) => s_quality_letters[HasLetter(quality) ? quality - 1 : 0];
 
-    public static Color MonsterQualityToColor(int q) =>
-        QualityToColor(q switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
+    public static Color MonsterQualityToColor(int quality) =>
+        QualityToColor(quality switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
 
-    public static string QualityToName(int q) => Localization.Get($"s_quality_{(HasLetter(q) ? q : 1)}");
+    public static string QualityToName(int quality) =>
+        Localization.Get($"s_quality_{(HasLetter(quality) ? quality : 1)}");
 
     /// <summary>Returns the colour tag for a hero's military level.</summary>
-    public static string GetHeroMilitaryLvToColor(int military_lv) => military_lv switch
+    public static string GetHeroMilitaryLvToColor(int militaryLevel) => militaryLevel switch
     {
         1 => "[71583A]",
         >= 2 and <= 4 => "[38B427]",
@@ -104,5 +107,5 @@ public static class XColorTable
     private static (string Name, Color Color) GetRandom() =>
         s_clrTable[GlobalManager.GetRandomRangeInt(0, s_clrTable.Length - 1)];
 
-    private static bool HasLetter(int q) => q >= 1 && q <= s_quality_letters.Length;
+    private static bool HasLetter(int quality) => quality >= 1 && quality <= s_quality_letters.Length;
 }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class XMoneyNeed : XUIBehaviour
 {
     private Label? m_label;
-    private Color m_color;
+    private Color m_normalColor;
     private bool? m_isEnough;
 
     /// <summary>The currency, as a path in the property store.</summary>
@@ -12,19 +12,21 @@ public sealed class XMoneyNeed : XUIBehaviour
 
     public int needCount { get; set; }
 
-    public void SetMoneyCount(int money) => SetMoneyCount("money", money);
+    /// <summary>Shows a price in coins.</summary>
+    public void SetMoneyCount(int price) => SetMoneyCount("money", price);
 
-    public void SetMoneyCount(string type, int money)
+    /// <summary>Shows a price. The currency is a path in the property store.</summary>
+    public void SetMoneyCount(string currency, int price)
     {
-        (moneyType, needCount) = (type, money);
-        Object.NeedInChildren<Label>().Text = NumberFormat.Grouped(money);
+        (moneyType, needCount) = (currency, price);
+        Object.NeedInChildren<Label>().Text = NumberFormat.Grouped(price);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         m_label = FindWidget<Label>("value") ?? Object.GetComponentInChildren<Label>();
-        m_color = m_label?.Color ?? Color.White;
+        m_normalColor = m_label?.Color ?? Color.White;
     }
 
     protected override void OnRenderFrameUpdate()
@@ -35,6 +37,6 @@ public sealed class XMoneyNeed : XUIBehaviour
         if (isEnough == m_isEnough)
             return;
         m_isEnough = isEnough;
-        m_label.Color = isEnough ? m_color : new Color(1, 0, 0);
+        m_label.Color = isEnough ? m_normalColor : new Color(1, 0, 0);
     }
 }

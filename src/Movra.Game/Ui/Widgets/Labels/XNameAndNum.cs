@@ -3,11 +3,10 @@ namespace Movra.Game;
 /// <summary>Shows the name and the number of something in the labels "name" and "num".</summary>
 public sealed class XNameAndNum : XUIBehaviour
 {
-    /// <param name="names">The text key of the name.</param>
-    public void SetNameAndNumInfo(string names, string curNum, string? totalNum = null)
+    public void SetNameAndNumInfo(string nameKey, string number, string? total = null)
     {
-        xLabel("name").SetTextKey(names);
+        xLabel("name").SetTextKey(nameKey);
         if (FindWidget<Label>("num") is { } num)
-            num.Text = totalNum is null ? curNum : $"{curNum}/{totalNum}";
+            num.Text = total is null ? number : $"{number}/{total}";
     }
 }

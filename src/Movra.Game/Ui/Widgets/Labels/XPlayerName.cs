@@ -45,39 +45,40 @@ public sealed class XPlayerName : XSmartBehaviour
     /// <summary>
     /// Shows the signed-in player's own name with the selected parts. The flag and the title are never shown.
     /// </summary>
-    public void SetSelfName(bool nick_name = false, bool gs_name = false, bool lv = false, bool flag_code = false,
-        bool g_title = false,
-        string? player_name_bbc = null, string? nick_name_bbc = null, string? gs_name_bbc = null,
-        string? g_title_bbc = null, string? lv_bbc = null)
+    public void SetSelfName(bool nick_name = false, bool alliance_name = false, bool lv = false, bool flag_code = false,
+        bool alliance_title = false,
+        string? player_name_bbc = null, string? nick_name_bbc = null, string? alliance_name_bbc = null,
+        string? alliance_title_bbc = null, string? lv_bbc = null)
     {
         if (GlobalManager.main_actor?.FindPropController() is { } properties)
             SetName(properties.GetString("lord.name"),
                 nick_name ? properties.GetString("lord.nickName") : null,
-                gs_name ? properties.GetString("lord.gshortname") : null,
-                lv ? properties.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, gs_name_bbc);
+                alliance_name ? properties.GetString("lord.gshortname") : null,
+                lv ? properties.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, alliance_name_bbc);
     }
 
     /// <summary>
     /// Combines a player's kingdom, alliance, title, name, nickname and level in one text. Missing parts are left out.
     /// </summary>
-    /// <param name="lv_bbc">The level's colour as a complete tag such as "[FFFFFF]". The other "_bbc" parameters work
-    /// alike.</param>
+    /// <param name="level_bbc">The level's colour as a complete tag such as "[FFFFFF]". The other "_bbc" parameters
+    /// work alike.</param>
     public static string CreatePlayerString(
-        string player_name, string? nick_name, string? gs_name, int lv, string? lv_bbc, string? player_name_bbc,
-        string? nick_name_bbc, string? gs_name_bbc, string? g_title, string? g_title_bbc, int k, string? k_bbc)
+        string player_name, string? nick_name, string? alliance_name, int level, string? level_bbc,
+        string? player_name_bbc, string? nick_name_bbc, string? alliance_name_bbc, string? alliance_title,
+        string? alliance_title_bbc, int kingdom, string? kingdom_bbc)
     {
         m_builder.Clear();
-        if (k != 0)
-            Add("", k_bbc, $"#{k}", "");
-        if (!string.IsNullOrEmpty(gs_name))
-            Add("[", gs_name_bbc, Markup.Escape(gs_name), "]");
-        if (!string.IsNullOrEmpty(g_title))
-            Add("[", g_title_bbc, g_title, "]");
+        if (kingdom != 0)
+            Add("", kingdom_bbc, $"#{kingdom}", "");
+        if (!string.IsNullOrEmpty(alliance_name))
+            Add("[", alliance_name_bbc, Markup.Escape(alliance_name), "]");
+        if (!string.IsNullOrEmpty(alliance_title))
+            Add("[", alliance_title_bbc, alliance_title, "]");
         Add("", player_name_bbc, Markup.Escape(player_name), "");
         if (!string.IsNullOrEmpty(nick_name))
             Add("", nick_name_bbc, Markup.Escape(nick_name), "");
-        if (lv != 0)
-            Add(" ", lv_bbc, $"Lv.{lv}", "");
+        if (level != 0)
+            Add(" ", level_bbc, $"Lv.{level}", "");
         return StringPool.Get(m_builder);
 
         static void Add(string before, string? color, string text, string after) =>
@@ -89,10 +90,10 @@ public sealed class XPlayerName : XSmartBehaviour
 
     public void SetTextColor(string bbc) => SetTextColor(XColorTable.BBCodeToColor(bbc));
 
-    public void SetTextColor(Color col)
+    public void SetTextColor(Color color)
     {
         if (m_nameLbl is { } label)
-            label.Color = col;
+            label.Color = color;
     }
 
     public void CleanColor() => SetTextColor(Color.White);

@@ -68,12 +68,12 @@ public sealed class XResNeed : XUIBehaviour
     private string ToText(long owned)
     {
         var isEnough = owned >= m_needNum;
-        var shown = isEnough ? $"{owned:N0}" : Red(owned);
+        var ownedText = isEnough ? $"{owned:N0}" : Red(owned);
         return m_displayFormat switch
         {
             ResDisplayFormat.NEED => isEnough ? $"[36A756]{m_needNum:N0}[-]" : Red(m_needNum),
-            ResDisplayFormat.OWNER_NEED => $"{shown}/{m_needNum:N0}",
-            _ => $"{m_needNum:N0}/{shown}",
+            ResDisplayFormat.OWNER_NEED => $"{ownedText}/{m_needNum:N0}",
+            _ => $"{m_needNum:N0}/{ownedText}",
         };
 
         static string Red(long number) => $"[C83B3B]{number:N0}[-]";

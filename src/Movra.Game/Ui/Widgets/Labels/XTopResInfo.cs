@@ -16,17 +16,17 @@ public sealed class XTopResInfo : XUIBehaviour
     public SceneObject? Item3 => Object.FindSubObject("Item3");
 
     /// <summary>Sets the icons by their sprite names, and hides the items whose name is null.</summary>
-    public void SetResIcon(string? id1, string? id2, string? id3)
+    public void SetResIcon(string? icon1, string? icon2, string? icon3)
     {
-        Show(Item1, id1);
-        Show(Item2, id2);
-        Show(Item3, id3);
+        Show(Item1, icon1);
+        Show(Item2, icon2);
+        Show(Item3, icon3);
 
-        static void Show(SceneObject? item, string? id)
+        static void Show(SceneObject? item, string? icon)
         {
-            item?.SetActive(id != null);
-            if (id != null)
-                item?.GetComponent<Sprite>().SetSpriteName(id);
+            item?.SetActive(icon != null);
+            if (icon != null)
+                item?.GetComponent<Sprite>().SetSpriteName(icon);
         }
     }
 

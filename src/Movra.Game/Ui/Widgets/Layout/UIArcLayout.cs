@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>Arranges the child widgets of an object along an arc.</summary>
 public class UIArcLayout : Component
 {
+    /// <summary>The square root of 1/2.</summary>
     public const float GH1_2 = 0.707f;
 
     public Vector2 m_center_point { get; set; }
@@ -34,6 +35,7 @@ public class UIArcLayout : Component
             widgets[i].Transform.LocalPosition = new Vector3(points[i] + widgets[i].Nudge, 0);
     }
 
+    /// <inheritdoc cref="UIGridEx.ActiveWidgets"/>
     public static List<Widget> GetAllChildUIWidger(Widget parent) => UIGridEx.ActiveWidgets(parent);
 
     /// <summary>

@@ -13,29 +13,30 @@ public partial class UIGridEx
         Widget parent, IReadOnlyList<Widget> widgets, bool horizontal, int padding, int margin, Pivot align,
         bool adjustParentSize)
     {
-        var n = widgets.Count;
-        if (n == 0)
+        var count = widgets.Count;
+        if (count == 0)
             return;
-        var columns = horizontal ? n : 1;
-        var rows = ResetCells(columns, n);
-        for (var i = 0; i < n; i++)
+        var columns = horizontal ? count : 1;
+        var rows = ResetCells(columns, count);
+        for (var i = 0; i < count; i++)
             EnlargeCell(i, columns, new Vector2(widgets[i].Width, widgets[i].Height));
-        var table = TableSize(columns, rows, padding, padding);
+        var tableSize = TableSize(columns, rows, padding, padding);
         if (adjustParentSize)
-            (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
+            (parent.Width, parent.Height) = ((int)MathF.Ceiling(tableSize.X), (int)MathF.Ceiling(tableSize.Y));
         var rect = parent.LocalRect;
         var pivot = align.Offset();
-        var freeSpace = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
+        var freeSpace = new Vector2(rect.Width, rect.Height) - tableSize - new Vector2(2 * margin);
         var start = new Vector2(
             MathF.Truncate(rect.X + pivot.X * freeSpace.X + margin),
             MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y - margin));
         var cellCorner = start;
-        for (var i = 0; i < n; i++)
+        for (var i = 0; i < count; i++)
         {
             var size = new Vector2(widgets[i].Width, widgets[i].Height);
-            var free = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
-            MovePivotTo(widgets[i], GetPivotPosition(cellCorner + new Vector2(pivot.X, pivot.Y - 1) * free, size,
-                widgets[i].Pivot.Offset()));
+            var freeCellSpace = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
+            MovePivotTo(widgets[i],
+                GetPivotPosition(cellCorner + new Vector2(pivot.X, pivot.Y - 1) * freeCellSpace, size,
+                    widgets[i].Pivot.Offset()));
             MoveToNextCell(ref cellCorner, start.X, i, columns, padding, padding);
         }
     }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Arranges widgets as a table, but only when one of its methods is called, as lists do. For fixed widgets in a
+/// Arranges widgets as a table, but only when code calls one of its methods. Lists use it. For fixed widgets in a
 /// template, use a row, column or grid instead, which update by themselves.
 /// </summary>
 public partial class UIGridEx : Component
@@ -60,27 +60,27 @@ public partial class UIGridEx : Component
         Widget parent, IReadOnlyList<Widget> widgets, int columns, int x_padding, int y_padding, Pivot align,
         bool adjustParentSize = false, bool calcChildrenRealSize = false)
     {
-        var n = widgets.Count;
-        columns = Math.Min(columns < 1 ? n : columns, n);
+        var count = widgets.Count;
+        columns = Math.Min(columns < 1 ? count : columns, count);
         if (columns == 0)
         {
             if (adjustParentSize)
                 (parent.Width, parent.Height) = (0, 0);
             return;
         }
-        var rows = ResetCells(columns, n);
-        for (var i = 0; i < n; i++)
+        var rows = ResetCells(columns, count);
+        for (var i = 0; i < count; i++)
         {
             var size = calcChildrenRealSize
                 ? GetSizeWithDescendants(widgets[i]) : new Vector2(widgets[i].Width, widgets[i].Height);
             EnlargeCell(i, columns, size * GetScale(widgets[i]));
         }
-        var table = TableSize(columns, rows, x_padding, y_padding);
+        var tableSize = TableSize(columns, rows, x_padding, y_padding);
         if (adjustParentSize)
-            (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
-        var start = GetTopLeft(parent, table, align);
+            (parent.Width, parent.Height) = ((int)MathF.Ceiling(tableSize.X), (int)MathF.Ceiling(tableSize.Y));
+        var start = GetTopLeft(parent, tableSize, align);
         var cellCorner = start;
-        for (var i = 0; i < n; i++)
+        for (var i = 0; i < count; i++)
         {
             var size = new Vector2(widgets[i].Width, widgets[i].Height) * GetScale(widgets[i]);
             MovePivotTo(widgets[i], GetPivotPosition(cellCorner, size, widgets[i].Pivot.Offset()));
@@ -140,11 +140,11 @@ public partial class UIGridEx : Component
     }
 
     /// <summary>Returns the table's upper left corner in the space of the parent's children.</summary>
-    private static Vector2 GetTopLeft(Widget parent, Vector2 table, Pivot align)
+    private static Vector2 GetTopLeft(Widget parent, Vector2 tableSize, Pivot align)
     {
         var rect = parent.LocalRect;
         var pivot = align.Offset();
-        var freeSpace = new Vector2(rect.Width, rect.Height) * GetScale(parent) - table;
+        var freeSpace = new Vector2(rect.Width, rect.Height) * GetScale(parent) - tableSize;
         return new Vector2(MathF.Truncate(rect.X + pivot.X * freeSpace.X),
             MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y));
     }

@@ -13,13 +13,14 @@ public partial class XLayout
     public XLayout AddItemList(List<string> item_list, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), columns);
 
-    /// <param name="widget_style">The style's key that holds the name of the list's template.</param>
+    /// <param name="widget_style">The key under which the style names the list's template.</param>
     public XLayout AddItemList(List<string> item_list, string widget_style, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), widget_style, columns);
 
     public XLayout AddEnchantList(IReadOnlyList<ID_Count> item_list, int columns) =>
         AddItemList(item_list, "viewbox_list_100", columns);
 
+    /// <summary>Adds a list of items that the player has received.</summary>
     public XLayout AddGetItemList(IReadOnlyList<ID_Count> item_list)
     {
         AddGetViewboxList("get_viewbox_list_style", out var list);
@@ -30,21 +31,21 @@ public partial class XLayout
 
     /// <summary>Adds the required items with their numbers.</summary>
     /// <returns>Whether the player has enough of each item.</returns>
-    public bool AddItemNeedList(IReadOnlyList<ID_Count> ids)
+    public bool AddItemNeedList(IReadOnlyList<ID_Count> items)
     {
         var row = AddHorizontal();
         var isEnough = true;
-        foreach (var need in ids)
+        foreach (var requirement in items)
         {
-            if (need.count <= 0)
+            if (requirement.count <= 0)
                 continue;
             row.AddWidget("item_need_style", out var widget);
             if (widget?.Object.GetComponentInChildren<XItemNeed>() is { } itemNeed)
             {
-                itemNeed.item_id = need.id;
-                itemNeed.need_count = need.count;
+                itemNeed.item_id = requirement.id;
+                itemNeed.need_count = requirement.count;
             }
-            isEnough &= XItemNeed.GetOwnedCount(need.id) >= need.count;
+            isEnough &= XItemNeed.GetOwnedCount(requirement.id) >= requirement.count;
         }
         row.__Layout();
         return isEnough;
@@ -52,7 +53,7 @@ public partial class XLayout
 
     public bool AddItemNeedList(List<string> item_list) => AddItemNeedList(JsonTree.ToID_CountArray(item_list));
 
-    /// <param name="style">The style's key that holds the name of the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     /// <returns>Whether the player has enough diamonds.</returns>
     public bool AddDiamondNeed(int count, string style)
     {
@@ -62,7 +63,7 @@ public partial class XLayout
         return isEnough;
     }
 
-    /// <param name="style">The style's key that holds the name of the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     /// <returns>Whether the player has enough money.</returns>
     public bool AddMoneyNeed(int count, string style)
     {
@@ -72,9 +73,9 @@ public partial class XLayout
     }
 
     /// <summary>Adds a row for each currency and resource of a reward, and a list of its items.</summary>
-    public XLayout AddRewards(JsonTree? cfg)
+    public XLayout AddRewards(JsonTree? reward)
     {
-        if (cfg is null)
+        if (reward is null)
             return this;
         Add("exp", AddExp);
         Add("money", AddMoney);
@@ -87,7 +88,7 @@ public partial class XLayout
         Add("energy", AddEnergy);
         Add("stamina", AddStamina);
         Add("e_medal", AddEMedal);
-        if (cfg.GetStringList("item_list") is { Count: > 0 } items)
+        if (reward.GetStringList("item_list") is { Count: > 0 } items)
             AddItemList(items, 0);
         Add("union_score", AddUnionScore);
         Add("wood", AddWood);
@@ -97,24 +98,24 @@ public partial class XLayout
 
         void Add(string key, Func<int, XLayout> add)
         {
-            if (cfg.GetInt(key) is var count and not 0)
+            if (reward.GetInt(key) is var count and not 0)
                 add(count);
         }
     }
 
     /// <summary>Adds a table of a reward's resources.</summary>
-    public XLayout AddResourceRewards(JsonTree? cfg, int columns)
+    public XLayout AddResourceRewards(JsonTree? reward, int columns)
     {
-        if (cfg is null || cfg.Count == 0)
+        if (reward is null || reward.Count == 0)
             return this;
-        AddWidget("resource_list", out var widget);
-        if (widget?.Object.GetComponentInChildren<XList>() is not { } list)
+        AddWidget("resource_list", out var listWidget);
+        if (listWidget?.Object.GetComponentInChildren<XList>() is not { } list)
             return this;
         list.m_columns = columns;
         list.Clear();
         foreach (var key in (ReadOnlySpan<string>)["diamond", "stamina", "money", "steel", "oil", "alu", "ti"])
         {
-            if (cfg.GetInt(key) is not (var count and not 0))
+            if (reward.GetInt(key) is not (var count and not 0))
                 continue;
             var isCurrency = key is "diamond" or "stamina";
             var text = isCurrency

@@ -1,16 +1,17 @@
 namespace Movra.Game;
 
-// Methods that add a single widget. Most create it from a template that the style names, or add nothing without one.
+// Methods that add a single widget. Most create it from a template that the style names. If the style names none, they
+// add nothing.
 public partial class XLayout
 {
     public XLayout AddText(string text) => AddText(text, out _);
 
     public XLayout AddText(string text, out Label? label) => AddText(text, "lbl_style", out label);
 
-    /// <param name="labl_style">The style's key that holds the name of the label's template.</param>
-    public XLayout AddText(string text, string labl_style, out Label? label)
+    /// <param name="label_style">The key under which the style names the label's template.</param>
+    public XLayout AddText(string text, string label_style, out Label? label)
     {
-        label = CreateFromStyle<Label>(labl_style);
+        label = CreateFromStyle<Label>(label_style);
         if (label == null)
             return this;
         label.Text = __AddBBCode(text);
@@ -22,7 +23,7 @@ public partial class XLayout
 
     public XLayout AddTextKey(string key, out Label? label) => AddText(Localization.Get(key), out label);
 
-    /// <param name="widget_style">The style's key that holds the name of the widget's template.</param>
+    /// <param name="widget_style">The key under which the style names the widget's template.</param>
     public XLayout AddWidget(string widget_style, out Widget? widget)
     {
         widget = CreateFromStyle<Widget>(widget_style);
@@ -41,26 +42,24 @@ public partial class XLayout
     }
 
     /// <summary>Adds a picture. Its image is a separate file instead of a sprite in an atlas.</summary>
-    public XLayout Add2DSprite(string sprite_style, out Picture? sprite)
+    public XLayout Add2DSprite(string sprite_style, out Picture? picture)
     {
         AddWidget(sprite_style, out var widget);
-        sprite = widget as Picture;
+        picture = widget as Picture;
         return this;
     }
 
-    /// <param name="text">The text key of the button's label.</param>
-    public XLayout AddButton(string text, out Button? button)
+    public XLayout AddButton(string textKey, out Button? button)
     {
         AddWidget("btn_style", out var widget);
         button = FindButton(widget);
-        button.SetTextKey(text);
+        button.SetTextKey(textKey);
         return this;
     }
 
-    /// <param name="text">The text key of the button's label.</param>
-    public XLayout AddButton(string text, Action callback)
+    public XLayout AddButton(string textKey, Action callback)
     {
-        AddButton(text, out var button);
+        AddButton(textKey, out var button);
         button.SetListener(callback);
         return this;
     }
@@ -102,9 +101,9 @@ public partial class XLayout
     private T? CreateFromStyle<T>(string styleKey) where T : Widget =>
         XStyleMgr.instance.AddWidget<T>(Object, css.GetString(styleKey));
 
-    private Widget? AddWidgetOf(SceneObject? go)
+    private Widget? AddWidgetOf(SceneObject? obj)
     {
-        var widget = go?.GetComponent<Widget>();
+        var widget = obj?.GetComponent<Widget>();
         if (widget != null)
             __AddWidget(widget);
         return widget;

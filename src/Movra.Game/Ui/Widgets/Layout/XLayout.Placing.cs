@@ -4,10 +4,10 @@ public partial class XLayout
 {
     private void __Layout()
     {
-        var (isAdjusted, isGrown) = (auto_adjust_size, adjust_widget);
+        var (adaptsSize, enlargesChildren) = (auto_adjust_size, adjust_widget);
         var (minSize, maxSize) = (min_size, max_size);
         var (pivot, fontSize, overflow) = (align, font_size, this.overflow);
-        var content = Vector2.Zero;
+        var contentSize = Vector2.Zero;
         m_children.RemoveAll(static child => child == null || child.Object.IsDying);
         foreach (var child in m_children)
         {
@@ -21,20 +21,20 @@ public partial class XLayout
                 if (fontSize > 0)
                     label.FontSize = fontSize;
             }
-            if (isAdjusted)
+            if (adaptsSize)
             {
                 Resize(child, Vector2.Min(SizeOf(child), maxSize));
-                if (child is Label text)
-                    SetOverflow(text, overflow, maxSize.X);
-                content = AddSize(content, SizeOf(child));
+                if (child is Label childLabel)
+                    SetOverflow(childLabel, overflow, maxSize.X);
+                contentSize = AddSize(contentSize, SizeOf(child));
             }
-            // Enlarges the child only after its own size has been added up, so that the minimum size of small children
-            // doesn't enlarge the panel.
-            if (isGrown)
+            // Enlarges the child only after its own size has been added to the total, so that the minimum size of small
+            // children doesn't enlarge the panel.
+            if (enlargesChildren)
                 Resize(child, Vector2.Max(SizeOf(child), minSize));
         }
-        if (isAdjusted)
-            Resize(this, Vector2.Min(maxSize, Vector2.Max(minSize, content)));
+        if (adaptsSize)
+            Resize(this, Vector2.Min(maxSize, Vector2.Max(minSize, contentSize)));
         UIGridEx.RowLayout(this, m_children, dir == Direction.Horizontal, padding, margin, pivot, false);
     }
 
@@ -56,9 +56,9 @@ public partial class XLayout
             widget.Height = (int)size.Y;
     }
 
-    private static void SetOverflow(Label label, string name, float maxWidth)
+    private static void SetOverflow(Label label, string overflowName, float maxWidth)
     {
-        if (!Enum.TryParse<LabelOverflow>(name, out var overflow))
+        if (!Enum.TryParse<LabelOverflow>(overflowName, out var overflow))
             return;
         label.Overflow = overflow;
         if (overflow == LabelOverflow.ResizeFreely)

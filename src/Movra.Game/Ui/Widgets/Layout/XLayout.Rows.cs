@@ -26,7 +26,7 @@ public partial class XLayout
 
     public XLayout AddEmptyWidthRow(int width) => AddEmptyLayout(width, 0);
 
-    /// <param name="name">The style's key that holds the name of the bar's template.</param>
+    /// <param name="name">The key under which the style names the bar's template.</param>
     public XLayout AddSeperateBar(string name, int width, int height)
     {
         var row = AddHorizontal();
@@ -53,7 +53,7 @@ public partial class XLayout
 
     public XLayout AddWorldBuildPanel(string style, out Widget? panel) => AddWorldResourcePanel(style, out panel);
 
-    /// <param name="style">The style's key that holds the name of the row's template.</param>
+    /// <param name="style">The key under which the style names the row's template.</param>
     public XLayout AddDiamond(int count, string style) => AddAmount(style, "Icon_diamond", count);
 
     public XLayout AddStamina(int count) => AddAmount(MoneyStyle, "Icon_stamina", count);

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// A panel that code fills with rows, texts and other widgets. Their look depends on a style: a row of the table "css"
-/// that names templates in "cssRoot" and sets sizes and distances. Clear the panel, add the content, and then call <see
+/// that names their templates and sets sizes and distances. Clear the panel, add the content, and then call <see
 /// cref="Layout"/> once.
 /// </summary>
 public partial class XLayout : Widget
@@ -12,7 +12,7 @@ public partial class XLayout : Widget
     /// <summary>The widgets in the order in which they were added and are placed.</summary>
     private readonly List<Widget> m_children = [];
 
-    private Sprite? m_bk_sprite;
+    private Sprite? m_background;
 
     public enum Direction
     {
@@ -55,13 +55,13 @@ public partial class XLayout : Widget
     /// <summary>Shows a sprite behind the whole panel.</summary>
     public void SetBkSprite(string name)
     {
-        if (m_bk_sprite == null)
+        if (m_background == null)
         {
-            m_bk_sprite = WidgetTree.AddWidget<Sprite>(Object, "background");
-            m_bk_sprite.Object.SiblingIndex = 0;
-            (m_bk_sprite.Left, m_bk_sprite.Right, m_bk_sprite.Top, m_bk_sprite.Bottom) = (0, 0, 0, 0);
+            m_background = WidgetTree.AddWidget<Sprite>(Object, "background");
+            m_background.Object.SiblingIndex = 0;
+            (m_background.Left, m_background.Right, m_background.Top, m_background.Bottom) = (0, 0, 0, 0);
         }
-        m_bk_sprite.SetSpriteName(name);
+        m_background.SetSpriteName(name);
     }
 
     /// <summary>
@@ -75,9 +75,9 @@ public partial class XLayout : Widget
             OnDestroyObjectNoRecursive();
             return;
         }
-        if (m_bk_sprite != null)
-            Destroy(m_bk_sprite.Object);
-        m_bk_sprite = null;
+        if (m_background != null)
+            Destroy(m_background.Object);
+        m_background = null;
         UIObjectPool.instance.Free(Object);
     }
 
@@ -99,15 +99,15 @@ public partial class XLayout : Widget
 
     private static XLayout AllocateLayout(SceneObject parent)
     {
-        var go = UIObjectPool.instance.Allocate(parent, PoolType, Vector3.Zero, Quaternion.Identity, static () =>
+        var obj = UIObjectPool.instance.Allocate(parent, PoolType, Vector3.Zero, Quaternion.Identity, static () =>
         {
-            var made = new SceneObject();
-            made.AddComponent<XLayout>();
-            return made;
+            var layoutObject = new SceneObject();
+            layoutObject.AddComponent<XLayout>();
+            return layoutObject;
         });
-        go.Name = PoolType;
-        go.SetLayerRecursively(parent.Layer);
-        return go.Need<XLayout>();
+        obj.Name = PoolType;
+        obj.SetLayerRecursively(parent.Layer);
+        return obj.Need<XLayout>();
     }
 
     private void __AddWidget(Widget widget)

@@ -21,7 +21,7 @@ public class XTree : Component
     /// <summary>The button that expands and collapses the entry. It rotates to show the state.</summary>
     public SceneObject? switchButton { get; set; }
 
-    /// <summary>The height of the collapsed entry. This is the height that the entry had when it was created.</summary>
+    /// <summary>The height of the collapsed entry, which is the entry's height when it was created.</summary>
     [NotInTemplate]
     public int NormalH { get; private set; }
 
@@ -66,7 +66,7 @@ public class XTree : Component
             switchButton.Transform.LocalEulerAngles = new Vector3(0, 0, isExpand ? -90 : 0);
     }
 
-    private Rect GetCollapsedRect(Rect r) => r with { Y = r.Top - NormalH, Height = NormalH };
+    private Rect GetCollapsedRect(Rect rect) => rect with { Y = rect.Top - NormalH, Height = NormalH };
 
     private IEnumerable<SceneObject> VisibleChildren =>
         Object.GetSubObjects().Where(static child => child.ActiveSelf && child.Transform.LocalScale != Vector3.Zero);
@@ -74,11 +74,11 @@ public class XTree : Component
     private Rect GetVisibleBounds()
     {
         var bounds = VisibleChildren.Select(child => WidgetTree.Bounds(child, Object))
-            .Where(static r => r.Width > 0 || r.Height > 0).ToList();
+            .Where(static rect => rect.Width > 0 || rect.Height > 0).ToList();
         return bounds.Count == 0 ? default
             : Rect.FromEdges(
-                bounds.Min(static r => r.X), bounds.Min(static r => r.Y), bounds.Max(static r => r.Right),
-                bounds.Max(static r => r.Top));
+                bounds.Min(static rect => rect.X), bounds.Min(static rect => rect.Y),
+                bounds.Max(static rect => rect.Right), bounds.Max(static rect => rect.Top));
     }
 
     /// <summary>

@@ -29,7 +29,7 @@ public class UICenterXListExtend : Component
 
     public SceneObject? nextBtn { get; set; }
 
-    /// <summary>The largest scroll offset; 0 when all tabs are in view.</summary>
+    /// <summary>The largest scroll offset; 0 if all tabs fit into the view.</summary>
     private float MaxScroll =>
         ToggleItems.Count == 0
             ? 0
@@ -64,10 +64,10 @@ public class UICenterXListExtend : Component
     }
 
     /// <summary>Scrolls to a tab and selects it.</summary>
-    public void SetTab(string btnName, float selectOffset = 0)
+    public void SetTab(string tabName, float selectOffset = 0)
     {
-        CenterTo(btnName, true, selectOffset);
-        ToggleOnClick(btnName);
+        CenterTo(tabName, true, selectOffset);
+        ToggleOnClick(tabName);
     }
 
     /// <summary>
@@ -75,9 +75,9 @@ public class UICenterXListExtend : Component
     /// the tab is visible there.
     /// </summary>
     /// <param name="selectOffset">The distance in units between the tab and that side.</param>
-    public void CenterTo(string btnName, bool instant, float selectOffset = 0)
+    public void CenterTo(string tabName, bool instant, float selectOffset = 0)
     {
-        var index = ToggleItems.FindIndex(item => item.Name == btnName);
+        var index = ToggleItems.FindIndex(item => item.Name == tabName);
         if (index < 0)
             return;
         var (left, right) = GetTabEdges(index);
@@ -95,11 +95,12 @@ public class UICenterXListExtend : Component
             ToggleOnClick(clicked.Name);
     }
 
-    public void ToggleOnClick(string btnName)
+    /// <summary>Selects a tab by its name, without scrolling to it.</summary>
+    public void ToggleOnClick(string tabName)
     {
         foreach (var item in ToggleItems)
-            item.Toggle(item.Name == btnName);
-        m_cb?.Invoke(btnName);
+            item.Toggle(item.Name == tabName);
+        m_cb?.Invoke(tabName);
     }
 
     protected override void OnCreated()

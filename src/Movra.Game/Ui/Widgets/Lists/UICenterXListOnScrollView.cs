@@ -52,7 +52,7 @@ public class UICenterXListOnScrollView : Component
     /// <summary>
     /// Centres the page with the given index. With -1, centres the page to which the last drag leads.
     /// </summary>
-    public void Recenter(int pageIdx = -1, bool instant = false)
+    public void Recenter(int pageToCenter = -1, bool instant = false)
     {
         if (FindView() is not { } view)
         {
@@ -68,9 +68,9 @@ public class UICenterXListOnScrollView : Component
         view.StopMomentum();
         var pages = list.Object.GetSubObjects().ToList();
         pageCount = pages.Count(static page => page.ActiveInHierarchy);
-        if (pageIdx != -1)
+        if (pageToCenter != -1)
         {
-            CenterPageIndex(pageIdx, instant);
+            CenterPageIndex(pageToCenter, instant);
             return;
         }
         if (pages.Where(static page => page.ActiveInHierarchy)
@@ -79,17 +79,17 @@ public class UICenterXListOnScrollView : Component
             return;
         var index = pages.IndexOf(nearest);
         if (nearest == mCenteredObject)
-            index = Math.Clamp(index + GetDraggedPages(view), 0, pages.Count - 1);
+            index = Math.Clamp(index + GetPageStep(view), 0, pages.Count - 1);
         pageIndex = index;
         CenterOn(pages[index], false);
     }
 
-    public void CenterPageIndex(int idx, bool instant = false)
+    public void CenterPageIndex(int index, bool instant = false)
     {
-        if (FindList() is not { } list || idx < 0 || idx >= list.count)
+        if (FindList() is not { } list || index < 0 || index >= list.count)
             return;
-        pageIndex = idx;
-        CenterOn(list[idx].Object, instant);
+        pageIndex = index;
+        CenterOn(list[index].Object, instant);
     }
 
     public void CenterNext() => CenterPageIndex(pageIndex + 1);
@@ -151,8 +151,8 @@ public class UICenterXListOnScrollView : Component
     }
 
     /// <summary>
-    /// Centres a page again if the view has stopped elsewhere. The mouse wheel can stop between pages or beyond the
-    /// last one.
+    /// Centres a page again if the view has stopped elsewhere. After a turn of the mouse wheel, the view can stop
+    /// between pages or beyond the last one.
     /// </summary>
     private void OnStopped()
     {
@@ -169,17 +169,17 @@ public class UICenterXListOnScrollView : Component
 
     private Vector2 GetCenter(SceneObject page, ScrollView view)
     {
-        var middle = ignoreChildPivotOffset && page.GetComponent<Widget>() is { } widget
+        var localCenter = ignoreChildPivotOffset && page.GetComponent<Widget>() is { } widget
             ? widget.LocalRect.Center
             : Vector2.Zero;
-        var point = view.Transform.InverseTransformPoint(page.Transform.TransformPoint(new Vector3(middle, 0)));
+        var point = view.Transform.InverseTransformPoint(page.Transform.TransformPoint(new Vector3(localCenter, 0)));
         return new Vector2(point.X, point.Y);
     }
 
     /// <summary>
     /// Returns 1 if a long drag leads to the next page, -1 if it leads to the previous page, otherwise 0.
     /// </summary>
-    private int GetDraggedPages(ScrollView view)
+    private int GetPageStep(ScrollView view)
     {
         if (nextPageThreshold <= 0)
             return 0;

@@ -17,9 +17,11 @@ public class XDragItem : DragItem
 
     public DragGroup group { get; set; }
 
+    /// <summary>Called with this object when a drag starts.</summary>
     [NotInTemplate]
     public ObjCallbackFunc? startDrag { get; set; }
 
+    /// <summary>Called with this object when a drag ends, before the object returns to its old position.</summary>
     [NotInTemplate]
     public ObjCallbackFunc? endDrag { get; set; }
 

@@ -20,12 +20,12 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
     void IPressReceiver.OnPress(bool pressed)
     {
         mPressed = pressed;
-        ForBoth(pressed, static (view, pressed) => view.Press(pressed));
+        CallBoth(pressed, static (view, pressed) => view.Press(pressed));
     }
 
     bool IDragReceiver.OnDragStarted()
     {
-        ForBoth(0, static (view, _) => ((IDragReceiver)view).OnDragStarted());
+        CallBoth(0, static (view, _) => ((IDragReceiver)view).OnDragStarted());
         return true;
     }
 
@@ -41,19 +41,19 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
         view.Drag(pixels);
     }
 
-    void IDragReceiver.OnDragEnded() => ForBoth(0, static (view, _) => ((IDragReceiver)view).OnDragEnded());
+    void IDragReceiver.OnDragEnded() => CallBoth(0, static (view, _) => ((IDragReceiver)view).OnDragEnded());
 
-    void IScrollReceiver.OnScroll(Vector2 steps) => ForBoth(steps, static (view, steps) => view.Scroll(steps));
+    void IScrollReceiver.OnScroll(Vector2 steps) => CallBoth(steps, static (view, steps) => view.Scroll(steps));
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         if (mPressed)
-            ForBoth(0, static (view, _) => view.Press(false));
+            CallBoth(0, static (view, _) => view.Press(false));
         mPressed = false;
     }
 
-    private void ForBoth<T>(T argument, Action<ScrollView, T> call)
+    private void CallBoth<T>(T argument, Action<ScrollView, T> call)
     {
         if (m_XScrollView != null)
             call(m_XScrollView, argument);

@@ -8,7 +8,10 @@ public partial class XList
     /// <param name="isDepthRecursive">Whether the drawing depths below the list are renumbered first.</param>
     public virtual void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget, children);
 
-    /// <summary>Arranges all active direct children, including those that the list didn't create.</summary>
+    /// <summary>
+    /// Arranges all active direct children, including those that the list didn't create. A single child stays where it
+    /// is.
+    /// </summary>
     public virtual void LayoutByTransfromIndex(bool isDepthRecursive)
     {
         if (parentWidget is { } parent && UIGridEx.ActiveWidgets(parent) is { Count: > 1 } widgets)
@@ -29,37 +32,37 @@ public partial class XList
     /// the destroyed element.</param>
     /// <param name="cbMoveLater">Called with the same values when the elements have stopped.</param>
     public void RemoveElementBySceneObjectWithTwwenMoveTop(
-        SceneObject? go, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)
+        SceneObject? obj, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)
     {
-        if (go == null || go.GetComponent<Widget>() is not { } widget)
+        if (obj == null || obj.GetComponent<Widget>() is not { } widget)
             return;
-        var (w, h) = (widget.Width, widget.Height);
+        var (width, height) = (widget.Width, widget.Height);
         var index = children.IndexOf(widget);
         var previous = index > 0 ? children[index - 1] : null;
-        DestroyElement(go);
+        DestroyElement(obj);
         UpdateScroll();
-        cbMovePre?.Invoke(CreateRemovalData(w, h));
-        MoveTweenEffectTop(previous, w, h, cbMoveLater);
+        cbMovePre?.Invoke(CreateRemovalData(width, height));
+        MoveTweenEffectTop(previous, width, height, cbMoveLater);
     }
 
     /// <summary>
     /// Arranges the list, and lets the elements after the given one slide up to their new positions. If no element is
     /// given, all elements slide.
     /// </summary>
-    public void MoveTweenEffectTop(Widget? startWidget, int w, int h, UIEventCallback? cbMoveLater = null)
+    public void MoveTweenEffectTop(Widget? startWidget, int width, int height, UIEventCallback? cbMoveLater = null)
     {
         var first = startWidget == null ? 0 : children.IndexOf(startWidget) is var i and >= 0 ? i + 1 : count;
         var moving = children.GetRange(first, count - first);
         Layout(isAdjustDepth);
         if (moving.Count == 0)
         {
-            cbMoveLater?.Invoke(CreateRemovalData(w, h));
+            cbMoveLater?.Invoke(CreateRemovalData(width, height));
             return;
         }
-        var distance = h * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
+        var distance = height * m_scale + (Object.GetComponent<LayoutGroup>()?.Gap ?? y_padding);
         SetSlideOffset(distance);
         Tween.Value(distance, 0, SlideSeconds, SetSlideOffset, Object).RealTime()
-            .Then(() => cbMoveLater?.Invoke(CreateRemovalData(w, h)));
+            .Then(() => cbMoveLater?.Invoke(CreateRemovalData(width, height)));
 
         void SetSlideOffset(float offset)
         {
@@ -69,5 +72,6 @@ public partial class XList
         }
     }
 
-    private JsonTree CreateRemovalData(int w, int h) => JsonTree.Create("align", (int)m_align, "w", w, "h", h);
+    private JsonTree CreateRemovalData(int width, int height) =>
+        JsonTree.Create("align", (int)m_align, "w", width, "h", height);
 }

@@ -53,9 +53,9 @@ public partial class XList : XListBase
     }
 
     /// <summary>Destroys one element. The others keep their names.</summary>
-    public void RemoveElementBySceneObject(SceneObject go)
+    public void RemoveElementBySceneObject(SceneObject obj)
     {
-        DestroyElement(go);
+        DestroyElement(obj);
         LayoutAndScroll();
     }
 
@@ -104,9 +104,9 @@ public partial class XList : XListBase
         UpdateScroll();
     }
 
-    private void DestroyElement(SceneObject go)
+    private void DestroyElement(SceneObject obj)
     {
-        Destroy(go);
-        children.RemoveAll(widget => widget.Object == go);
+        Destroy(obj);
+        children.RemoveAll(widget => widget.Object == obj);
     }
 }

@@ -52,7 +52,7 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     /// The elements in the order of their creation. Only the list's own methods change this collection.
     /// </summary>
     public List<Widget> children =>
-        m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
+        m_children ??= [.. Object.GetSubObjects().Select(static obj => obj.GetComponent<Widget>()).OfType<Widget>()];
 
     /// <summary>The widget on the list's object or on its nearest parent that has a widget.</summary>
     public Widget? parentWidget => Object.GetComponentInParent<Widget>();
@@ -89,17 +89,18 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     {
         if (template == null)
             return null;
-        // Creates the name before cloning, because the first access to "children" would already include the clone.
+        // Creates the name before cloning: if "children" were read for the first time afterwards, it would include the
+        // clone.
         var name = prefix + children.Count.ToString(CultureInfo.InvariantCulture);
-        var go = template.Clone(Object);
-        go.SetActive(true);
-        if (go.GetComponent<Widget>() is not { } widget)
+        var obj = template.Clone(Object);
+        obj.SetActive(true);
+        if (obj.GetComponent<Widget>() is not { } widget)
         {
-            Destroy(go);
+            Destroy(obj);
             return null;
         }
-        go.Name = name;
-        go.SetScale(m_scale);
+        obj.Name = name;
+        obj.SetScale(m_scale);
         DetachFromEdges(widget);
         children.Add(widget);
         return widget;

@@ -12,12 +12,12 @@ public partial class XScrollList
 
     private Rect m_lastView;
     private Vector2 m_lastViewSize;
-    private int m_lastMove;
+    private int m_lastMoveFrame;
 
     /// <summary>Called whenever the view moves.</summary>
     public void OnMove(Panel panel)
     {
-        m_lastMove = Time.Frame;
+        m_lastMoveFrame = Time.Frame;
         // A resized view is handled in OnLateFrame, when its new layout is complete.
         if (panel.ViewSize == m_lastViewSize)
             UpdateList();
@@ -38,7 +38,7 @@ public partial class XScrollList
     public void InitRealElementPools()
     {
         var neededCount = viewObjectCount;
-        RemoveElement(childrenCount + objPools.Count - neededCount);
+        RemoveElement(childrenCount + m_pool.Count - neededCount);
         while (childrenCount > 0)
             Enqueue(children[0].Object);
         CreateMissingElements();
@@ -57,35 +57,35 @@ public partial class XScrollList
     {
         for (; count > 0 && childrenCount > 0; count--)
         {
-            var go = children[^1].Object;
+            var obj = children[^1].Object;
             foreach (ref var item in CollectionsMarshal.AsSpan(m_allVirtualElements))
-                if (item.element == go)
+                if (item.element == obj)
                     item.element = null;
-            Destroy(go);
+            Destroy(obj);
             children.RemoveAt(childrenCount - 1);
         }
     }
 
     /// <summary>Hides an element and puts it into the pool.</summary>
-    public void Enqueue(SceneObject go)
+    public void Enqueue(SceneObject obj)
     {
-        objPools.Enqueue(go);
-        children.Remove(go.Need<Widget>());
-        go.SetActive(false);
+        m_pool.Enqueue(obj);
+        children.Remove(obj.Need<Widget>());
+        obj.SetActive(false);
     }
 
     /// <summary>Takes the oldest element out of the pool and shows it.</summary>
     public SceneObject Dequeue()
     {
-        var go = objPools.Dequeue();
-        go.SetActive(true);
-        children.Add(go.Need<Widget>());
-        return go;
+        var obj = m_pool.Dequeue();
+        obj.SetActive(true);
+        children.Add(obj.Need<Widget>());
+        return obj;
     }
 
     protected override void OnLateFrame()
     {
-        if (totalCount == 0 || m_lastMove == Time.Frame)
+        if (totalCount == 0 || m_lastMoveFrame == Time.Frame)
             return;
         var view = GetVisibleArea();
         if (view == m_lastView && parentPanel.ViewSize == m_lastViewSize)
@@ -98,7 +98,7 @@ public partial class XScrollList
     private void CreateMissingElements()
     {
         var neededCount = viewObjectCount;
-        while (childrenCount + objPools.Count < neededCount && CreateElement(element) is { } widget)
+        while (childrenCount + m_pool.Count < neededCount && CreateElement(element) is { } widget)
             Enqueue(widget.Object);
     }
 
@@ -110,8 +110,8 @@ public partial class XScrollList
         CreateMissingElements();
         LayoutAllVirtualElementPosition();
         foreach (var item in m_allVirtualElements)
-            if (item.element is { } go)
-                UIGridEx.MovePivotTo(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
+            if (item.element is { } obj)
+                UIGridEx.MovePivotTo(obj.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
     }
 
     /// <summary>Returns the visible area in the list's own space.</summary>
@@ -120,8 +120,9 @@ public partial class XScrollList
         parentWidget?.UpdateLayout();
         Span<Vector3> corners = stackalloc Vector3[4];
         parentPanel.GetWorldCorners(corners);
-        var (low, high) = (Transform.InverseTransformPoint(corners[0]), Transform.InverseTransformPoint(corners[2]));
-        return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+        var (bottomLeft, topRight) =
+            (Transform.InverseTransformPoint(corners[0]), Transform.InverseTransformPoint(corners[2]));
+        return Rect.FromEdges(bottomLeft.X, bottomLeft.Y, topRight.X, topRight.Y);
     }
 
     private void UpdateElements(Rect view)
@@ -151,8 +152,8 @@ public partial class XScrollList
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
         if (item.isPlaceholder)
             return;
-        if (item.element is { } go)
-            Enqueue(go);
+        if (item.element is { } obj)
+            Enqueue(obj);
         item.element = null;
         if (!isGenneratePlaceholder)
             return;
@@ -171,26 +172,26 @@ public partial class XScrollList
         var item = m_allVirtualElements[index];
         if (item is { element: not null, isPlaceholder: false })
             return true;
-        if (objPools.Count == 0)
+        if (m_pool.Count == 0)
             return false;
         if (item.isPlaceholder)
             UIObjectPool.instance.Free(item.element!);
-        var go = Dequeue();
+        var obj = Dequeue();
         if (isAdjustDepth)
-            UIMgr.AdjustDepthRecursive(go, true, parentPanel.Depth);
-        AttachObject(index, go, isPlaceholder: false);
+            UIMgr.AdjustDepthRecursive(obj, true, parentPanel.Depth);
+        AttachObject(index, obj, isPlaceholder: false);
         return true;
     }
 
-    private void AttachObject(int index, SceneObject go, bool isPlaceholder)
+    private void AttachObject(int index, SceneObject obj, bool isPlaceholder)
     {
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
-        (item.element, item.isPlaceholder) = (go, isPlaceholder);
-        UIGridEx.MovePivotTo(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
-        go.Name = index.ToString(CultureInfo.InvariantCulture);
+        (item.element, item.isPlaceholder) = (obj, isPlaceholder);
+        UIGridEx.MovePivotTo(obj.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
+        obj.Name = index.ToString(CultureInfo.InvariantCulture);
         try
         {
-            m_cb?.Invoke(index, go, isPlaceholder);
+            m_cb?.Invoke(index, obj, isPlaceholder);
         }
         catch (Exception e)
         {

@@ -8,7 +8,7 @@ namespace Movra.Game;
 public partial class XScrollList : XListBase
 {
     private readonly List<VirtualElement> m_allVirtualElements = [];
-    private readonly Queue<SceneObject> objPools = new();
+    private readonly Queue<SceneObject> m_pool = new();
     private UpdateItemCallBack? m_cb;
     private Panel? m_parentPanel;
     private Widget? m_sample;
@@ -44,8 +44,9 @@ public partial class XScrollList : XListBase
                 return 0;
             var view = parentPanel.ViewSize;
             var step = new Vector2(sample.Width, sample.Height) * m_scale + new Vector2(x_padding, y_padding);
-            var (across, down) = ((int)MathF.Ceiling(view.X / step.X) + 1, (int)MathF.Ceiling(view.Y / step.Y) + 1);
-            return m_dir == DIR.Vertical && m_columns > 0 ? m_columns * down : across * Math.Max(1, m_columns);
+            var (columnCount, rowCount) =
+                ((int)MathF.Ceiling(view.X / step.X) + 1, (int)MathF.Ceiling(view.Y / step.Y) + 1);
+            return m_dir == DIR.Vertical && m_columns > 0 ? m_columns * rowCount : columnCount * Math.Max(1, m_columns);
         }
     }
 
@@ -58,7 +59,7 @@ public partial class XScrollList : XListBase
         parentPanel.ClipMoved = OnMove;
         InitAllVirtualElementPosition();
         InitRealElementPools();
-        // With fewer items than before, the view may be beyond the end of the list.
+        // Scrolls back if the view is now beyond the end of the list, which may have become shorter.
         Object.GetComponentInParent<ScrollView>()?.RestrictWithinBounds(instant: true);
         UpdateElements(GetVisibleArea());
         UpdateScroll();
@@ -105,8 +106,9 @@ public partial class XScrollList : XListBase
     /// </summary>
     public Vector3[] GetWoldCorners(Vector3 position)
     {
-        var r = GetItemRect(position);
-        return [Corner(r.X, r.Y), Corner(r.X, r.Top), Corner(r.Right, r.Top), Corner(r.Right, r.Y)];
+        var rect = GetItemRect(position);
+        return [Corner(rect.X, rect.Y), Corner(rect.X, rect.Top), Corner(rect.Right, rect.Top),
+            Corner(rect.Right, rect.Y)];
 
         Vector3 Corner(float x, float y) => Transform.TransformPoint(new Vector3(x, y, 0));
     }

@@ -3,21 +3,21 @@ namespace Movra.Game;
 /// <summary>Fills the list on its object, whose elements are icon boxes or <see cref="XItemCount"/>s.</summary>
 public sealed class XViewboxList : XUIBehaviour
 {
-    /// <param name="resize_list_size">False keeps the number of elements, and clears those for which there is no
+    /// <param name="resizeList">False keeps the number of elements, and clears those for which there is no
     /// item.</param>
-    public void SetItemList(IReadOnlyList<JsonTree> items, bool resize_list_size) =>
-        Fill<XViewBox>(items.Count, resize_list_size, static box => box.Clear(), (box, i) => box.SetItem(items[i]));
+    public void SetItemList(IReadOnlyList<JsonTree> items, bool resizeList) =>
+        Fill<XViewBox>(items.Count, resizeList, static box => box.Clear(), (box, i) => box.SetItem(items[i]));
 
     /// <param name="items">Item ids and counts, alternating.</param>
-    public void SetItemList(List<string> items, bool resize_list_size) =>
-        SetItemList(JsonTree.ToID_CountArray(items), resize_list_size, 0);
+    public void SetItemList(List<string> items, bool resizeList) =>
+        SetItemList(JsonTree.ToID_CountArray(items), resizeList, 0);
 
-    public void SetItemList(IReadOnlyList<ID_Count> items, bool resize_list_size, int columns)
+    public void SetItemList(IReadOnlyList<ID_Count> items, bool resizeList, int columns)
     {
         if (Object.GetComponent<XList>() is { } list)
             list.m_columns = columns;
         Fill<XItemCount>(
-            items.Count, resize_list_size, static item => item.Clear(),
+            items.Count, resizeList, static item => item.Clear(),
             (item, i) => item.SetItemCount(items[i].id, items[i].count));
     }
 

@@ -24,11 +24,11 @@ public sealed class UIFollowTarget : Component
             Follow(target);
     }
 
-    private void Follow(SceneObject followed)
+    private void Follow(SceneObject followedObject)
     {
         if (GlobalManager.mainCamera is not { } camera)
             return;
-        var point = camera.WorldToViewport(followed.GetPosition());
+        var point = camera.WorldToViewport(followedObject.GetPosition());
         point.Y += PixelsAbove / camera.PixelHeight;
         Object.SetPosition(GlobalManager.uiCamera.ViewportToWorld(point));
     }

@@ -22,17 +22,17 @@ public sealed class UITweenMonitor
     /// <summary>Stops the previous step and starts the given one.</summary>
     /// <param name="cb">Called when all tweens have finished. If they take no time, it is called before this method
     /// returns.</param>
-    public void Start(SceneObject go, JsonTree step, Action? cb)
+    public void Start(SceneObject obj, JsonTree step, Action? cb)
     {
         Clear();
-        (m_sceneObject, m_cb) = (go, cb);
+        (m_sceneObject, m_cb) = (obj, cb);
         try
         {
             if (step.GetString("type") == "group")
-                foreach (var (_, part) in GetTargetValue<JsonTree>(step, "value"))
+                foreach (var (_, groupStep) in GetTargetValue<JsonTree>(step, "value"))
                 {
                     AddTween(__BeginTweener(
-                        part as JsonTree
+                        groupStep as JsonTree
                             ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
                 }
             else
@@ -72,15 +72,15 @@ public sealed class UITweenMonitor
     /// <summary>Starts one tween. Returns null if its type is unknown.</summary>
     public TweenComponent? __BeginTweener(JsonTree step)
     {
-        var go = m_sceneObject!;
+        var obj = m_sceneObject!;
         var duration = step.GetFloat("duration");
         TweenComponent? tween = step.GetString("type") switch
         {
-            "position" => PositionTween.Begin(go, duration, GetTargetValue<Vector3>(step, "position"),
+            "position" => PositionTween.Begin(obj, duration, GetTargetValue<Vector3>(step, "position"),
                 step.GetBool("world_space")),
-            "alpha" => AlphaTween.Begin(go, duration, step.GetFloat("alpha")),
-            "scale" => ScaleTween.Begin(go, duration, GetTargetValue<Vector3>(step, "scale")),
-            "rot" => RotationTween.Begin(go, duration, GetTargetValue<Quaternion>(step, "rot")),
+            "alpha" => AlphaTween.Begin(obj, duration, step.GetFloat("alpha")),
+            "scale" => ScaleTween.Begin(obj, duration, GetTargetValue<Vector3>(step, "scale")),
+            "rot" => RotationTween.Begin(obj, duration, GetTargetValue<Quaternion>(step, "rot")),
             _ => null,
         };
         if (tween is null)

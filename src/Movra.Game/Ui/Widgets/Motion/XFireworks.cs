@@ -6,10 +6,10 @@ public sealed class XFireworks : XUIBehaviour
     private const int Depth = 999;
     private const float SecondsToEnd = 5;
 
-    private readonly List<XFireworksData> m_xfDataList = [];
-    private List<SpriteAnimation>? m_frameAnimations;
-    private int m_cur_play_index;
-    private float m_cur_play_time;
+    private readonly List<XFireworksData> m_fireworks = [];
+    private List<SpriteAnimation>? m_animations;
+    private int m_nextIndex;
+    private float m_elapsedSeconds;
 
     /// <summary>The available kinds of fireworks. Each firework gets one at random and keeps it.</summary>
     public List<AnimationSpriteData>? m_spriteAniDataList { get; set; }
@@ -30,31 +30,31 @@ public sealed class XFireworks : XUIBehaviour
         }
         if (m_time <= 0 || m_count <= 0)
             return;
-        m_frameAnimations ??= CreateSpAnimation(kinds, m_count);
+        m_animations ??= CreateSpAnimation(kinds, m_count);
         // Cancels the delayed hiding of the previous fireworks.
         StopAllRoutines();
         HideAllAnimation();
         var area = Object.Need<LayoutBox>().LocalRect;
-        m_xfDataList.Clear();
-        foreach (var firework in m_frameAnimations)
+        m_fireworks.Clear();
+        foreach (var firework in m_animations)
         {
             firework.Transform.LocalPosition = new Vector3(
                 (int)area.X + GlobalManager.random.Next((int)area.Width),
                 (int)area.Y + GlobalManager.random.Next((int)area.Height), 0);
-            m_xfDataList.Add(new XFireworksData(MathF.Round(GlobalManager.random.NextSingle() * m_time, 1), firework));
+            m_fireworks.Add(new XFireworksData(MathF.Round(GlobalManager.random.NextSingle() * m_time, 1), firework));
         }
-        m_xfDataList.Sort(static (a, b) => a.Time.CompareTo(b.Time));
-        (m_cur_play_index, m_cur_play_time) = (0, 0);
+        m_fireworks.Sort(static (a, b) => a.Time.CompareTo(b.Time));
+        (m_nextIndex, m_elapsedSeconds) = (0, 0);
         StartSmartUpdate();
     }
 
     public void HideAllAnimation()
     {
-        foreach (var firework in m_xfDataList)
+        foreach (var firework in m_fireworks)
             firework.SpAni.Object.SetActive(false);
     }
 
-    /// <summary>Hides the fireworks after a few seconds. By then, the last ones have ended.</summary>
+    /// <summary>Stops starting fireworks, and hides them after a few seconds, when the last ones have ended.</summary>
     public void Over()
     {
         StopSmartUpdate();
@@ -86,20 +86,20 @@ public sealed class XFireworks : XUIBehaviour
 
     protected override void SmartUpdate()
     {
-        if (m_cur_play_index >= m_xfDataList.Count)
+        if (m_nextIndex >= m_fireworks.Count)
         {
             Over();
             return;
         }
-        if (m_xfDataList[m_cur_play_index] is var next && m_cur_play_time >= next.Time)
+        if (m_fireworks[m_nextIndex] is var next && m_elapsedSeconds >= next.Time)
         {
-            m_cur_play_index++;
+            m_nextIndex++;
             next.SpAni.Object.SetActive(true);
             next.SpAni.Play();
         }
-        m_cur_play_time += m_waitInterval;
+        m_elapsedSeconds += m_waitInterval;
     }
 
-    /// <summary>A firework and the second at which it starts.</summary>
+    /// <summary>A firework and the number of seconds after which it starts.</summary>
     public readonly record struct XFireworksData(float Time, SpriteAnimation SpAni);
 }

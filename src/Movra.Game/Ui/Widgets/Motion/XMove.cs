@@ -20,6 +20,7 @@ public sealed class XMove : Component
     /// <summary>The distance in units after which the movement starts again.</summary>
     public float distance { get; set; } = 15;
 
+    /// <summary>Starts the movement.</summary>
     public void Open()
     {
         Close();
@@ -28,6 +29,7 @@ public sealed class XMove : Component
         m_state = STATE.RUN;
     }
 
+    /// <summary>Stops the movement and returns the object to its start.</summary>
     public void Close()
     {
         if (m_state == STATE.RUN)

@@ -20,6 +20,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 
     public STATE m_state { get; private set; } = STATE.STOP;
 
+    /// <summary>The current number.</summary>
     [NotInTemplate]
     public T totalValue { get; private set; } = T.Zero;
 

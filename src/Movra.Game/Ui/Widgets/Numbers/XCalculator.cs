@@ -6,26 +6,28 @@ namespace Movra.Game;
 /// </summary>
 public class XCalculator : Component
 {
-    private string strNum = "";
+    private string m_digits = "";
 
     private Label? NumLabel => Object.FindWidget<Label>("num");
 
-    public void UpdateAddBtnNum(int index) => Show(strNum + index.ToString(CultureInfo.InvariantCulture));
+    /// <summary>Appends a digit.</summary>
+    public void UpdateAddBtnNum(int digit) => Show(m_digits + digit.ToString(CultureInfo.InvariantCulture));
 
-    public void UpdateRemoveBtnNum() => Show(strNum.Length > 1 ? strNum[..^1] : "");
+    /// <summary>Deletes the last digit.</summary>
+    public void UpdateRemoveBtnNum() => Show(m_digits.Length > 1 ? m_digits[..^1] : "");
 
-    public string GetNum() => strNum.Length > 0 ? strNum : strNum = "0";
+    public string GetNum() => m_digits.Length > 0 ? m_digits : m_digits = "0";
 
     public void Clearn() => Show("");
 
     /// <summary>Sets the click handlers of the buttons.</summary>
     public void Calculator()
     {
-        var keys = Object.Need("NumBtn");
+        var keypad = Object.Need("NumBtn");
         for (var i = 0; i < 10; i++)
         {
             var digit = i;
-            keys.GetWidget<Button>($"{i}Btn").SetListener(() => UpdateAddBtnNum(digit));
+            keypad.GetWidget<Button>($"{i}Btn").SetListener(() => UpdateAddBtnNum(digit));
         }
         Object.GetWidget<Button>("clearBtn").SetListener(UpdateRemoveBtnNum);
     }
@@ -34,7 +36,7 @@ public class XCalculator : Component
 
     private void Show(string digits)
     {
-        strNum = digits;
+        m_digits = digits;
         if (NumLabel is { } label)
             label.Text = digits.Length > 0 ? digits : "0";
     }

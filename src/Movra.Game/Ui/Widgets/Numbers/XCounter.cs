@@ -7,7 +7,7 @@ public class XCounter : Component
     private long m_targetValue;
     private float m_duration;
     private double m_startTime;
-    private long? m_shown;
+    private long? m_shownNumber;
 
     public enum STATE
     {
@@ -44,13 +44,13 @@ public class XCounter : Component
         m_targetValue = targetValue;
         m_duration = duration;
         m_startTime = Time.Now;
-        m_shown = null;
+        m_shownNumber = null;
         m_state = STATE.RUN;
     }
 
     /// <summary>Plays the object's own scale tween while the number counts.</summary>
-    /// <param name="gianScale">Ignored, because the tween has its own target scale.</param>
-    public void StartTween(float gianScale = 1)
+    /// <param name="scale">Ignored, because the tween has its own target scale.</param>
+    public void StartTween(float scale = 1)
     {
         if (Object.GetComponent<ScaleTween>() is not { } tween)
             return;
@@ -61,7 +61,7 @@ public class XCounter : Component
 
     public void SetLabel(long number)
     {
-        m_shown = number;
+        m_shownNumber = number;
         if (Object.GetComponent<Label>() is not { } label)
             return;
         var formatted = number.ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
@@ -81,7 +81,7 @@ public class XCounter : Component
             number = m_targetValue;
             m_state = STATE.OVER;
         }
-        if (number != m_shown)
+        if (number != m_shownNumber)
             SetLabel(number);
     }
 }

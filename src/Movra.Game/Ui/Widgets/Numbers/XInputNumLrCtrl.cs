@@ -57,8 +57,9 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         base.OnStart();
         xButton("Add").SetListener(() => Number++);
         xButton("Reduce").SetListener(() => Number--);
-        if (FindChild("NumBtn") is { } field)
-            field.SetListener(() => UINumInput.Show(field, ps => Number = ps.GetInt("num")));
+        if (FindChild("NumBtn") is { } numberField)
+            numberField.SetListener(() =>
+                UINumInput.Show(numberField, parameters => Number = parameters.GetInt("num")));
     }
 
     private string ToText() =>

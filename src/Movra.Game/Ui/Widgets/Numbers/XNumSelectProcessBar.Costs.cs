@@ -7,9 +7,9 @@ public partial class XNumSelectProcessBar
 
     private readonly Dictionary<string, long> m_missing = [];
 
-    private JsonTree resConsume = JsonTree.Empty;
-    private JsonTree m_selfRes = JsonTree.Empty;
-    private int m_trainTime;
+    private JsonTree m_unitCost = JsonTree.Empty;
+    private JsonTree m_ownedResources = JsonTree.Empty;
+    private int m_secondsPerUnit;
 
     /// <summary>
     /// Whether the cost of the selected quantity is shown below "ResInfo". Resources that the player lacks are red.
@@ -20,13 +20,13 @@ public partial class XNumSelectProcessBar
     {
         foreach (var code in s_resources)
         {
-            if (resConsume.ContainsKey(code))
-                UpdateResColor(code, CostLabel(code), (long)resConsume.GetInt(code) * curNum, AddButton(code));
+            if (m_unitCost.ContainsKey(code))
+                UpdateResColor(code, CostLabel(code), (long)m_unitCost.GetInt(code) * curNum, AddButton(code));
         }
         FindWidget<Label>("NeedDiamond").SetInt(curNum);
         if (FindWidget<Label>("VipTime") is { } time)
         {
-            var seconds = curNum * m_trainTime;
+            var seconds = curNum * m_secondsPerUnit;
             time.Text = XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
         }
     }
@@ -35,14 +35,14 @@ public partial class XNumSelectProcessBar
     /// Shows the cost of one resource. If the player has too little, the cost is red and the button for getting more is
     /// visible.
     /// </summary>
-    public void UpdateResColor(string code, Label? label, long total, SceneObject? add)
+    public void UpdateResColor(string code, Label? label, long cost, SceneObject? addButton)
     {
-        var missing = m_missing[code] = Math.Max(0, total - m_selfRes.GetInt64(code));
-        var text = LocalizationMgr.FormatNumberByResource(total);
+        var missing = m_missing[code] = Math.Max(0, cost - m_ownedResources.GetInt64(code));
+        var text = LocalizationMgr.FormatNumberByResource(cost);
         if (label != null)
             label.Text = missing > 0 ? $"[C83B3B]{text}[-]" : text;
-        if (add != null)
-            add.SetActive(missing > 0);
+        if (addButton != null)
+            addButton.SetActive(missing > 0);
     }
 
     /// <summary>
@@ -52,11 +52,11 @@ public partial class XNumSelectProcessBar
     {
     }
 
-    private void SetCosts(JsonTree? consumeCfg, JsonTree? selfRes, int trainTime)
+    private void SetCosts(JsonTree? unitCost, JsonTree? ownedResources, int secondsPerUnit)
     {
-        resConsume = consumeCfg ?? JsonTree.Empty;
-        m_selfRes = selfRes ?? JsonTree.Empty;
-        m_trainTime = trainTime;
+        m_unitCost = unitCost ?? JsonTree.Empty;
+        m_ownedResources = ownedResources ?? JsonTree.Empty;
+        m_secondsPerUnit = secondsPerUnit;
         m_missing.Clear();
         foreach (var code in s_resources)
         {

@@ -26,22 +26,23 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     public int maxNum { get; private set; }
 
     /// <summary>
-    /// The smallest quantity that can be selected. If fewer are available, only that number can be selected.
+    /// The smallest quantity that can be selected. If fewer units are available, only the available quantity can be
+    /// selected.
     /// </summary>
     public int minNum { get; set; }
 
     private int EffectiveMin => Math.Clamp(minNum, 0, Math.Max(0, maxNum));
 
     /// <summary>Sets up the selector and selects the largest quantity.</summary>
-    /// <param name="consumeCfg">The cost of one unit, by resource code.</param>
-    /// <param name="SelfRes">The player's resources, by resource code.</param>
-    /// <param name="TrainTime">The seconds needed for one unit.</param>
+    /// <param name="unitCost">The cost of one unit, by resource code.</param>
+    /// <param name="ownedResources">The player's resources, by resource code.</param>
+    /// <param name="secondsPerUnit">The seconds needed for one unit.</param>
     public void SetNum(
         int maxNum, NumDisplayFormat displayFormat, StdCallbackFunc? onValueChange = null,
-        JsonTree? consumeCfg = null, JsonTree? SelfRes = null, int TrainTime = 0)
+        JsonTree? unitCost = null, JsonTree? ownedResources = null, int secondsPerUnit = 0)
     {
         if (resUpdate)
-            SetCosts(consumeCfg, SelfRes, TrainTime);
+            SetCosts(unitCost, ownedResources, secondsPerUnit);
         (this.maxNum, m_displayFormat, m_onValueChange) = (maxNum, displayFormat, onValueChange);
         slider = Object.GetComponentInChildren<Slider>();
         numLabel = FindWidget<Label>("num");
@@ -60,9 +61,9 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     }
 
     /// <summary>Selects a quantity, limited to the allowed range.</summary>
-    public void SetNum(int num = 1)
+    public void SetNum(int quantity = 1)
     {
-        curNum = Math.Clamp(num, EffectiveMin, Math.Max(0, maxNum));
+        curNum = Math.Clamp(quantity, EffectiveMin, Math.Max(0, maxNum));
         FixSliderPos();
         UpdateUI();
         m_onValueChange?.Invoke();
@@ -75,8 +76,10 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         SetNum(curNum);
     }
 
+    /// <summary>Increases the quantity by 1 if possible, without updating the display.</summary>
     public void Add() => curNum = Math.Min(curNum + 1, Math.Max(0, maxNum));
 
+    /// <summary>Reduces the quantity by 1 if possible, without updating the display.</summary>
     public void Reduce() => curNum = Math.Max(curNum - 1, EffectiveMin);
 
     /// <summary>
@@ -111,12 +114,12 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Selects the quantity nearest to the slider, but leaves the slider under the finger.</summary>
     public void OnDrag()
     {
-        var num = slider != null
+        var quantity = slider != null
             ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), EffectiveMin, (double)Math.Max(0, maxNum))
             : curNum;
-        if (num == curNum)
+        if (quantity == curNum)
             return;
-        curNum = num;
+        curNum = quantity;
         UpdateUI();
         m_onValueChange?.Invoke();
     }

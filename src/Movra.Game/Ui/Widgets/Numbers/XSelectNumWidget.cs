@@ -8,19 +8,19 @@ public sealed class XSelectNumWidget : XUIBehaviour
 {
     private int m_minNum;
     private int m_maxNum;
-    private int m_interval = 1;
+    private int m_step = 1;
     private int m_num;
     private UIEventCallback? m_cb;
 
     /// <param name="cb">Called with the number as "num", at once and after each click.</param>
     public void SetSelectNumWidget(int min, int max, UIEventCallback? cb) => SetSelectNumWidget(min, max, min, 1, cb);
 
-    public void SetSelectNumWidget(int min, int max, int defaultNum, int interval, UIEventCallback? cb)
+    public void SetSelectNumWidget(int min, int max, int defaultNum, int step, UIEventCallback? cb)
     {
         m_minNum = min;
         m_maxNum = max;
         m_num = defaultNum;
-        m_interval = interval;
+        m_step = step;
         m_cb = cb;
         UpdateUI();
     }
@@ -37,8 +37,8 @@ public sealed class XSelectNumWidget : XUIBehaviour
     protected override void OnStart()
     {
         xButton("MaxBtn").SetListener(() => Change(m_maxNum));
-        xButton("ReduceBtn").SetListener(() => Change(Math.Max(m_minNum, m_num - m_interval)));
-        xButton("AddBtn").SetListener(() => Change(Math.Min(m_maxNum, m_num + m_interval)));
+        xButton("ReduceBtn").SetListener(() => Change(Math.Max(m_minNum, m_num - m_step)));
+        xButton("AddBtn").SetListener(() => Change(Math.Min(m_maxNum, m_num + m_step)));
     }
 
     private void Change(int num)

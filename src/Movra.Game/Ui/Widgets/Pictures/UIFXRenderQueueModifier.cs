@@ -16,14 +16,16 @@ public sealed class UIFXRenderQueueModifier : Component
     }
 
     /// <summary>
-    /// The widget next to which the effect is drawn. If null, the effect is drawn next to the first widgets of all.
+    /// The widget directly in front of or behind which the effect is drawn. If null, the widgets that are drawn first
+    /// take its place.
     /// </summary>
     public Widget? m_target { get; set; }
 
     public RenderType m_type { get; set; }
 
     /// <summary>
-    /// Whether the renderers are drawn one after another, instead of all at the same position in the drawing order.
+    /// Whether each renderer gets its own position in the drawing order, one after another. Otherwise all share one
+    /// position.
     /// </summary>
     public bool renderQueueNeedIncreaseSelf { get; set; }
 

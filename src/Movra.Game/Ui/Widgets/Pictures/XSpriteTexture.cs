@@ -7,7 +7,7 @@ namespace Movra.Game;
 public class XSpriteTexture : Picture
 {
     private string m_name = "";
-    private AtlasSprite? mSprite;
+    private AtlasSprite? m_atlasSprite;
 
     /// <summary>
     /// The area of the widget that the packed sprite covers. Packing has cut off the sprite's transparent edges.
@@ -17,7 +17,7 @@ public class XSpriteTexture : Picture
         get
         {
             var r = LocalRect;
-            if (mSprite is not { } s)
+            if (m_atlasSprite is not { } s)
                 return r;
             var full = FullSize(s);
             var (x, y) = (r.Width / full.X, r.Height / full.Y);
@@ -41,8 +41,8 @@ public class XSpriteTexture : Picture
         if (atlas == null)
             return;
         ShowSprite(atlas, name);
-        mSprite = atlas.Find(name);
-        if (mSprite is not { } sprite || !adjust_size)
+        m_atlasSprite = atlas.Find(name);
+        if (m_atlasSprite is not { } sprite || !adjust_size)
             return;
         KeepAspect = AspectLock.Free;
         var full = FullSize(sprite);
@@ -80,7 +80,7 @@ public class XSpriteTexture : Picture
     public void ClearTexture()
     {
         m_name = "";
-        mSprite = null;
+        m_atlasSprite = null;
         Texture = null;
     }
 

@@ -10,7 +10,8 @@ public sealed class XTextureWithScreenMask : XSpriteTexture
     public override Texture MainTexture => base.MainTexture ?? s_whitePixel;
 
     /// <summary>
-    /// Cuts a round hole around a point in the UI's world space. The radius is in units; 0 cuts no hole.
+    /// Cuts a round hole around a point in the UI's world space. The radius and the width of the soft edge are in
+    /// units. A radius of 0 cuts no hole.
     /// </summary>
     public void SetMaskCenter(float center_x, float center_y, float radius, float fadeRadius) =>
         SetHole("MaskScreenCircle", center_x, center_y, radius, fadeRadius);
@@ -19,8 +20,8 @@ public sealed class XTextureWithScreenMask : XSpriteTexture
     /// Cuts a rectangular hole around a point in the UI's world space. Width and height are half of the hole's sides,
     /// as fractions of the screen.
     /// </summary>
-    public void SetRectCenter(float center_x, float center_y, float width, float height) =>
-        SetHole("MaskScreenRect", center_x, center_y, width, height);
+    public void SetRectCenter(float center_x, float center_y, float halfWidth, float halfHeight) =>
+        SetHole("MaskScreenRect", center_x, center_y, halfWidth, halfHeight);
 
     /// <summary>Creates a material with the given shader, unless the picture already uses that shader.</summary>
     public void Init(string shader)

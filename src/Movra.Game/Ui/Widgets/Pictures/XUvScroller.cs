@@ -5,7 +5,7 @@ public sealed class XUvScroller : XSmartBehaviour
 {
     private Picture? m_texture;
 
-    /// <summary>The speed in image widths per second.</summary>
+    /// <summary>The horizontal speed. The image moves by this number of image widths in about four seconds.</summary>
     public float scrollSpeedX { get; set; } = 0.1f;
 
     public float scrollSpeedY { get; set; } = 0.1f;

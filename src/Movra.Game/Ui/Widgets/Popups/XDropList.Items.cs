@@ -4,9 +4,9 @@ public partial class XDropList
 {
     /// <summary>Fills the list with a row for each item.</summary>
     /// <param name="updateCb">Called to fill each row.</param>
-    /// <param name="ClickCb">Called with the selected row: at once for the default row, then for each row that is
+    /// <param name="selectCb">Called with the selected row: at once for the default row, then for each row that is
     /// clicked.</param>
-    public void SetInfo<T>(IReadOnlyList<T> dataList, XCallbackFunc updateCb, XCallbackFunc ClickCb)
+    public void SetInfo<T>(IReadOnlyList<T> dataList, XCallbackFunc updateCb, XCallbackFunc selectCb)
     {
         if (dropList is not { } list)
             return;
@@ -27,7 +27,7 @@ public partial class XDropList
         void Choose(JsonTree row)
         {
             selectItem = row;
-            ClickCb(row);
+            selectCb(row);
         }
     }
 }

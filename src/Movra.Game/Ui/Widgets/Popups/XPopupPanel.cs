@@ -11,7 +11,7 @@ public sealed class XPopupPanel : XUIBehaviour
     /// Set when the click that closed the panel was on its button. It stops the same click from opening the panel
     /// again.
     /// </summary>
-    private bool m_not_show;
+    private bool m_ignoresNextShow;
 
     public bool IsShow => Object.ActiveInHierarchy;
 
@@ -29,9 +29,9 @@ public sealed class XPopupPanel : XUIBehaviour
 
     public void Show()
     {
-        if (m_not_show)
+        if (m_ignoresNextShow)
         {
-            m_not_show = false;
+            m_ignoresNextShow = false;
             return;
         }
         // The panel hides itself when it starts, so it has to start before it is shown.
@@ -60,11 +60,11 @@ public sealed class XPopupPanel : XUIBehaviour
         base.OnDisabled();
     }
 
-    private void OnClicked(SceneObject? go)
+    private void OnClicked(SceneObject? clicked)
     {
-        if (go != null && (go == Object || go.IsDescendantOf(Object)))
+        if (clicked != null && (clicked == Object || clicked.IsDescendantOf(Object)))
             return;
         Close();
-        m_not_show = go != null && go == m_popup_btn;
+        m_ignoresNextShow = clicked != null && clicked == m_popup_btn;
     }
 }

@@ -7,7 +7,7 @@ public class XScreenModalShade : XUIBehaviour
 {
     public const string screenModalShadeName = "ScreenModalShade";
     private const float LightAlpha = 0.1f;
-    private const float HoleEdge = 30;
+    private const float HoleFadeRadius = 30;
 
     public float darkAlpha { get; set; } = 0.8f;
 
@@ -41,5 +41,5 @@ public class XScreenModalShade : XUIBehaviour
 
     /// <summary>Cuts a round hole around a point in the UI's world space, to highlight what is there.</summary>
     public void SetAreaHighlight(Vector3 center, float radius) =>
-        Object.GetComponent<XTextureWithScreenMask>()?.SetMaskCenter(center.X, center.Y, radius, HoleEdge);
+        Object.GetComponent<XTextureWithScreenMask>()?.SetMaskCenter(center.X, center.Y, radius, HoleFadeRadius);
 }

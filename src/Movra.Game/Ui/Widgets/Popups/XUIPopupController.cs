@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
 {
-    private bool m_popup;
+    private bool m_isOpen;
 
     public List<XUIBehaviour> tweenTargets { get; set; } = [];
 
@@ -87,19 +87,19 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     {
         if (!ClickSwitch)
             return;
-        PreferenceStore.Current.SetString(PreferenceKey, m_popup ? "hide" : "show");
-        if (m_popup)
+        PreferenceStore.Current.SetString(PreferenceKey, m_isOpen ? "hide" : "show");
+        if (m_isOpen)
             Hide(null, true);
         else
             Show(true);
     }
 
-    private void SetOpen(bool popup)
+    private void SetOpen(bool isOpen)
     {
-        m_popup = popup;
+        m_isOpen = isOpen;
         if (!isRotateBaseBtn || Object.GetComponentInChildren<RotationTween>() is not { } rotation)
             return;
-        if (popup)
+        if (isOpen)
             rotation.PlayForward();
         else
             rotation.PlayReverse();

@@ -10,8 +10,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         "Attack4", "Win"];
 
     private Animator? m_animator;
-    private double m_idlePlayOverTime;
-    private int m_curDemoAnimIndex;
+    private double m_animationEndTime;
+    private int m_nextDemoIndex;
     private string _lastRandomPlayName = "";
 
     /// <summary>The animation that a new model plays first; empty for "Idle".</summary>
@@ -55,7 +55,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         if (GetAnimationLength(name) is not (> 0 and var length))
             return;
         curAnimName = name;
-        m_idlePlayOverTime = Time.Now + length;
+        m_animationEndTime = Time.Now + length;
         if (name != Idle || m_loadModel.ride == null || !m_animator!.Play("Ride"))
             m_animator!.Play(name);
         PlaySound(name);
@@ -91,8 +91,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     {
         if (shield_click || demoAnimList.Count == 0)
             return;
-        m_curDemoAnimIndex %= demoAnimList.Count;
-        PlayAnimation(demoAnimList[m_curDemoAnimIndex++]);
+        m_nextDemoIndex %= demoAnimList.Count;
+        PlayAnimation(demoAnimList[m_nextDemoIndex++]);
     }
 
     bool IDragReceiver.OnDragStarted() => isCanRotate && m_loadModel.value != null;
@@ -128,15 +128,15 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
 
     private string PickRandomDemo()
     {
-        var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen
-            ? unseen
+        var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } remaining
+            ? remaining
             : demoAnimList;
         return _lastRandomPlayName = others[GlobalManager.random.Next(others.Count)];
     }
 
     private void ReturnToIdle()
     {
-        if (!NeedIdle || m_animator == null || curAnimName is "" or Idle || Time.Now <= m_idlePlayOverTime)
+        if (!NeedIdle || m_animator == null || curAnimName is "" or Idle || Time.Now <= m_animationEndTime)
             return;
         PlayAnimation(Idle);
         // PlayAnimation doesn't set this if the model lacks "Idle". The callback would then be called in every frame.
@@ -149,6 +149,6 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         m_animator = null;
         curAnimName = "";
         demoAnimList = [];
-        m_curDemoAnimIndex = 0;
+        m_nextDemoIndex = 0;
     }
 }

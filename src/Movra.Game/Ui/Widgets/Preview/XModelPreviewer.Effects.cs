@@ -65,19 +65,19 @@ public partial class XModelPreviewer
         RemoveHue();
         if (string.IsNullOrEmpty(id))
             return;
-        var go = new SceneObject(id, modelRoot);
-        FxBuilder.instance.CreateFxObject(go, id, "");
-        if (go.GetComponent<FxEffect>() is not { } fx)
+        var hueObject = new SceneObject(id, modelRoot);
+        FxBuilder.instance.CreateFxObject(hueObject, id, "");
+        if (hueObject.GetComponent<FxEffect>() is not { } fx)
         {
             Log.Error("fail to create hue fx " + id);
-            Destroy(go);
+            Destroy(hueObject);
             return;
         }
-        m_hueFx = go;
-        var ps = JsonTree.Create("src_object", modelRoot);
-        ps.prototype = ConfigManager.GetConfig("fx", id);
-        fx.Init(ps);
-        go.SetLayerRecursively(layer);
+        m_hueFx = hueObject;
+        var parameters = JsonTree.Create("src_object", modelRoot);
+        parameters.prototype = ConfigManager.GetConfig("fx", id);
+        fx.Init(parameters);
+        hueObject.SetLayerRecursively(layer);
     }
 
     /// <summary>Tints the model with a random colour effect.</summary>
@@ -89,9 +89,9 @@ public partial class XModelPreviewer
     /// <param name="time">The seconds until the effect is removed. With 0, it stays as long as the scene.</param>
     public SceneObject? PlayFX(string path, float time, Vector3 offset, Vector3 scale)
     {
-        if (m_object_pos == null || GlobalManager.CreateTemplate(m_object_pos, path) is not { } fx)
+        if (m_standPosition == null || GlobalManager.CreateTemplate(m_standPosition, path) is not { } fx)
             return null;
-        fx.Transform.Position = m_object_pos.Transform.Position + offset;
+        fx.Transform.Position = m_standPosition.Transform.Position + offset;
         fx.Transform.LocalScale = scale;
         fx.SetLayerRecursively(layer);
         if (time > 0)
@@ -111,9 +111,9 @@ public partial class XModelPreviewer
     /// <summary>
     /// Replaces the shader of glowing particles with one that also works in pictures with a transparent background.
     /// </summary>
-    public static void FixShaders(SceneObject go)
+    public static void FixShaders(SceneObject obj)
     {
-        foreach (var renderer in go.GetComponentsInChildren<Renderer>())
+        foreach (var renderer in obj.GetComponentsInChildren<Renderer>())
             if (renderer.Material?.Shader.Name == "Mobile/Particles/Additive")
                 renderer.OwnMaterial.Shader = Shader.Find("Particles/AdditiveMask");
     }

@@ -25,13 +25,13 @@ public partial class XModelPreviewer : Picture
     private const int MaxTextureWidth = 1024;
     private const int MaxTextureHeight = 4096;
 
-    private static int s_rttno;
+    private static int s_lastSceneNumber;
 
     private XLoadModel m_loadModel = new();
     private SceneObject? m_previewNode;
-    private SceneObject? m_object_pos;
+    private SceneObject? m_standPosition;
     private Camera? m_camera;
-    private RenderTexture? m_rt;
+    private RenderTexture? m_renderTexture;
     private string m_previewSetting = DefaultSetting;
     private string m_res_path = "";
     private string m_ride_path = "";
@@ -55,6 +55,7 @@ public partial class XModelPreviewer : Picture
 
     public int layer => Layers.Get(m_layer);
 
+    /// <summary>The name of the layer on which the scene is shown.</summary>
     [NotInTemplate]
     public string SetLayer
     {
@@ -83,7 +84,8 @@ public partial class XModelPreviewer : Picture
     }
 
     /// <summary>
-    /// Shows a model. If the same model is already shown, nothing happens and the callback isn't called.
+    /// Shows a model. If the same model is already shown with the same scene, mount and scale, nothing happens and the
+    /// callback isn't called.
     /// </summary>
     /// <param name="previewSetting">The template of the scene around the model. It has to contain a "PreviewCamera" and
     /// a "stand_pos".</param>
@@ -102,14 +104,15 @@ public partial class XModelPreviewer : Picture
         Init();
         m_loadModel.Cancel();
         ResetAnimations();
-        if (m_object_pos == null)
+        if (m_standPosition == null)
             return;
-        m_object_pos.DestroyAllChildren();
-        m_loadModel = new XLoadModel(m_object_pos, res_path, scale, ride_path, shadow, new XUIEventCallback(this, _ =>
-        {
-            OnModelLoaded();
-            loadEndCb?.Invoke();
-        }));
+        m_standPosition.DestroyAllChildren();
+        m_loadModel = new XLoadModel(
+            m_standPosition, res_path, scale, ride_path, shadow, new XUIEventCallback(this, _ =>
+            {
+                OnModelLoaded();
+                loadEndCb?.Invoke();
+            }));
         ResourceManager.ScheduleWaitForRequest(m_loadModel);
     }
 
@@ -121,13 +124,13 @@ public partial class XModelPreviewer : Picture
         var aspect = m_camera!.FixedAspect = (float)Math.Max(1, Width) / Math.Max(1, Height);
         var width = Math.Min(MaxTextureWidth, PowerOfTwo(Width * Math.Max(1, PixelsPerUnit)));
         var height = Math.Min(MaxTextureHeight, PowerOfTwo(width / aspect));
-        if (m_rt != null && (m_rt.Width, m_rt.Height) == (width, height))
+        if (m_renderTexture != null && (m_renderTexture.Width, m_renderTexture.Height) == (width, height))
             return;
-        m_rt?.Release();
-        m_rt = new RenderTexture(width, height);
-        m_camera.Target = m_rt;
+        m_renderTexture?.Release();
+        m_renderTexture = new RenderTexture(width, height);
+        m_camera.Target = m_renderTexture;
         m_camera.Background = default;
-        Texture = m_rt;
+        Texture = m_renderTexture;
 
         static int PowerOfTwo(float min) =>
             (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(min)));
@@ -144,8 +147,8 @@ public partial class XModelPreviewer : Picture
         m_loadModel.Cancel();
         m_loadModel = new XLoadModel();
         ResetAnimations();
-        m_rt?.Release();
-        m_rt = null;
+        m_renderTexture?.Release();
+        m_renderTexture = null;
         Texture = null;
         m_res_path = "";
     }
@@ -190,11 +193,11 @@ public partial class XModelPreviewer : Picture
 
     private bool CreateNode()
     {
-        rttNo = ++s_rttno;
+        rttNo = ++s_lastSceneNumber;
         m_previewNode = GlobalManager.root.CheckCreateChildObject(m_previewSetting, $"{m_previewSetting}_{rttNo}");
         m_camera = m_previewNode?.FindSubObjectRecursive("PreviewCamera")?.GetComponent<Camera>();
-        m_object_pos = m_previewNode?.FindSubObjectRecursive("stand_pos");
-        if (m_previewNode == null || m_camera == null || m_object_pos == null)
+        m_standPosition = m_previewNode?.FindSubObjectRecursive("stand_pos");
+        if (m_previewNode == null || m_camera == null || m_standPosition == null)
         {
             GlobalManager.LogException(new InvalidOperationException($"\"{m_previewSetting}\" is no scene for models"),
                 null, true, false);
@@ -213,13 +216,14 @@ public partial class XModelPreviewer : Picture
     {
         if (m_previewNode != null)
             Destroy(m_previewNode);
-        (m_previewNode, m_camera, m_object_pos) = (null, null, null);
-        m_rt?.Release();
-        m_rt = null;
+        (m_previewNode, m_camera, m_standPosition) = (null, null, null);
+        m_renderTexture?.Release();
+        m_renderTexture = null;
     }
 
     /// <summary>
-    /// Puts the scene on a layer of its own, so that other cameras don't show it and its own camera shows nothing else.
+    /// Puts the scene on the previewer's layer, so that cameras for other layers don't show it and its own camera and
+    /// lights ignore other layers.
     /// </summary>
     private void IsolateScene()
     {
@@ -231,9 +235,9 @@ public partial class XModelPreviewer : Picture
 
     private void OnModelLoaded()
     {
-        if (m_loadModel.value is not { } modelRoot || m_object_pos == null)
+        if (m_loadModel.value is not { } modelRoot || m_standPosition == null)
             return;
-        m_object_pos.Transform.LocalPosition = m_object_pos.Transform.LocalPosition with { Y = StandPosY };
+        m_standPosition.Transform.LocalPosition = m_standPosition.Transform.LocalPosition with { Y = StandPosY };
         modelRoot.Transform.LocalPosition = Vector3.Zero;
         modelRoot.SetScale(m_loadModel.scale);
         modelRoot.Transform.LocalEulerAngles = ModelRotation;

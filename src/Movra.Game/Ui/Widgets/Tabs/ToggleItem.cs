@@ -7,6 +7,7 @@ public sealed class ToggleItem
 
     public SceneObject Root { get; private set; } = null!;
 
+    /// <summary>The highlight that is shown while the tab is selected.</summary>
     public SceneObject? Select { get; private set; }
 
     public Label? NameLabel { get; private set; }

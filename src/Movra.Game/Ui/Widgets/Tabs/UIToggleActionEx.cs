@@ -30,6 +30,7 @@ public class UIToggleActionEx : TabButtons
             OnClickAction?.Invoke(clicked!.Name);
     }
 
+    /// <summary>Reports to <see cref="OnToggleAction"/> whether a button is selected.</summary>
     public void Toggle(Button button, bool state)
     {
         curButton = button;

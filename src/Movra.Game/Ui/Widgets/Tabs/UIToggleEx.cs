@@ -83,15 +83,15 @@ public class UIToggleEx : TabButtons
     }
 
     /// <summary>Enables or disables a tab's button. Returns whether the tab exists.</summary>
-    public bool SetTabEnable(string tabName, bool b)
+    public bool SetTabEnable(string tabName, bool enabled)
     {
         if (FindTab(tabName) is not { } button)
             return false;
-        if (!b)
+        if (!enabled)
             button.SetState(ButtonState.Disabled);
         else if (button.State == ButtonState.Disabled)
             button.SetState(ButtonState.Normal);
-        button.Enabled = b;
+        button.Enabled = enabled;
         return true;
     }
 

@@ -21,6 +21,10 @@ public partial class XCountdown : XUIBehaviour
     private StdCallbackFunc? m_updateCallback;
     private ColorTween? m_lblFlashTween;
 
+    /// <summary>
+    /// How the countdown runs. "Timer" also calls a callback at regular intervals, "Special" ends before 0, and
+    /// "SpecialTimer" does both.
+    /// </summary>
     public enum STATE
     {
         RUN = 0,
@@ -144,20 +148,21 @@ public partial class XCountdown : XUIBehaviour
         m_state = STATE.OVER;
     }
 
+    /// <summary>Sets the colour that the label gets at the next start, unless that start sets another one.</summary>
     public void SetLabelColor(Color color) => m_color = color;
 
     public string GetTimeString()
     {
         var text = GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
-        return omitsMinutes && remainingSeconds >= Day ? text.Split(':')[0] + "h" : text;
+        return omitsMinutes && remainingSeconds >= SecondsPerDay ? text.Split(':')[0] + "h" : text;
     }
 
     protected override void OnCreated()
     {
         if (Object.GetComponent<Label>() is { } label)
             label.TabularDigits = true;
-        if (keepsColor && FindColoredText() is { } tinted)
-            m_color = tinted.Color;
+        if (keepsColor && FindColoredText() is { } coloredText)
+            m_color = coloredText.Color;
     }
 
     protected override void OnStart()
@@ -179,14 +184,16 @@ public partial class XCountdown : XUIBehaviour
         }
         if (flash && remainingSeconds == FlashStartSeconds)
             StartFlash();
-        // Counting up doesn't end at 0: in a sped-up game, the first update can come before a second has passed.
+        // Only a countdown ends at 0. When counting up from 0, the number can still be 0 here, because in a sped-up
+        // game the first update can come before a second has passed.
         if (remainingSeconds == (m_countsUp ? m_maxSeconds : 0)
             || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_endSeconds))
             End();
     }
 
     /// <summary>
-    /// Updates the count by the whole seconds that have passed. The remaining fraction counts in the next call.
+    /// Changes the count by the number of seconds that have passed, rounded to a whole number. The next call corrects
+    /// the rounding error.
     /// </summary>
     protected virtual int ReduceRemainingSeconds()
     {
@@ -218,17 +225,17 @@ public partial class XCountdown : XUIBehaviour
         m_secondsSinceUpdate = 0;
         StopFlash();
         Show(GetTimeString());
-        if (FindColoredText() is { } tinted)
-            tinted.Color = m_color;
+        if (FindColoredText() is { } coloredText)
+            coloredText.Color = m_color;
         m_waitInterval = 1;
         StartSmartUpdate();
         m_state = STATE.RUN;
     }
 
-    private void BeginTimer(STATE state, int period, StdCallbackFunc timeCb)
+    private void BeginTimer(STATE state, int interval, StdCallbackFunc updateCallback)
     {
-        (m_state, m_updateInterval, m_updateCallback) = (state, period, timeCb);
-        timeCb();
+        (m_state, m_updateInterval, m_updateCallback) = (state, interval, updateCallback);
+        updateCallback();
     }
 
     private void End()

@@ -35,8 +35,8 @@ public class XDate : XUIBehaviour
     /// <summary>As <see cref="StartDateTimeIncrease"/>, but runs backwards.</summary>
     public void StartDateTimeDecrease(
         DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null,
-        string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
-        Begin(false, date, targetDate, cb, info_mat, time_format, time_unit);
+        string? text_format = "{0}", string? time_format = null, float time_unit = 1) =>
+        Begin(false, date, targetDate, cb, text_format, time_format, time_unit);
 
     public void Stop() => m_state = STATE.STOP;
 
@@ -60,14 +60,14 @@ public class XDate : XUIBehaviour
     }
 
     private void Begin(
-        bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat,
+        bool runsForward, DateTime date, DateTime? target, StdCallbackFunc? cb, string? textFormat, string? timeFormat,
         float timeUnit)
     {
-        m_runsForward = increase;
+        m_runsForward = runsForward;
         m_dateTime = date;
         m_targetDate = target;
         m_cb = cb;
-        m_textFormat = infoMat;
+        m_textFormat = textFormat;
         m_timeFormat = timeFormat;
         m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
         m_lastStepTime = Time.RealNow;
