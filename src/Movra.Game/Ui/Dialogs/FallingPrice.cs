@@ -1,30 +1,30 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Updates the price shown in an open dialog while it falls with time, such as the price of finishing work at once.
+/// Updates the price shown in an open dialog. The price of skipping a waiting time falls every second.
 /// </summary>
 internal static class FallingPrice
 {
     /// <summary>
-    /// Passes the current price to <paramref name="show"/> every second. Closes the dialog once the price is 0.
+    /// Passes the current price to <paramref name="showPrice"/> every second. Closes the dialog once the price is 0.
     /// </summary>
-    /// <param name="price">Returns the current price. If null, the price is fixed and isn't updated.</param>
-    public static void UpdatePriceEverySecond(this XUI question, Func<int>? price, Action<int> show)
+    /// <param name="getPrice">Returns the current price. If null, the price is fixed and isn't updated.</param>
+    public static void UpdatePriceEverySecond(this XUI dialog, Func<int>? getPrice, Action<int> showPrice)
     {
-        var timer = question.uiName + nameof(UpdatePriceEverySecond);
-        if (price is null)
-            TimerMgr.instance.RemoveTimer(timer);
+        var timerName = dialog.uiName + nameof(UpdatePriceEverySecond);
+        if (getPrice is null)
+            TimerMgr.instance.RemoveTimer(timerName);
         else
-            TimerMgr.instance.SetDelayTimer(question, timer, 1, () =>
+            TimerMgr.instance.SetDelayTimer(dialog, timerName, 1, () =>
             {
-                if (price() is > 0 and var now)
+                if (getPrice() is > 0 and var currentPrice)
                 {
-                    show(now);
-                    question.UpdatePriceEverySecond(price, show);
+                    showPrice(currentPrice);
+                    dialog.UpdatePriceEverySecond(getPrice, showPrice);
                 }
                 else
                 {
-                    question.CloseUI();
+                    dialog.CloseUI();
                 }
             });
     }

@@ -5,6 +5,8 @@ public enum MessageBoxMode
 {
     OK = 0,
     OK_CANCEL = 1,
+
+    /// <summary>Three buttons: OK, No and Cancel.</summary>
     OK_NO_CANCEL = 2,
     CUSTOM = 3,
     CUSTOM_CLOSE = 4,

@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Shows short messages that disappear by themselves, the newest at the bottom.</summary>
 public class UIAutoHiddenMessage : XUI
 {
-    private const int MinTop = 8, Gap = 6;
+    private const int MinTop = 8, TitleGap = 6;
 
-    private readonly List<MsgData> m_msg_list = [];
+    private readonly List<MsgData> m_lines = [];
     private int m_defaultTop;
     private STATE m_state;
     private XList? m_list;
@@ -37,7 +37,7 @@ public class UIAutoHiddenMessage : XUI
     private XList m_xlist => m_list ??= xWidget<XList>("xlist");
 
     /// <summary>
-    /// Inserts a line break after every <paramref name="max_len"/> characters. Colour tags such as [FF0000] don't
+    /// Breaks lines that are longer than <paramref name="max_len"/> characters. Colour tags such as [FF0000] don't
     /// count.
     /// </summary>
     public static string AutoLine(string msg, int max_len = 46)
@@ -48,7 +48,7 @@ public class UIAutoHiddenMessage : XUI
         var lineLength = 0;
         for (var i = 0; i < msg.Length; i++)
         {
-            var tagLength = ColorTagLength(msg, i);
+            var tagLength = GetColorTagLength(msg, i);
             if (tagLength > 0)
             {
                 result.Append(msg, i, tagLength);
@@ -76,7 +76,7 @@ public class UIAutoHiddenMessage : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        foreach (var message in m_msg_list)
+        foreach (var message in m_lines)
             message.Clear();
     }
 
@@ -86,9 +86,9 @@ public class UIAutoHiddenMessage : XUI
         msg = msg.Contains(' ') ? msg : AutoLine(msg);
         if (msg.Length > 0)
         {
-            for (var i = m_msg_list.Count - 1; i > 0; i--)
-                m_msg_list[i].CopyFrom(m_msg_list[i - 1]);
-            m_msg_list[0].Set(msg, m_delayTime, show_icon);
+            for (var i = m_lines.Count - 1; i > 0; i--)
+                m_lines[i].CopyFrom(m_lines[i - 1]);
+            m_lines[0].Set(msg, m_delayTime, show_icon);
         }
         m_xlist.Layout(true);
         MoveAboveDialogTitle();
@@ -101,9 +101,9 @@ public class UIAutoHiddenMessage : XUI
         StartSmartUpdate();
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
-                m_msg_list.Add(new MsgData(element.Object));
-        // The newest message goes into the first entry of the list, which has to be the bottom line.
-        m_msg_list.Reverse();
+                m_lines.Add(new MsgData(element.Object));
+        // Makes the bottom line the first entry, because the newest message goes into the first entry.
+        m_lines.Reverse();
     }
 
     protected override void SmartUpdate()
@@ -111,7 +111,7 @@ public class UIAutoHiddenMessage : XUI
         if (m_state != STATE.SHOW)
             return;
         var isAnyShown = false;
-        foreach (var message in m_msg_list)
+        foreach (var message in m_lines)
             isAnyShown |= message.CountDown(m_waitInterval);
         if (isAnyShown)
             MoveAboveDialogTitle();
@@ -119,25 +119,25 @@ public class UIAutoHiddenMessage : XUI
             m_state = STATE.HIDDEN;
     }
 
-    /// <summary>Moves the messages above a dialog's title if they would cover it.</summary>
+    /// <summary>Shows the messages at their usual height, or above a dialog's title if they would cover it.</summary>
     private void MoveAboveDialogTitle()
     {
-        var listBox = m_xlist.Object.Need<LayoutBox>();
+        var layoutBox = m_xlist.Object.Need<LayoutBox>();
         var top = m_defaultTop;
         if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")
             ?.GetComponentInChildren<Sprite>() is { } titleBar
-            && listBox.ParentBox is { } parentBox)
+            && layoutBox.ParentBox is { } parentBox)
         {
             var upperEdge = parentBox.Transform.InverseTransformPoint(titleBar.WorldCorners[2]).Y;
             var titleTop = (int)(parentBox.LocalRect.Top - upperEdge);
-            if (titleTop < top + listBox.Height && titleTop + titleBar.Height > top)
-                top = Math.Max(MinTop, titleTop - Gap - listBox.Height);
+            if (titleTop < top + layoutBox.Height && titleTop + titleBar.Height > top)
+                top = Math.Max(MinTop, titleTop - TitleGap - layoutBox.Height);
         }
-        listBox.Top = top;
+        layoutBox.Top = top;
     }
 
     /// <summary>Returns the length of the colour tag that begins at an index, or 0 if there is none.</summary>
-    private static int ColorTagLength(string msg, int index)
+    private static int GetColorTagLength(string msg, int index)
     {
         var rest = msg.AsSpan(index);
         if (rest.StartsWith("[-]"))

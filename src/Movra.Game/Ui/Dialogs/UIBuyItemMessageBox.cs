@@ -21,39 +21,41 @@ public class UIBuyItemMessageBox : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var ps = e.ps;
-        var secondIcon = ps.GetString("icon_sprite_name2");
+        var parameters = e.ps;
+        var secondIcon = parameters.GetString("icon_sprite_name2");
         var (singlePriceButton, doublePriceButton) = (xSubObject("btn"), xSubObject("btn2"));
         singlePriceButton.SetActive(secondIcon.Length == 0);
         doublePriceButton.SetActive(secondIcon.Length > 0);
         if (secondIcon.Length == 0)
         {
-            ShowPrice(singlePriceButton, "icon", ps.GetString("icon_sprite_name"), "Text", ps.GetInt("price"));
+            ShowPrice(singlePriceButton, "icon", parameters.GetString("icon_sprite_name"), "Text",
+                parameters.GetInt("price"));
         }
         else
         {
-            ShowPrice(doublePriceButton, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
-            ShowPrice(doublePriceButton, "icon2", secondIcon, "Text2", ps.GetInt("price2"));
+            ShowPrice(doublePriceButton, "icon1", parameters.GetString("icon_sprite_name"), "Text1",
+                parameters.GetInt("price"));
+            ShowPrice(doublePriceButton, "icon2", secondIcon, "Text2", parameters.GetInt("price2"));
         }
-        this.UpdatePriceEverySecond(ps.GetObject("priceNow") as Func<int>,
-            price => ShowPrice(singlePriceButton, "icon", ps.GetString("icon_sprite_name"), "Text", price));
-        xLabel("Message").Text = ps.GetString("message");
+        this.UpdatePriceEverySecond(parameters.GetObject("priceNow") as Func<int>,
+            price => ShowPrice(singlePriceButton, "icon", parameters.GetString("icon_sprite_name"), "Text", price));
+        xLabel("Message").Text = parameters.GetString("message");
         var toggle = xWidget<Toggle>("checkbox_bg");
         toggle.Value = false;
-        toggle.Object.SetActive(ps.GetBool("show_check_box"));
+        toggle.Object.SetActive(parameters.GetBool("show_check_box"));
         (secondIcon.Length == 0 ? singlePriceButton : doublePriceButton).SetListener(() =>
         {
             CloseUI();
-            if (ps.GetObject("isStillValid") is Func<bool> isStillValid && !isStillValid())
+            if (parameters.GetObject("isStillValid") is Func<bool> isStillValid && !isStillValid())
                 UIMgr.instance.ShowMessage("offer_changed");
             else
-                ps.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("checkbox_value", toggle.Value));
+                parameters.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("checkbox_value", toggle.Value));
         });
     }
 
-    private static void ShowPrice(SceneObject button, string icon, string sprite, string text, int price)
+    private static void ShowPrice(SceneObject button, string iconName, string spriteName, string labelName, int price)
     {
-        button.Need(icon).GetComponent<Sprite>().SetSpriteName(sprite);
-        button.Need(text).Need<Label>().Text = $"{price:N0}";
+        button.Need(iconName).GetComponent<Sprite>().SetSpriteName(spriteName);
+        button.Need(labelName).Need<Label>().Text = $"{price:N0}";
     }
 }

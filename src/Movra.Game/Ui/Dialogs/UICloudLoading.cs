@@ -8,11 +8,11 @@ public sealed class UICloudLoading : XUI
     private const float OpeningSeconds = 0.8f;
 
     /// <summary>How far the clouds must have opened, from 0 to 1, before the middle of the screen is visible.</summary>
-    private const float MiddleVisible = 0.2f;
+    private const float MiddleVisibleFraction = 0.2f;
 
     private STATE m_state;
     private float m_openFraction;
-    private bool m_finishLoading;
+    private bool m_canOpen;
     private Tween? m_animation;
     private UIEventCallback? onCloudClose;
 
@@ -20,8 +20,7 @@ public sealed class UICloudLoading : XUI
     {
         uiType = UI_TYPE.LoadingUI;
         modal = MODAL_TYPE.MODAL;
-        // Starts the screen as soon as it is opened. IsChanging is then true from the first frame, which blocks other
-        // actions.
+        // Starts the screen at once, so that IsChanging is true from the first frame.
         startsAtOnce = true;
     }
 
@@ -39,11 +38,13 @@ public sealed class UICloudLoading : XUI
         UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
 
-    /// <summary>Whether the clouds still hide the middle of the screen.</summary>
+    /// <summary>
+    /// Whether the clouds are closing or closed, or still hide the middle of the screen while they open.
+    /// </summary>
     public static bool IsHiding => IsChanging
         || UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening,
-                m_openFraction: < MiddleVisible };
+                m_openFraction: < MiddleVisibleFraction };
 
     /// <param name="autoClose">Whether the clouds open again by themselves; otherwise they wait for
     /// <see cref="NoticeProcessFinish"/>.</param>
@@ -56,9 +57,9 @@ public sealed class UICloudLoading : XUI
     /// </summary>
     public static IEnumerator ShowUIAsync(bool autoClose)
     {
-        var hidden = false;
-        Show(autoClose, _ => hidden = true);
-        while (!hidden && UIMgr.instance.IsUIActive(Screen))
+        var areCloudsClosed = false;
+        Show(autoClose, _ => areCloudsClosed = true);
+        while (!areCloudsClosed && UIMgr.instance.IsUIActive(Screen))
             yield return null;
     }
 
@@ -66,7 +67,7 @@ public sealed class UICloudLoading : XUI
     public static void NoticeProcessFinish() => UIMgr.instance.OnEvent(Screen, nameof(OnFinishLoading));
 
     [Callable]
-    public void OnFinishLoading() => m_finishLoading = true;
+    public void OnFinishLoading() => m_canOpen = true;
 
     public bool IsClose() => m_state == STATE.Close;
 
@@ -74,11 +75,11 @@ public sealed class UICloudLoading : XUI
     {
         base.OnShow(e);
         ArrowManager.RemoveArrow();
-        // If an earlier scene change is still in progress behind the clouds, its callback is kept, and the clouds don't
-        // open until that change is finished.
-        m_finishLoading = e.ps.GetBool("auto_close") && (m_finishLoading || !IsChanging);
+        // Another scene change may still be in progress behind the clouds. In that case, keeps its callback and lets
+        // the clouds open only when it has finished.
+        m_canOpen = e.ps.GetBool("auto_close") && (m_canOpen || !IsChanging);
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
-        FindChild("progress")?.SetActive(!m_finishLoading);
+        FindChild("progress")?.SetActive(!m_canOpen);
         var from = m_state == STATE.Idle ? 1 : m_openFraction;
         SetState(STATE.Closing);
         AnimateClouds(from, to: 0, ClosingSeconds * from);
@@ -102,7 +103,7 @@ public sealed class UICloudLoading : XUI
         if (m_state is STATE.Closing or STATE.Close)
             xLabel("processPrecent").Text = LoadingMgr.instance.GetLoadProgress().ToString("P2",
                 CultureInfo.InvariantCulture);
-        if (!m_finishLoading)
+        if (!m_canOpen)
             return;
         if (m_state == STATE.Open)
         {
@@ -116,9 +117,7 @@ public sealed class UICloudLoading : XUI
         }
     }
 
-    /// <summary>
-    /// Sets the state. Closed clouds are shown as a single still picture, behind which nothing else is drawn.
-    /// </summary>
+    /// <summary>Sets the state. Closed clouds are shown as a single still picture.</summary>
     private void SetState(STATE state)
     {
         m_state = state;
@@ -136,11 +135,11 @@ public sealed class UICloudLoading : XUI
         m_animation?.Stop();
         m_animation = Tween.Value(from, to, seconds, SetOpenFraction, Object).Ease(Easing.Linear).Then(OnAnimationEnd);
 
-        void SetOpenFraction(float share)
+        void SetOpenFraction(float fraction)
         {
-            m_openFraction = share;
-            left.Nudge = new Vector2(-share * left.Width, 0);
-            right.Nudge = new Vector2(share * right.Width, 0);
+            m_openFraction = fraction;
+            left.Nudge = new Vector2(-fraction * left.Width, 0);
+            right.Nudge = new Vector2(fraction * right.Width, 0);
         }
     }
 

@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a notice about the network or the game's start, with a title and a text. During maintenance, the notice shows
-/// the time left until its end.
+/// Shows a notice with a title and a text, for example about a network error. During server maintenance, the notice
+/// counts down to the end of the maintenance.
 /// </summary>
 public sealed class UICommonTip : XUI
 {
     public const string Screen = "CommonTipUI";
 
-    private JsonTree m_ps = JsonTree.Empty;
+    private JsonTree m_notice = JsonTree.Empty;
     private int m_secondsLeft;
     private Label label_content = null!;
 
@@ -29,15 +29,15 @@ public sealed class UICommonTip : XUI
                     "data", data));
 
     /// <summary>
-    /// Tells the player that his session has ended. First waits for the end of any scene change, which would close the
-    /// notice.
+    /// Tells the player that his session has ended, unless he has signed out meanwhile. Waits for the end of any scene
+    /// change first, because a scene change would close the notice.
     /// </summary>
     public static void ShowSessionEnd(string content, UIEventCallback cb)
     {
         var player = GlobalManager.main_actor;
-        GlobalManager.instance.StartRoutine(Run());
+        GlobalManager.instance.StartRoutine(WaitAndShow());
 
-        IEnumerator Run()
+        IEnumerator WaitAndShow()
         {
             yield return Wait.Until(static () => !UICloudLoading.IsChanging && !LoadingMgr.instance.isLoading);
             if (ReferenceEquals(player, GlobalManager.main_actor))
@@ -50,9 +50,9 @@ public sealed class UICommonTip : XUI
     /// </summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
     {
-        var closed = false;
-        ShowUI(title, content, _ => closed = true, errorCode);
-        while (!closed)
+        var isClosed = false;
+        ShowUI(title, content, _ => isClosed = true, errorCode);
+        while (!isClosed)
             yield return null;
         yield return "ok";
     }
@@ -60,30 +60,30 @@ public sealed class UICommonTip : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var replaced = m_ps;
-        m_ps = e.ps;
-        var (title, content) = (m_ps.GetString("title"), m_ps.GetString("content"));
-        m_secondsLeft = m_ps.GetInt("data.maintenace_info.t1");
+        var replacedNotice = m_notice;
+        m_notice = e.ps;
+        var (title, content) = (m_notice.GetString("title"), m_notice.GetString("content"));
+        m_secondsLeft = m_notice.GetInt("data.maintenace_info.t1");
         if (m_secondsLeft > 0)
-            (title, content) = ("update_title2", m_ps.GetString("data.maintenace_info.key"));
+            (title, content) = ("update_title2", m_notice.GetString("data.maintenace_info.key"));
         FindChild("Bg")?.SetActive(UIMgr.instance.openingUICount == 1 || UIMgr.instance.IsUIActive("LogoUI"));
         xLabel("title").SetTextKey(title);
         label_content.SetTextKey(content);
-        if (m_ps.GetString("errorCode", null) is { } code)
+        if (m_notice.GetString("errorCode", null) is { } code)
             label_content.Text += $"(ERROR CODE:{code})";
         m_waitInterval = 1;
         StartSmartUpdate();
         // Calls the replaced notice's callback, so that its caller doesn't wait for ever. This comes last, because the
         // callback may show another notice.
-        NotifyClosed(replaced);
+        NotifyClosed(replacedNotice);
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        var closed = m_ps;
-        m_ps = JsonTree.Empty;
-        NotifyClosed(closed);
+        var closedNotice = m_notice;
+        m_notice = JsonTree.Empty;
+        NotifyClosed(closedNotice);
     }
 
     protected override void OnStart()
@@ -94,10 +94,10 @@ public sealed class UICommonTip : XUI
 
     protected override void SmartUpdate()
     {
-        if (m_secondsLeft <= 0 || m_ps.GetString("data.maintenace_info.key") is not { Length: > 0 } key)
+        if (m_secondsLeft <= 0 || m_notice.GetString("data.maintenace_info.key") is not { Length: > 0 } key)
             return;
-        var left = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, m_secondsLeft--, "", "");
-        label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
+        var timeLeft = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, m_secondsLeft--, "", "");
+        label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{timeLeft}";
     }
 
     private static void NotifyClosed(JsonTree notice) =>

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Shows a "Copy" button below the pressed object. A click anywhere else closes it.</summary>
+/// <summary>Shows a "Copy" button below an object or a position. A click anywhere else closes it.</summary>
 public class UICopyContent : XUI
 {
     private const float OffsetBelowPoint = 70;
@@ -10,12 +10,12 @@ public class UICopyContent : XUI
 
     public UICopyContent() => modal = MODAL_TYPE.NONE;
 
-    /// <param name="x">The horizontal position of the button. <paramref name="x"/> and <paramref name="y"/> are only
-    /// used if <paramref name="pos_object"/> is null.</param>
-    /// <param name="iEventCallback">Called when the button is pressed; copies the content.</param>
-    public static void Show(float x, float y, UIEventCallback? iEventCallback, SceneObject? pos_object) =>
+    /// <param name="x">The horizontal position. <paramref name="x"/> and <paramref name="y"/> are only used if
+    /// <paramref name="pos_object"/> is null or has no widget.</param>
+    /// <param name="onCopy">Called when the button is pressed; copies the content.</param>
+    public static void Show(float x, float y, UIEventCallback? onCopy, SceneObject? pos_object) =>
         UIMgr.instance.ShowUI("CopyContentUI",
-            JsonTree.Create("x", x, "y", y, "callback", iEventCallback, "pos_object", pos_object));
+            JsonTree.Create("x", x, "y", y, "callback", onCopy, "pos_object", pos_object));
 
     public override void OnShow(XEvent e)
     {

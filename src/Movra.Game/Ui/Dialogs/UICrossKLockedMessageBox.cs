@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells the player that an event between kingdoms is locked. Counts down the time left and then closes.
+/// Tells the player that an event between kingdoms is locked for him. Counts down until it is unlocked, then closes.
 /// </summary>
 public class UICrossKLockedMessageBox : XUI
 {
@@ -20,10 +20,10 @@ public class UICrossKLockedMessageBox : XUI
         xButton("Btn_ok").SetListener(CloseUI);
     }
 
-    private void ShowTime(int lockedTime)
+    private void ShowTime(int unlockTime)
     {
         var countdown = xWidget<XCountdown>("Xcountdown");
-        var seconds = lockedTime - TimeMgr.instance.GetTimeStamp();
+        var seconds = unlockTime - TimeMgr.instance.GetTimeStamp();
         countdown.Object.SetActive(seconds > 0);
         if (seconds > 0)
             countdown.StartCountdown(seconds, CloseUI);

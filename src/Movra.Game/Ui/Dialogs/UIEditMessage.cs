@@ -6,8 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public class UIEditMessage : XUI
 {
-    private int m_next_time;
-    private int m_times;
+    private int m_unlockTime;
+    private int m_timesLeft;
     private UIEventCallback? m_cb;
     private string m_btn_key = "";
 
@@ -27,11 +27,11 @@ public class UIEditMessage : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var ps = e.ps;
-        (m_next_time, m_times) = (ps.GetInt("next_time"), ps.GetInt("times"));
-        (m_cb, m_btn_key) = (ps.GetUIEventCallback("cb"), ps.GetString("btn_key"));
-        xLabel("TitleLabel").SetTextKey(ps.GetString("title"));
-        xWidget<TextInput>("Message").Text = ps.GetString("content");
+        var parameters = e.ps;
+        (m_unlockTime, m_timesLeft) = (parameters.GetInt("next_time"), parameters.GetInt("times"));
+        (m_cb, m_btn_key) = (parameters.GetUIEventCallback("cb"), parameters.GetString("btn_key"));
+        xLabel("TitleLabel").SetTextKey(parameters.GetString("title"));
+        xWidget<TextInput>("Message").Text = parameters.GetString("content");
         xWidget<TextInput>("Message").Focus();
         SetBtnState();
     }
@@ -41,25 +41,25 @@ public class UIEditMessage : XUI
     /// </summary>
     public void SetBtnState()
     {
-        var wait = m_next_time - TimeMgr.instance.GetTimeStamp();
+        var secondsToWait = m_unlockTime - TimeMgr.instance.GetTimeStamp();
         var countdown = xWidget<XCountdown>("xcountdown");
         var caption = xLabel("Text");
-        countdown.Object.SetActive(wait > 0);
-        caption.Object.SetActive(wait <= 0);
+        countdown.Object.SetActive(secondsToWait > 0);
+        caption.Object.SetActive(secondsToWait <= 0);
         caption.SetTextKey(m_btn_key);
-        if (wait > 0)
-            countdown.StartCountdown(wait, SetBtnState);
+        if (secondsToWait > 0)
+            countdown.StartCountdown(secondsToWait, SetBtnState);
         else
             countdown.StopCountDown();
 
         var tip = xLabel("TipLbl");
-        tip.Object.SetActive(m_times >= 0);
+        tip.Object.SetActive(m_timesLeft >= 0);
         tip.Text = $"[636363]{Localization.NameValue(Localization.Get("word_times_today"), "")}[-]"
-            + $"{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
+            + $"{(m_timesLeft > 0 ? "[36A756]" : "[C83B3B]")}{m_timesLeft}[-]";
 
-        var ok = xButton("OK");
-        ok.Enabled = wait <= 0 && m_times > 0;
-        ok.Object.GetComponent<Sprite>().SetGrey(!ok.Enabled);
+        var okButton = xButton("OK");
+        okButton.Enabled = secondsToWait <= 0 && m_timesLeft > 0;
+        okButton.Object.GetComponent<Sprite>().SetGrey(!okButton.Enabled);
     }
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ namespace Movra.Game;
 public partial class UIFlowList
 {
     private const string Screen = "FlowListUI";
-    private const string ItemRow = "flow_item";
+    private const string ItemTemplate = "flow_item";
 
     /// <summary>The distance between rows of items, which are taller than rows of text.</summary>
     private const float ItemRowDistance = 84;
@@ -27,7 +27,7 @@ public partial class UIFlowList
             return;
         s_cb = cb;
         var tips = new List<string>();
-        foreach (var (key, value, text) in Properties(ncp))
+        foreach (var (key, value, text) in FormatProperties(ncp))
             if (value != 0)
                 tips.Add(value > 0
                     ? $"[00FF00]{Localization.Get(key)} +{text}[-]"
@@ -36,7 +36,7 @@ public partial class UIFlowList
     }
 
     /// <param name="rewards">"item_list" contains item ids and counts alternately.</param>
-    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FLOW_TIME,
+    public static void FlowGetRewards(JsonTree rewards, string template = ItemTemplate, float time = FLOW_TIME,
         StdCallbackFunc? cb = null)
     {
         s_cb = cb;
@@ -48,7 +48,7 @@ public partial class UIFlowList
         EnqueueItems(JsonTree.ToID_CountArray(item_list)
             .ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
 
-    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FLOW_TIME,
+    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemTemplate, float time = FLOW_TIME,
         StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
@@ -59,7 +59,7 @@ public partial class UIFlowList
 
     /// <param name="list">Notices in the format that <see cref="UIFlowTip.CreateWidget"/> expects.</param>
     /// <param name="template">The template for notices that don't name one.</param>
-    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FLOW_TIME,
+    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemTemplate, float time = FLOW_TIME,
         StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
@@ -71,6 +71,7 @@ public partial class UIFlowList
         EnqueueItems(list, time);
     }
 
+    /// <summary>Returns the notice for a number of items.</summary>
     public static JsonTree GetItemByIDcount(string template, string item_id, int count)
     {
         var item = JsonTree.Create("id", item_id, "count", count);
@@ -88,7 +89,7 @@ public partial class UIFlowList
 
     private static void Enqueue(JsonTree message)
     {
-        s_lists.Add(message);
+        s_pendingLists.Add(message);
         UIMgr.instance.ShowUI(Screen);
     }
 }

@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>Shows related notices as one list that rises and disappears.</summary>
 public partial class UIFlowList : UIFlowTip
 {
-    private const float RisingShare = 0.6f;
+    private const float RisingFraction = 0.6f;
     private const float RowDistance = 40;
 
-    private static readonly List<JsonTree> s_lists = [];
+    private static readonly List<JsonTree> s_pendingLists = [];
 
-    private protected override List<JsonTree> Pending => s_lists;
+    private protected override List<JsonTree> PendingNotices => s_pendingLists;
 
     /// <summary>Starts a list at once, even while others are still rising.</summary>
     public override void AddFlow(JsonTree msg) => StartFlowList(msg);
@@ -16,24 +16,26 @@ public partial class UIFlowList : UIFlowTip
     public void StartFlowList(JsonTree msg)
     {
         var time = msg.GetFloat("flow_time") is > 0 and var seconds ? seconds : FLOW_TIME;
-        var go = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
-        var target = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", RowDistance), 0);
+        var listObject = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
+        var targetPosition =
+            listObject.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", RowDistance), 0);
         FloatGoList(
-            go,
-            JsonTree.Create("type", "position", "position", target, "duration", RisingShare * time, "method", "Linear"),
+            listObject,
+            JsonTree.Create("type", "position", "position", targetPosition, "duration", RisingFraction * time, "method",
+                "Linear"),
             JsonTree.Create("type", "alpha", "duration", 0f, "method", "EaseIn"),
             msg.GetObject("cb") as StdCallbackFunc);
     }
 
     /// <summary>Creates a list with one row for each item. The first row is at the bottom.</summary>
-    /// <param name="cfg">"sapce" is the distance between rows, and "pos_y" the vertical position of the first
-    /// row.</param>
+    /// <param name="cfg">"sapce" is the distance between rows, and "pos_y" the vertical position of the first row
+    /// within the list.</param>
     public SceneObject CreateGoList(List<JsonTree> item_list, JsonTree? cfg)
     {
         cfg ??= JsonTree.Empty;
-        var go = Object.Need("go_list").Clone(Object);
-        go.SetActive(true);
-        var (space, y) = (cfg.GetFloat("sapce", RowDistance), cfg.GetFloat("pos_y"));
+        var listObject = Object.Need("go_list").Clone(Object);
+        listObject.SetActive(true);
+        var (rowDistance, y) = (cfg.GetFloat("sapce", RowDistance), cfg.GetFloat("pos_y"));
         foreach (var row in item_list)
         {
             if (CreateWidget(Object, row) is not { } widget)
@@ -41,20 +43,20 @@ public partial class UIFlowList : UIFlowTip
                 Log.Error($"start flow null {row}");
                 continue;
             }
-            SceneObjectEx.SetParent(widget, go);
-            y = SetGoPostion(widget, space, y);
+            SceneObjectEx.SetParent(widget, listObject);
+            y = SetGoPostion(widget, rowDistance, y);
         }
-        SceneObjectEx.SetParent(go, Object);
-        AdjustPostionY(go, y);
-        return go;
+        SceneObjectEx.SetParent(listObject, Object);
+        AdjustPostionY(listObject, y);
+        return listObject;
     }
 
     /// <summary>Sets the position of a row.</summary>
     /// <returns>The vertical position of the next row.</returns>
-    public float SetGoPostion(SceneObject go, float space, float pos_y)
+    public float SetGoPostion(SceneObject row, float rowDistance, float pos_y)
     {
-        go.Transform.LocalPosition = new Vector3(0, pos_y, 0);
-        return pos_y + space;
+        row.Transform.LocalPosition = new Vector3(0, pos_y, 0);
+        return pos_y + rowDistance;
     }
 
     /// <summary>Moves a list down by half of <paramref name="height"/>.</summary>
@@ -65,7 +67,7 @@ public partial class UIFlowList : UIFlowTip
     public void FloatGoList(SceneObject go_List, JsonTree tweenInfo, JsonTree tweenInfo2, StdCallbackFunc? cb)
     {
         var monitor = new UITweenMonitor();
-        m_flowList.Add(monitor);
+        m_tweenMonitors.Add(monitor);
         monitor.Start(go_List, tweenInfo,
             () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
     }
@@ -76,11 +78,11 @@ public partial class UIFlowList : UIFlowTip
     /// </summary>
     public void FloatGoList(List<SceneObject> go_List, JsonTree tweenInfo, StdCallbackFunc? cb)
     {
-        foreach (var go in go_List)
+        foreach (var obj in go_List)
         {
             var monitor = new UITweenMonitor();
-            m_flowList.Add(monitor);
-            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb, closeScreen: false));
+            m_tweenMonitors.Add(monitor);
+            monitor.Start(obj, tweenInfo, () => EndFlow(monitor, obj, cb, closeScreen: false));
         }
     }
 }

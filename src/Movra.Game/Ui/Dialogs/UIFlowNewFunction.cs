@@ -5,8 +5,8 @@ namespace Movra.Game;
 /// </summary>
 public class UIFlowNewFunction : XUI
 {
-    private const float STATE_WITE = 0.75f;
-    private const float STATE_FLOW = 0.75f;
+    private const float WaitSeconds = 0.75f;
+    private const float MoveSeconds = 0.75f;
 
     private FeatureController m_featureController = null!;
     private List<string> m_ids = [];
@@ -38,18 +38,19 @@ public class UIFlowNewFunction : XUI
         {
             var id = feature.GetString("id");
             if (feature.GetInt("reminder") == 1
-                && FindIcon(feature.GetString("icon"), m_featureController.GetFatherEnterIcon(id)) is { } icon)
-                MoveToEntrance(CreateElemet(list, icon, feature.GetString("name")).Object, id);
+                && FindExistingSprite(feature.GetString("icon"),
+                    m_featureController.GetFatherEnterIcon(id)) is { } icon)
+                MoveToMenuButton(CreateElemet(list, icon, feature.GetString("name")).Object, id);
         }
         if (list.count == 0)
             CloseUI();
     }
 
     /// <summary>Returns the configuration of the given features. Each entry also contains the feature's id.</summary>
-    public List<JsonTree> GetUnlockFunciton(List<string> m_ids)
+    public List<JsonTree> GetUnlockFunciton(List<string> ids)
     {
         var features = new List<JsonTree>();
-        foreach (var id in m_ids)
+        foreach (var id in ids)
         {
             if (m_featureController.GetFeatureCfg(id) is not { } cfg)
                 continue;
@@ -60,12 +61,12 @@ public class UIFlowNewFunction : XUI
         return features;
     }
 
-    public Widget CreateElemet(XList function_list, string icon_name, string name_sp)
+    public Widget CreateElemet(XList function_list, string icon_name, string nameKey)
     {
         var element = function_list.AddElement(true)!;
         element.GetWidget<Sprite>("bg").SetSpriteName(icon_name);
         var label = element.GetWidget<Label>("Label");
-        label.SetTextKey(name_sp);
+        label.SetTextKey(nameKey);
         label.Color = XColorTable.BBCodeToColor("FFE5C4");
         return element;
     }
@@ -73,22 +74,22 @@ public class UIFlowNewFunction : XUI
     /// <summary>Returns the position of a feature's menu button on the main screen, or zero if there is none.</summary>
     public Vector3 GetTargetPos(string id)
     {
-        var entrance = m_featureController.GetFatherEnterIcon(id) is { Length: > 0 } icon
+        var menuButton = m_featureController.GetFatherEnterIcon(id) is { Length: > 0 } icon
             ? m_featureController.FindSceneObjectBySpriteName(UIMgr.instance.FindUI("UIMainUI"), icon)
             : null;
-        return entrance == null ? Vector3.Zero : entrance.GetPosition();
+        return menuButton == null ? Vector3.Zero : menuButton.GetPosition();
     }
 
     /// <summary>
-    /// Returns the side of the main screen on which a feature's menu button is. If the feature is inside another
-    /// feature's menu, uses the button of that menu.
+    /// Returns the area of the main screen where a feature's menu button is: 1 above, 2 below, 3 left, 4 right, 5 upper
+    /// right. For a feature inside another feature's menu, returns the area of that menu's button.
     /// </summary>
-    public int GetDir(JsonTree data)
+    public int GetDir(JsonTree featureCfg)
     {
-        while (data.GetString("farther_entrance") is { Length: > 0 } parent
+        while (featureCfg.GetString("farther_entrance") is { Length: > 0 } parent
             && m_featureController.GetFeatureCfg(parent) is { } cfg)
-            data = cfg;
-        return data.GetInt("direction", 1);
+            featureCfg = cfg;
+        return featureCfg.GetInt("direction", 1);
     }
 
     protected override void OnStart()
@@ -97,7 +98,7 @@ public class UIFlowNewFunction : XUI
         m_featureController = GlobalManager.main_actor!.GetFeatureController();
     }
 
-    private static string? FindIcon(params ReadOnlySpan<string?> names)
+    private static string? FindExistingSprite(params ReadOnlySpan<string?> names)
     {
         foreach (var name in names)
             if (!string.IsNullOrEmpty(name) && XStyleMgr.instance.CheckSpriteName(name))
@@ -106,20 +107,20 @@ public class UIFlowNewFunction : XUI
     }
 
     /// <summary>
-    /// Moves an icon to the feature's menu button after a pause. The first icon to arrive closes the screen. Does
-    /// nothing if the icon has been destroyed during the pause.
+    /// After a pause, moves an icon to the feature's menu button and closes the screen. If there is no such button,
+    /// only closes the screen. Does nothing if the icon has been destroyed during the pause.
     /// </summary>
-    private void MoveToEntrance(SceneObject element, string id)
+    private void MoveToMenuButton(SceneObject element, string id)
     {
         var target = GetTargetPos(id);
-        DelayCall(STATE_WITE, _ =>
+        DelayCall(WaitSeconds, _ =>
         {
             if (element == null)
                 return;
             if (target != Vector3.Zero)
-                PositionTween.Begin(element, STATE_FLOW, target, true).SetFinished(CloseUI);
+                PositionTween.Begin(element, MoveSeconds, target, true).SetFinished(CloseUI);
             else
-                DelayCall(STATE_FLOW, _ =>
+                DelayCall(MoveSeconds, _ =>
                     CloseUnlessDestroyed(element), "Error From UIFlowNewFunction.UpdateList.1, ");
         }, "Error From UIFlowNewFunction.UpdateList.2, ");
     }

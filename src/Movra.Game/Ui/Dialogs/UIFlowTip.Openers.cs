@@ -7,20 +7,20 @@ public partial class UIFlowTip
     public static void FlowTip(Vector3 pos, string tip, string template = "flow_tip", string sound = "") =>
         Enqueue(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound));
 
-    public static void FlowTip(Vector3 pos, string tip, float times, string template = "flow_tip", string sound = "") =>
-        Enqueue(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times));
+    public static void FlowTip(Vector3 pos, string tip, float time, string template = "flow_tip", string sound = "") =>
+        Enqueue(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", time));
 
-    public static void FlowTip(Vector3 pos, string tip, float times, bool needTipColor, string template = "flow_tip",
+    public static void FlowTip(Vector3 pos, string tip, float time, bool needTipColor, string template = "flow_tip",
         string sound = "") =>
             Enqueue(JsonTree.Create(
-                "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
+                "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", time,
                 "needTipColor", needTipColor));
 
     public static void FlowTip(
-        Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip",
+        Vector3 pos, string tip, float flow_delay, float time, bool needTipColor, string template = "flow_tip",
         string sound = "") =>
         Enqueue(JsonTree.Create(
-            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
+            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", time,
             "needTipColor", needTipColor, "flow_delay", flow_delay));
 
     public static void FlowItem(Vector3 pos, JsonTree item, string template = "flow_item", string sound = "")
@@ -32,17 +32,17 @@ public partial class UIFlowTip
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, string template = "flow_resource_tip") =>
         FlowGetResourceTip(type, pos, count, 0f, template);
 
-    public static void FlowGetResourceTip(string type, Vector3 pos, int count, float times,
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, float time,
         string template = "flow_resource_tip")
     {
         if (count != 0)
             Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "template", template, "flow_time",
-                times));
+                time));
     }
 
     /// <summary>Shows a resource gain that was multiplied by luck, together with the factor.</summary>
-    public static void FlowGetResourceTip(string type, Vector3 pos, int count, int multi) =>
-        Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi,
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, int factor) =>
+        Enqueue(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", factor,
             "template", "flow_resource_tip_critical"));
 
     public static void FlowPowerTip(Vector3 pos, string oldPower, string newPower, string template = "flow_power_tip",
@@ -76,31 +76,31 @@ public partial class UIFlowTip
     public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item",
         StdCallbackFunc? cb = null)
     {
-        List<string> pairs =
+        List<string> idsAndCounts =
             [.. itemIDCounts.SelectMany(static item =>
                 new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
-        FlowGetRewards(pos, JsonTree.Create("item_list", pairs), template, cb);
+        FlowGetRewards(pos, JsonTree.Create("item_list", idsAndCounts), template, cb);
     }
 
     /// <summary>Shows a notice for each property in an item's "n_cp". The property's key isn't translated.</summary>
     public static void FlowAddProp(Vector3 tipShowPos, JsonTree item, string template = "flow_tip", string sound = "")
     {
-        foreach (var (key, _, text) in Properties(item.GetSubJsonTree("n_cp")))
+        foreach (var (key, _, text) in FormatProperties(item.GetSubJsonTree("n_cp")))
             FlowTip(tipShowPos, $"{key} +{text}", template, sound);
     }
 
-    /// <summary>Shows a notice for each property in an item's "n_cp" that has risen or fallen.</summary>
+    /// <summary>Shows a notice for each property change in an item's "n_cp".</summary>
     public static void FlowPropChange(
         Vector3 tipShowPos, JsonTree item, float flow_delay = 0.75f, float time = FLOW_TIME,
         string template = "flow_tip", string sound = "")
     {
-        foreach (var (key, value, text) in Properties(item.GetSubJsonTree("n_cp")))
+        foreach (var (key, value, text) in FormatProperties(item.GetSubJsonTree("n_cp")))
             if (value != 0)
                 FlowTip(tipShowPos, Localization.Get(key) + (value > 0 ? " +" : " ") + text, flow_delay, time, false,
                     template, sound);
     }
 
-    private protected static IEnumerable<(string Key, float Value, string Text)> Properties(JsonTree? values) =>
+    private protected static IEnumerable<(string Key, float Value, string Text)> FormatProperties(JsonTree? values) =>
         from key in values?.GetKeys() ?? []
         let value = values!.GetFloat(key)
         select (key, value, NumberFormat.Grouped(PropertyFormatMgr.FormatPropValue(key, value)));
@@ -127,7 +127,7 @@ public partial class UIFlowTip
 
     private static void Enqueue(JsonTree message)
     {
-        s_msgList.Add(message);
+        s_pendingNotices.Add(message);
         UIMgr.instance.ShowUI(Screen);
     }
 }

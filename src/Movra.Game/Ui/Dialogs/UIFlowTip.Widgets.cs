@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class UIFlowTip
 {
-    private const string StyleFolder = "cssRoot/";
+    private const string WidgetFolder = "cssRoot/";
 
     /// <summary>Creates the widget of a notice. Returns null if the notice's template is unknown.</summary>
     public static SceneObject? CreateWidget(SceneObject parent, JsonTree msg)
@@ -21,29 +21,30 @@ public partial class UIFlowTip
                 }
                 return tip;
             case "flow_resource_tip" or "flow_resource_tip_fast" or "flow_resource_tip_critical":
-                var gain = CreateFromTemplate(template);
-                gain.GetWidget<Label>("value").Text = NumberFormat.Grouped(msg.GetString("count"));
-                gain.FindWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
-                if (gain.FindWidget<Label>("multi") is { } multi)
-                    multi.Text = "X " + msg.GetString("multi");
-                return gain;
+                var resourceTip = CreateFromTemplate(template);
+                resourceTip.GetWidget<Label>("value").Text = NumberFormat.Grouped(msg.GetString("count"));
+                resourceTip.FindWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
+                if (resourceTip.FindWidget<Label>("multi") is { } factorLabel)
+                    factorLabel.Text = "X " + msg.GetString("multi");
+                return resourceTip;
             case "flow_power_tip":
-                var power = CreateFromTemplate(template);
-                power.GetWidget<Label>("oldLabel").Text = msg.GetString("oldPower");
-                power.GetWidget<Label>("newLabel").Text = msg.GetString("newPower");
-                return power;
+                var powerTip = CreateFromTemplate(template);
+                powerTip.GetWidget<Label>("oldLabel").Text = msg.GetString("oldPower");
+                powerTip.GetWidget<Label>("newLabel").Text = msg.GetString("newPower");
+                return powerTip;
             case "flow_item":
                 var id = item.GetString("itemId") is { Length: > 0 } itemId ? itemId : item.GetString("id");
                 item.prototype ??= ConfigManager.GetConfig("item", id);
-                return CreateItemWidget(box => box.SetItem(id, item.GetInt("count"), true, true), NameAndCount());
+                return CreateItemWidget(box => box.SetItem(id, item.GetInt("count"), true, true), FormatNameAndCount());
             case "flow_item_2":
-                return CreateItemWidget(box => box.SetItem(item, true, true), NameAndCount());
+                return CreateItemWidget(box => box.SetItem(item, true, true), FormatNameAndCount());
             case "hero":
                 return CreateItemWidget(box => box.SetHero(item), Localization.Get(item.GetString("name2")));
             case "flow_widget":
                 var path = msg.GetString("widget_res_path");
                 return XStyleMgr.instance.AddWidget(
-                    parent, path.StartsWith(StyleFolder, StringComparison.Ordinal) ? path[StyleFolder.Length..] : path);
+                    parent, path.StartsWith(WidgetFolder, StringComparison.Ordinal)
+                    ? path[WidgetFolder.Length..] : path);
             default:
                 return null;
         }
@@ -52,7 +53,7 @@ public partial class UIFlowTip
             XStyleMgr.instance.AddWidget(parent, name)
                 ?? throw new InvalidOperationException("there is no widget " + name);
 
-        string NameAndCount() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
+        string FormatNameAndCount() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
 
         SceneObject CreateItemWidget(Action<XZubViewBox> fill, string name)
         {

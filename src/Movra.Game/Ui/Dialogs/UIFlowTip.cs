@@ -16,15 +16,15 @@ public partial class UIFlowTip : XUI
     /// <summary>Called once, when the last notice has disappeared.</summary>
     private protected static StdCallbackFunc? s_cb;
 
-    private static readonly List<JsonTree> s_msgList = [];
+    private static readonly List<JsonTree> s_pendingNotices = [];
 
-    private protected readonly List<UITweenMonitor> m_flowList = [];
+    private protected readonly List<UITweenMonitor> m_tweenMonitors = [];
 
     private DynamicTimeSequence m_waitingList = null!;
     private float m_flowHeight = FLOW_HEIGHT;
     private float m_flowDelay = FLOW_DELAY;
     private float m_flowTime = FLOW_TIME;
-    private double m_lastFlowTime = -FLOW_DELAY;
+    private double m_lastStartTime = -FLOW_DELAY;
 
     public UIFlowTip()
     {
@@ -33,24 +33,24 @@ public partial class UIFlowTip : XUI
     }
 
     /// <summary>Notices that were added before the screen could show them.</summary>
-    private protected virtual List<JsonTree> Pending => s_msgList;
+    private protected virtual List<JsonTree> PendingNotices => s_pendingNotices;
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         m_autoBringFront = false;
         UIMgr.SetDepth(Object, ScreenDepth);
-        JsonTree[] messages = e.ps.IsEmpty ? [.. Pending] : [.. Pending, e.ps];
-        Pending.Clear();
+        JsonTree[] messages = e.ps.IsEmpty ? [.. PendingNotices] : [.. PendingNotices, e.ps];
+        PendingNotices.Clear();
         foreach (var message in messages)
         {
             try
             {
                 AddFlow(message);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                GlobalManager.LogException(fault);
+                GlobalManager.LogException(exception);
             }
         }
         // If no notice could be shown, this closes the screen.
@@ -60,15 +60,14 @@ public partial class UIFlowTip : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        // Destroys unfinished notices, for example when a full screen hides them. Otherwise they would continue,
-        // outdated, the next time that a notice is shown.
-        foreach (var monitor in m_flowList)
+        // Destroys unfinished notices. Otherwise they would continue the next time the screen opens.
+        foreach (var monitor in m_tweenMonitors)
         {
             if (monitor.sceneObject is { } widget)
                 Destroy(widget);
             monitor.Clear();
         }
-        m_flowList.Clear();
+        m_tweenMonitors.Clear();
     }
 
     /// <summary>Starts a notice, or queues it if another one has only just started.</summary>
@@ -77,7 +76,7 @@ public partial class UIFlowTip : XUI
         m_flowDelay = PositiveOrDefault(msg.GetFloat("flow_delay"), FLOW_DELAY);
         m_flowHeight = PositiveOrDefault(msg.GetFloat("flow_height"), FLOW_HEIGHT);
         m_flowTime = PositiveOrDefault(msg.GetFloat("flow_time"), FLOW_TIME);
-        var previousStart = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastFlowTime;
+        var previousStart = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastStartTime;
         if (m_waitingList.count == 0 && Time.Now - previousStart >= m_flowDelay)
             StartFlow(msg);
         else
@@ -97,20 +96,21 @@ public partial class UIFlowTip : XUI
             Log.Error($"start flow null {msg}");
             return;
         }
-        var start = msg.GetObject("pos") is Vector3 position ? position : Vector3.Zero;
-        widget.Transform.LocalPosition = start;
+        var startPosition = msg.GetObject("pos") is Vector3 position ? position : Vector3.Zero;
+        widget.Transform.LocalPosition = startPosition;
         var monitor = new UITweenMonitor();
-        m_flowList.Add(monitor);
+        m_tweenMonitors.Add(monitor);
         monitor.Start(widget, JsonTree.Create("type", "group", "value", new JsonTree
         {
-            ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight },
+            ["rise"] = JsonTree.Create("type", "position", "position",
+                startPosition with { Y = startPosition.Y + m_flowHeight },
                 "duration", m_flowTime),
             ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + ExtraFadeSeconds,
                 "method", "EaseIn"),
         }), () => EndFlow(monitor, widget, msg.GetObject("cb") as StdCallbackFunc));
         if (msg.GetString("sound") is { Length: > 0 } sound)
             UIMgr.instance.PlaySound(sound, "Voice_Sound2");
-        m_lastFlowTime = Time.Now;
+        m_lastStartTime = Time.Now;
     }
 
     protected override void OnCreated()
@@ -122,16 +122,16 @@ public partial class UIFlowTip : XUI
     private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb,
         bool closeScreen = true)
     {
-        m_flowList.Remove(monitor);
+        m_tweenMonitors.Remove(monitor);
         Destroy(widget);
-        if (m_flowList.Count == 0)
+        if (m_tweenMonitors.Count == 0)
             cb?.Invoke();
         FinishWhenIdle(closeScreen);
     }
 
     private void FinishWhenIdle(bool closeScreen)
     {
-        if (m_flowList.Count > 0 || Pending.Count > 0 || m_waitingList.count > 0)
+        if (m_tweenMonitors.Count > 0 || PendingNotices.Count > 0 || m_waitingList.count > 0)
             return;
         // The screen is closed first, because the callback may show the next notice.
         if (closeScreen)

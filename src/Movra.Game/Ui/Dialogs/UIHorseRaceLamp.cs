@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>The strip on the main screen through which the server's notices scroll, one after another.</summary>
 public partial class UIHorseRaceLamp : XUI
 {
-    private const float Speed = 150;
+    private const float ScrollSpeed = 150;
     private const int ShortenedNoticeId = 32;
     private const int MaxShortenedLength = 28;
 
-    private Label m_Txt = null!;
-    private Label m_Head = null!;
+    private Label m_noticeLabel = null!;
+    private Label m_prefixLabel = null!;
     private SceneObject? m_container;
     private bool isScrolling;
 
@@ -19,9 +19,9 @@ public partial class UIHorseRaceLamp : XUI
     }
 
     /// <summary>Whether notices are waiting to be shown on the main screen.</summary>
-    public static bool hasWaiting => m_msgList.Count > 0;
+    public static bool hasWaiting => WaitingNotices.Count > 0;
 
-    private static List<JsonTree> m_msgList => UIMgr.instance.waitingNotices;
+    private static List<JsonTree> WaitingNotices => UIMgr.instance.waitingNotices;
 
     private SceneObject container => m_container ??= Object.Need("Container");
 
@@ -54,13 +54,14 @@ public partial class UIHorseRaceLamp : XUI
         checkMsgList();
     }
 
+    /// <summary>Starts to scroll the waiting notices if the main screen is open.</summary>
     public void checkMsgList()
     {
-        if (m_msgList.Count == 0 || !UIMgr.instance.IsUIActive("UIMainUI"))
+        if (WaitingNotices.Count == 0 || !UIMgr.instance.IsUIActive("UIMainUI"))
             return;
         if (!container.ActiveSelf)
         {
-            m_Txt.Text = "";
+            m_noticeLabel.Text = "";
             xSubObject("btn").SetActive(false);
             container.SetActive(true);
         }
@@ -70,16 +71,16 @@ public partial class UIHorseRaceLamp : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_Txt, m_Head) = (xLabel("m_Txt"), xLabel("head"));
-        m_Head.Text = $"[{Localization.Get("word_system")}]";
-        m_Txt.Object.SetListener(ShowLinkButton);
+        (m_noticeLabel, m_prefixLabel) = (xLabel("m_Txt"), xLabel("head"));
+        m_prefixLabel.Text = $"[{Localization.Get("word_system")}]";
+        m_noticeLabel.Object.SetListener(ShowLinkButton);
     }
 
     private static void InsertSorted(JsonTree msg)
     {
-        var sort = msg.GetInt("sort");
-        var index = m_msgList.FindIndex(other => other.GetInt("sort") > sort);
-        m_msgList.Insert(index < 0 ? m_msgList.Count : index, msg);
+        var sortOrder = msg.GetInt("sort");
+        var index = WaitingNotices.FindIndex(other => other.GetInt("sort") > sortOrder);
+        WaitingNotices.Insert(index < 0 ? WaitingNotices.Count : index, msg);
     }
 
     private void NextFrameShowMsg()
@@ -99,19 +100,20 @@ public partial class UIHorseRaceLamp : XUI
     private IEnumerator ScrollNotices()
     {
         var width = xWidget<Panel>("HorseRaceLampMask").Width;
-        while (m_msgList.Count > 0)
+        while (WaitingNotices.Count > 0)
         {
-            var msg = m_msgList[0];
-            m_msgList.RemoveAt(0);
+            var msg = WaitingNotices[0];
+            WaitingNotices.RemoveAt(0);
             var text = Localization.Get(msg.GetString("content")).ReplaceLineEndings("");
             if (msg.GetInt("tpId") == ShortenedNoticeId && text.Length > MaxShortenedLength)
                 text = text[..MaxShortenedLength] + "...";
-            m_Txt.Text = text;
-            var start = m_Txt.Transform.LocalPosition with { X = width * 0.5f };
-            var distance = width + m_Txt.Width;
-            m_Txt.Transform.LocalPosition = start;
-            PositionTween.Begin(m_Txt.Object, distance / Speed, start with { X = start.X - distance });
-            yield return Wait.Seconds(distance / Speed);
+            m_noticeLabel.Text = text;
+            var startPosition = m_noticeLabel.Transform.LocalPosition with { X = width * 0.5f };
+            var distance = width + m_noticeLabel.Width;
+            m_noticeLabel.Transform.LocalPosition = startPosition;
+            PositionTween.Begin(m_noticeLabel.Object, distance / ScrollSpeed,
+                startPosition with { X = startPosition.X - distance });
+            yield return Wait.Seconds(distance / ScrollSpeed);
         }
         container.SetActive(false);
         isScrolling = false;

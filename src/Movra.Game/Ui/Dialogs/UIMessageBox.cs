@@ -9,8 +9,8 @@ public class UIMessageBox : XUI
 {
     private const int MaxMessageLength = 1024;
 
-    private int m_btnIndex;
-    private JsonTree? m_ps;
+    private int m_buttonNumber;
+    private JsonTree? m_parameters;
     private SceneObject? close_btn;
 
     public UIMessageBox()
@@ -19,7 +19,7 @@ public class UIMessageBox : XUI
         startsAtOnce = true;
     }
 
-    /// <summary>Shows a message once the popups queued before it are closed.</summary>
+    /// <summary>Adds a message box to the queue of popups that are shown one after another.</summary>
     public static void ShowInQueue(string message) =>
         UIShowQueueMgr.instance.ShowUI("MessageBox",
             JsonTree.Create("mode", (int)MessageBoxMode.OK, "msg", message, "tip", "word_prompt"));
@@ -31,9 +31,9 @@ public class UIMessageBox : XUI
         {
             Fill(e.ps);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            GlobalManager.LogException(fault);
+            GlobalManager.LogException(exception);
         }
     }
 
@@ -42,13 +42,13 @@ public class UIMessageBox : XUI
         try
         {
             base.OnClose(e);
-            if (m_ps is not null && GetMode(m_ps) != MessageBoxMode.CUSTOM_CLOSE)
-                InvokeCallback(m_ps, m_btnIndex);
+            if (m_parameters is not null && GetMode(m_parameters) != MessageBoxMode.CUSTOM_CLOSE)
+                InvokeCallback(m_parameters, m_buttonNumber);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             GlobalManager.LogException(new InvalidOperationException(
-                $"UIMessageBox Error:{fault.Message},StackTrace:{fault.StackTrace},mode:{(m_ps is null ? "" : GetMode(m_ps))}", fault));
+                $"UIMessageBox Error:{exception.Message},StackTrace:{exception.StackTrace},mode:{(m_parameters is null ? "" : GetMode(m_parameters))}", exception));
         }
     }
 
@@ -71,21 +71,22 @@ public class UIMessageBox : XUI
         close_btn = FindChild("Close");
     }
 
-    private static MessageBoxMode GetMode(JsonTree ps) => (MessageBoxMode)ps.GetInt("mode");
+    private static MessageBoxMode GetMode(JsonTree parameters) => (MessageBoxMode)parameters.GetInt("mode");
 
-    private void Fill(JsonTree ps)
+    private void Fill(JsonTree parameters)
     {
-        m_ps = ps;
-        var message = Localization.Get(ps.GetString("msg"));
+        m_parameters = parameters;
+        var message = Localization.Get(parameters.GetString("msg"));
         xLabel("Message").Text = message.Length > MaxMessageLength ? message[..MaxMessageLength] : message;
-        var tip = ps.GetString("tip");
-        xLabel("tip").Text = tip.Length > 0 ? Localization.Get(tip) : "";
-        FindChild("titleBar")?.SetActive(tip.Length > 0);
+        var titleKey = parameters.GetString("tip");
+        xLabel("tip").Text = titleKey.Length > 0 ? Localization.Get(titleKey) : "";
+        FindChild("titleBar")?.SetActive(titleKey.Length > 0);
 
-        var (captions, canClose) = GetButtons(GetMode(ps), ps.GetObject("btnTexts") as List<string>);
-        close_btn?.SetActive(canClose);
-        m_btnIndex = captions.Count;
-        var images = ps.GetObject("btnImgs") as List<string> ?? [];
+        var (captions, hasCloseButton) =
+            GetButtons(GetMode(parameters), parameters.GetObject("btnTexts") as List<string>);
+        close_btn?.SetActive(hasCloseButton);
+        m_buttonNumber = captions.Count;
+        var images = parameters.GetObject("btnImgs") as List<string> ?? [];
         var list = xWidget<XList>("btnList");
         list.Resize(captions.Count);
         for (var i = 0; i < captions.Count; i++)
@@ -99,30 +100,32 @@ public class UIMessageBox : XUI
         }
     }
 
-    private static (List<string> Captions, bool CanClose) GetButtons(MessageBoxMode mode, List<string>? texts) =>
+    private static (List<string> Captions, bool HasCloseButton) GetButtons(MessageBoxMode mode,
+        List<string>? customCaptions) =>
         mode switch
         {
             MessageBoxMode.OK => (["word_ok"], false),
             MessageBoxMode.OK_CANCEL => (["word_ok", "word_cancel"], false),
             MessageBoxMode.OK_CANCLE_CLOSE => (["word_ok", "word_cancel"], true),
             MessageBoxMode.OK_NO_CANCEL => (["word_ok", "s_no", "word_cancel"], false),
-            MessageBoxMode.CUSTOM or MessageBoxMode.OK_CANCLE_CUSTOM => (texts ?? [], false),
-            MessageBoxMode.CUSTOM_CLOSE or MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM => (texts ?? [], texts is not null),
+            MessageBoxMode.CUSTOM or MessageBoxMode.OK_CANCLE_CUSTOM => (customCaptions ?? [], false),
+            MessageBoxMode.CUSTOM_CLOSE or MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM =>
+                (customCaptions ?? [], customCaptions is not null),
             _ => ([], false),
         };
 
     private void OnButtonPressed(int number)
     {
-        m_btnIndex = number;
-        var ps = m_ps;
+        m_buttonNumber = number;
+        var parameters = m_parameters;
         CloseUI();
-        if (ps is not null && GetMode(ps) == MessageBoxMode.CUSTOM_CLOSE)
-            InvokeCallback(ps, number);
+        if (parameters is not null && GetMode(parameters) == MessageBoxMode.CUSTOM_CLOSE)
+            InvokeCallback(parameters, number);
     }
 
-    private static void InvokeCallback(JsonTree ps, int btnIndex)
+    private static void InvokeCallback(JsonTree parameters, int buttonNumber)
     {
-        if (ps.GetObject("callback") is UIEventCallback callback)
-            callback(JsonTree.Create("userdata", ps.GetObject("userdata"), "btnIndex", btnIndex));
+        if (parameters.GetObject("callback") is UIEventCallback callback)
+            callback(JsonTree.Create("userdata", parameters.GetObject("userdata"), "btnIndex", buttonNumber));
     }
 }

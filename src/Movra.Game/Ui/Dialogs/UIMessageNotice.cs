@@ -1,24 +1,28 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a notice with up to two checkboxes. Some of its buttons can be disabled until the player ticks that he has
-/// read the notice.
+/// Shows a notice with up to two checkboxes. Some of its buttons can be disabled until the player confirms, in one of
+/// the checkboxes, that he has read the notice.
 /// </summary>
 public class UIMessageNotice : XUI
 {
     /// <summary>The left edge of the message, with and without a checkbox beside it.</summary>
-    private const int BesideCheckbox = 50, WithoutCheckbox = 10;
+    private const int LeftBesideCheckbox = 50, LeftWithoutCheckbox = 10;
 
     private Label m_title = null!;
     private Label m_notice = null!;
     private Label m_message = null!;
-    private SceneObject m_msgSelect = null!;
-    private SceneObject m_msgCheck = null!;
-    private SceneObject m_knowSelect = null!;
-    private SceneObject m_knowCheck = null!;
+    private SceneObject m_messageCheckbox = null!;
+    private SceneObject m_messageCheckMark = null!;
+    private SceneObject m_readCheckbox = null!;
+    private SceneObject m_readCheckMark = null!;
     private XList m_btnList = null!;
     private List<int> unlockBtnList = [];
 
+    /// <param name="showMsgSelect">Whether to show a checkbox beside the message.</param>
+    /// <param name="showKnowSelect">Whether to show a checkbox "I have read the notice".</param>
+    /// <param name="unlockBtnList">The indexes of the buttons that stay disabled until the player confirms that he has
+    /// read the notice.</param>
     public static void Show(
         string notice, string message, bool showMsgSelect = false, bool msgSelected = false,
         bool showKnowSelect = false, bool knowSelected = false,
@@ -38,18 +42,18 @@ public class UIMessageNotice : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var ps = e.ps;
-        m_title.Text = Localization.Get(ps.GetString("title"));
-        m_notice.Text = Localization.Get(ps.GetString("notice"));
-        m_message.Text = Localization.Get(ps.GetString("message"));
+        var parameters = e.ps;
+        m_title.Text = Localization.Get(parameters.GetString("title"));
+        m_notice.Text = Localization.Get(parameters.GetString("notice"));
+        m_message.Text = Localization.Get(parameters.GetString("message"));
         xSubObject("More").SetActive(m_message.Text != "");
-        m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
-        m_message.Left = m_msgSelect.ActiveSelf ? BesideCheckbox : WithoutCheckbox;
-        m_msgCheck.SetActive(ps.GetBool("msgSelected"));
-        m_knowSelect.SetActive(ps.GetBool("showKnowSelect"));
-        m_knowCheck.SetActive(ps.GetBool("knowSelected"));
-        unlockBtnList = ps.GetIntList("unlockBtnList");
-        var captions = ps.GetObject("btnList") as List<string> ?? [];
+        m_messageCheckbox.SetActive(parameters.GetBool("showMsgSelect"));
+        m_message.Left = m_messageCheckbox.ActiveSelf ? LeftBesideCheckbox : LeftWithoutCheckbox;
+        m_messageCheckMark.SetActive(parameters.GetBool("msgSelected"));
+        m_readCheckbox.SetActive(parameters.GetBool("showKnowSelect"));
+        m_readCheckMark.SetActive(parameters.GetBool("knowSelected"));
+        unlockBtnList = parameters.GetIntList("unlockBtnList");
+        var captions = parameters.GetObject("btnList") as List<string> ?? [];
         m_btnList.Resize(captions.Count);
         for (var i = 0; i < captions.Count; i++)
         {
@@ -60,8 +64,8 @@ public class UIMessageNotice : XUI
             button.SetListener(() =>
             {
                 CloseUI();
-                (ps.GetObject("cb") as XCallbackFunc)?.Invoke(
-                    JsonTree.Create("btnIndex", index, "msgSelected", m_msgCheck.ActiveSelf));
+                (parameters.GetObject("cb") as XCallbackFunc)?.Invoke(
+                    JsonTree.Create("btnIndex", index, "msgSelected", m_messageCheckMark.ActiveSelf));
             });
         }
         UpdateBtnList();
@@ -71,19 +75,19 @@ public class UIMessageNotice : XUI
     {
         base.OnStart();
         (m_title, m_notice, m_message) = (xLabel("title"), xLabel("Notice"), xLabel("Message"));
-        (m_msgSelect, m_knowSelect) = (xSubObject("MessageSelect"), xSubObject("Konw"));
-        (m_msgCheck, m_knowCheck) = (m_msgSelect.Need("check"), m_knowSelect.Need("check"));
+        (m_messageCheckbox, m_readCheckbox) = (xSubObject("MessageSelect"), xSubObject("Konw"));
+        (m_messageCheckMark, m_readCheckMark) = (m_messageCheckbox.Need("check"), m_readCheckbox.Need("check"));
         m_btnList = xWidget<XList>("btnList");
-        m_msgSelect.SetListener(() => m_msgCheck.SetActive(!m_msgCheck.ActiveSelf));
-        m_knowSelect.SetListener(() =>
+        m_messageCheckbox.SetListener(() => m_messageCheckMark.SetActive(!m_messageCheckMark.ActiveSelf));
+        m_readCheckbox.SetListener(() =>
         {
-            m_knowCheck.SetActive(!m_knowCheck.ActiveSelf);
+            m_readCheckMark.SetActive(!m_readCheckMark.ActiveSelf);
             UpdateBtnList();
         });
     }
 
     private bool IsBtnEnable(int index) =>
-        !m_knowSelect.ActiveSelf || !unlockBtnList.Contains(index) || m_knowCheck.ActiveSelf;
+        !m_readCheckbox.ActiveSelf || !unlockBtnList.Contains(index) || m_readCheckMark.ActiveSelf;
 
     private void UpdateBtnList()
     {

@@ -48,43 +48,44 @@ public partial class UIMgr
 
     /// <summary>Shows a message. The step routine's result is "ok" once the box has closed.</summary>
     public IEnumerator ShowOKMessageBoxAsync(string msg, string tip = "") =>
-        WaitForAnswer(answered => ShowMessageBox(msg, MessageBoxMode.OK, _ => answered("ok"), tip), unanswered: "ok");
+        WaitForAnswer(setAnswer =>
+            ShowMessageBox(msg, MessageBoxMode.OK, _ => setAnswer("ok"), tip), defaultAnswer: "ok");
 
     /// <summary>Asks a question. The step routine's result is "ok" or "cancel".</summary>
-    public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(answered =>
+    public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(setAnswer =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCEL,
-            answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
-        unanswered: "cancel");
+            answer => setAnswer(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
+        defaultAnswer: "cancel");
 
     /// <summary>Asks for a login platform. The step routine's result is the type of the chosen platform.</summary>
-    public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(answered =>
+    public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(setAnswer =>
         ShowUI("SelectLoginPlatformUI",
-            JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
+            JsonTree.Create("cb", (UIEventCallback)(answer => setAnswer(answer.GetString("login_platform"))))));
 
-    /// <summary>Shows a message that hides by itself.</summary>
+    /// <summary>Shows a message that disappears by itself.</summary>
     public void ShowMessage(string msg, bool show_icon = false) =>
         ShowUI("AutoHiddenMessageUI", JsonTree.Create("msg", msg, "show_icon", show_icon));
 
-    public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
-        ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));
+    public void ShowCrossKLockedMessageBox(string message, int unlockTime) =>
+        ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", unlockTime));
 
     /// <summary>Scrolls a notice across the main screen.</summary>
     public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Enqueue(msg);
 
-    /// <param name="unanswered">The result if the message box closes without an answer. If null, the routine waits
+    /// <param name="defaultAnswer">The result if the message box closes without an answer. If null, the routine waits
     /// until there is an answer.</param>
-    private IEnumerator WaitForAnswer(Action<Action<string>> ask, string? unanswered = null)
+    private IEnumerator WaitForAnswer(Action<Action<string>> showDialog, string? defaultAnswer = null)
     {
         var result = "";
-        ask(answer => result = answer);
-        while (result.Length == 0 && (unanswered is null || IsUIActive("MessageBox")))
+        showDialog(answer => result = answer);
+        while (result.Length == 0 && (defaultAnswer is null || IsUIActive("MessageBox")))
             yield return null;
-        yield return result.Length > 0 ? result : unanswered;
+        yield return result.Length > 0 ? result : defaultAnswer;
     }
 
     /// <summary>
-    /// Creates a callback that calls <paramref name="ok"/> if the first button was pressed; otherwise <paramref
-    /// name="other"/>.
+    /// Creates a callback that calls <paramref name="ok"/> if the first button was pressed, and <paramref
+    /// name="other"/> if not.
     /// </summary>
     private static UIEventCallback CreateButtonCallback(StdCallbackFunc? ok, StdCallbackFunc? other) =>
         answer => (answer.GetInt("btnIndex") == 1 ? ok : other)?.Invoke();

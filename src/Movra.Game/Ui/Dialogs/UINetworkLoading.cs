@@ -17,6 +17,7 @@ public class UINetworkLoading : XUI
 
     public static UINetworkLoading? NetIndicator { get; private set; }
 
+    /// <param name="reason">Has no effect.</param>
     public static void Show(string reason)
     {
         if (UIMgr.instance.IsUIActive(Screen))
@@ -25,6 +26,7 @@ public class UINetworkLoading : XUI
         UIMgr.instance.ShowUI(Screen);
     }
 
+    /// <param name="reason">Has no effect.</param>
     public static void Hide(string reason)
     {
         UIMgr.instance.EnableInput();

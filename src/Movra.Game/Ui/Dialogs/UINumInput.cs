@@ -40,13 +40,14 @@ public class UINumInput : XUI
 
     public void CleanNum() => NumberLabel.Text = "0";
 
-    public void AddNum(int num)
+    public void AddNum(int digit)
     {
         var digits = NumberLabel.Text == "0" ? "" : NumberLabel.Text;
         if (digits.Length < MaxDigits)
-            NumberLabel.Text = digits + num.ToString(CultureInfo.InvariantCulture);
+            NumberLabel.Text = digits + digit.ToString(CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Removes the last digit.</summary>
     public void RemoveNum() => NumberLabel.Text = NumberLabel.Text is { Length: > 1 } digits ? digits[..^1] : "0";
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Asks before diamonds are spent. The player can turn this question off for the rest of the day.</summary>
 public class UIPromptCheckBox : XUI
 {
-    private JsonTree? m_ps;
+    private JsonTree? m_question;
 
     public UIPromptCheckBox() => modal = MODAL_TYPE.MODAL;
 
@@ -15,7 +15,7 @@ public class UIPromptCheckBox : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_ps = e.ps;
+        m_question = e.ps;
         xLabel("Message").Text = e.ps.GetString("tips");
         xWidget<Toggle>("checkbox_bg").Value = false;
     }
@@ -26,18 +26,19 @@ public class UIPromptCheckBox : XUI
         xButton("btnOk").SetListener(() =>
         {
             if (xWidget<Toggle>("checkbox_bg").Value)
-                ZubShopController.SilenceDiamondTip((ZubShopController.EUseDiamondTipFlag)(m_ps?.GetInt("type") ?? 0));
-            InvokeCallback("cb_ok");
+                ZubShopController.SilenceDiamondTip(
+                    (ZubShopController.EUseDiamondTipFlag)(m_question?.GetInt("type") ?? 0));
+            InvokeCallbackAndClose("cb_ok");
         });
-        xButton("btnCancle").SetListener(() => InvokeCallback("cb_cancle"));
+        xButton("btnCancle").SetListener(() => InvokeCallbackAndClose("cb_cancle"));
     }
 
-    private void InvokeCallback(string name)
+    private void InvokeCallbackAndClose(string name)
     {
-        var answered = m_ps;
-        answered?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
+        var answeredQuestion = m_question;
+        answeredQuestion?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
         // Keeps the box open if the callback has shown another question in it.
-        if (answered == m_ps)
+        if (answeredQuestion == m_question)
             CloseUI();
     }
 }

@@ -12,6 +12,7 @@ public class UIPromptComfirm : XUI
 
     public UIPromptComfirm() => modal = MODAL_TYPE.MODAL;
 
+    /// <param name="show_check_box">Has no effect: the checkbox is always shown.</param>
     public static void Show(string message, string des_checkBox, string title, XUIEventCallback? cb,
         bool show_check_box = false) =>
             UIMgr.instance.ShowUI("PromptComfirm", JsonTree.Create(

@@ -8,13 +8,13 @@ namespace Movra.Game;
 [RequiresChild("desc9", typeof(Label))]
 public class UIRule : XUI
 {
-    private const int labelNum = 10;
-    private const int lengthLimit = 5000;
-    private const string Grey = "[636363]";
+    private const int LabelCount = 10;
+    private const int MaxLabelLength = 5000;
+    private const string GreyTag = "[636363]";
 
-    private readonly Label[] m_labels = new Label[labelNum];
+    private readonly Label[] m_labels = new Label[LabelCount];
     private Panel m_panel = null!;
-    private Widget m_texts = null!;
+    private Widget m_textContainer = null!;
 
     public UIRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -31,36 +31,36 @@ public class UIRule : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var ps = e.ps;
-        xLabel("titleBG").Text = Localization.Get(ps.GetString("title"));
-        if (ps.GetBool("is_list"))
-            UpdateText(ps.GetObject("msg_list") as List<string>);
+        var parameters = e.ps;
+        xLabel("titleBG").Text = Localization.Get(parameters.GetString("title"));
+        if (parameters.GetBool("is_list"))
+            UpdateText(parameters.GetObject("msg_list") as List<string>);
         else
-            UpdateText(GetRuleText((RULE_TYPE)ps.GetInt("type"), ps.GetString("message")));
+            UpdateText(GetRuleText((RULE_TYPE)parameters.GetInt("type"), parameters.GetString("message")));
     }
 
     public void UpdateText(string? message)
     {
         var text = message ?? "";
-        Fill(i =>
+        FillLabels(i =>
         {
-            var start = Math.Min(i * lengthLimit, text.Length);
-            return text.Substring(start, Math.Min(lengthLimit, text.Length - start));
+            var start = Math.Min(i * MaxLabelLength, text.Length);
+            return text.Substring(start, Math.Min(MaxLabelLength, text.Length - start));
         }, static chunk => RemoveStartString(RemoveStartString(chunk, "[-]"), "\n"));
     }
 
     public void UpdateText(List<string>? msgList) =>
-        Fill(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "",
+        FillLabels(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "",
             static text => RemoveStartString(text, "\n"));
 
     /// <summary>Activates only the labels that are in view.</summary>
     public void OnMove(Panel panel)
     {
-        var view = panel.LocalRect;
+        var viewRect = panel.LocalRect;
         foreach (var label in m_labels)
         {
             var bounds = WidgetTree.Bounds(label.Object, panel.Object);
-            label.Object.SetActive(label.Text.Length > 0 && bounds.Top >= view.Y && bounds.Y <= view.Top);
+            label.Object.SetActive(label.Text.Length > 0 && bounds.Top >= viewRect.Y && bounds.Y <= viewRect.Top);
         }
     }
 
@@ -68,8 +68,8 @@ public class UIRule : XUI
     {
         base.OnStart();
         m_panel = xWidget<Panel>("DescPanel");
-        m_texts = xSubObject("texts").Need<Widget>();
-        for (var i = 0; i < labelNum; i++)
+        m_textContainer = xSubObject("texts").Need<Widget>();
+        for (var i = 0; i < LabelCount; i++)
             m_labels[i] = xLabel("desc" + i);
         m_panel.ClipMoved = OnMove;
     }
@@ -89,22 +89,22 @@ public class UIRule : XUI
         _ => message,
     };
 
-    private void Fill(Func<int, string> getText, Func<string, string> trim)
+    private void FillLabels(Func<int, string> getText, Func<string, string> trim)
     {
-        // Gives each label a fixed position, because a column would leave no space for inactive labels. Their container
-        // gets the total height, which scrolling needs.
+        // Gives each label a fixed position, because a layout column would leave no space for inactive labels. Their
+        // container gets the total height, which scrolling needs.
         var height = 0;
-        for (var i = 0; i < labelNum; i++)
+        for (var i = 0; i < LabelCount; i++)
         {
             var label = m_labels[i];
             var text = getText(i);
             label.Object.SetActive(true);
-            label.Text = text.Length > 0 ? Grey + trim(text) : "";
+            label.Text = text.Length > 0 ? GreyTag + trim(text) : "";
             label.Top = height;
             if (text.Length > 0)
                 height += (int)MathF.Ceiling(label.Height);
         }
-        m_texts.Height = Math.Max(1, height);
+        m_textContainer.Height = Math.Max(1, height);
         WidgetLayout.Current.Update();
         m_panel.Object.Need<ScrollView>().ResetPosition();
         OnMove(m_panel);

@@ -7,8 +7,8 @@ public class UISceneLoading : XUI
     private const int TipCount = 15;
 
     private XSmoothSlideBar? m_slider;
-    private float m_interval;
-    private double m_lastRefreshTiptime;
+    private float m_tipInterval;
+    private double m_lastTipTime;
 
     public UISceneLoading()
     {
@@ -27,7 +27,7 @@ public class UISceneLoading : XUI
 
     public void UpdateTip()
     {
-        m_lastRefreshTiptime = Time.Now;
+        m_lastTipTime = Time.Now;
         xLabel("LoadingTip").SetTextKey(
             "loding_tips" + GlobalManager.random.Next(1, TipCount + 1).ToString(CultureInfo.InvariantCulture));
     }
@@ -40,20 +40,18 @@ public class UISceneLoading : XUI
     protected override void OnStart()
     {
         m_slider = FindWidget<XSmoothSlideBar>("loading_bar");
-        m_interval = ConfigManager.misc.GetInt("tip_refresh_interval", 5);
+        m_tipInterval = ConfigManager.misc.GetInt("tip_refresh_interval", 5);
         base.OnStart();
     }
 
     protected override void OnRenderFrameUpdate()
     {
         m_slider?.SetTargetValue(LoadingMgr.instance.GetLoadProgress(), true);
-        if (Time.Now - m_lastRefreshTiptime > m_interval)
+        if (Time.Now - m_lastTipTime > m_tipInterval)
             ShowRandomTip();
     }
 
-    /// <summary>
-    /// Shows a general loading tip, or replaces it with a random entry of <see cref="TipManager"/> if there is one.
-    /// </summary>
+    /// <summary>Shows a random tip from <see cref="TipManager"/>, or a general one if it has none.</summary>
     private void ShowRandomTip()
     {
         UpdateTip();

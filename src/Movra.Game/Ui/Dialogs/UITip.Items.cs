@@ -21,10 +21,10 @@ public partial class UITip
             panel.GetWidget<XZubViewBox>("zubVb").SetStar(HeroController.GetHeroEquipLv(item));
             quality.Text = $"{color}{Localization.Get("euqip_quality_" + item.GetInt("quality"))}[-]";
         }
-        // Hero equipment has a third line below the name and the quality, so these two are higher up.
+        // Moves the name and the quality up for hero equipment, which has a third line below them.
         SetY(panel, "ItemName", isHeroEquip ? 239 : 223);
         SetY(panel, "ItemQuality", isHeroEquip ? 206 : 190);
-        ShowOccupation(panel, isHeroEquip, isHeroEquip ? ConfigManager.GetConfig("hero_eq", id + ".0") : null);
+        ShowHeroType(panel, isHeroEquip, isHeroEquip ? ConfigManager.GetConfig("hero_eq", id + ".0") : null);
 
         var layout = ClearLayout(panel);
         if (!isHeroEquip)
@@ -64,19 +64,19 @@ public partial class UITip
         panel.GetWidget<Label>("name").Text = $"{color}{Localization.Get(item.GetString("name"))}[-]";
     }
 
-    private static void SetY(SceneObject panel, string name, float y)
+    private static void SetY(SceneObject panel, string childName, float y)
     {
-        var transform = panel.Need(name).Transform;
+        var transform = panel.Need(childName).Transform;
         transform.LocalPosition = transform.LocalPosition with { Y = y };
     }
 
     /// <summary>Shows which type of hero can wear a piece of equipment.</summary>
-    private static void ShowOccupation(SceneObject panel, bool isHeroEquip, JsonTree? equip)
+    private static void ShowHeroType(SceneObject panel, bool isHeroEquip, JsonTree? equipRow)
     {
-        var (caption, value, icon) = ("", "", "");
-        if (equip is not null)
+        var (caption, heroTypeName, icon) = ("", "", "");
+        if (equipRow is not null)
         {
-            var heroType = equip.GetInt("hero_type");
+            var heroType = equipRow.GetInt("hero_type");
             (var color, icon) = heroType switch
             {
                 3 => (XColorTable.ItemQualityToBBCode(2), "icon_minjie"),
@@ -85,11 +85,11 @@ public partial class UITip
                 _ => ("", "icon_liliang"),
             };
             caption = $"{HeadingColor}{Localization.Get("word_career")}:[-] ";
-            value = $"{color}{Localization.Get("hero_type_" + heroType)}[-]";
+            heroTypeName = $"{color}{Localization.Get("hero_type_" + heroType)}[-]";
         }
         var occupation = panel.Need("occupation");
         occupation.GetWidget<Label>("Label").Text = caption;
-        occupation.GetWidget<Label>("occupationValue").Text = value;
+        occupation.GetWidget<Label>("occupationValue").Text = heroTypeName;
         var iconHolder = occupation.Need("occupationSp");
         iconHolder.SetActive(isHeroEquip);
         iconHolder.GetWidget<Sprite>("icon").SetSpriteName(icon);
@@ -122,8 +122,8 @@ public partial class UITip
         }
     }
 
-    /// <param name="isFromCampaign">Whether the item comes only from the campaign. If so, a single line stands for all
-    /// campaign stages.</param>
+    /// <param name="isFromCampaign">Whether the item comes only from the campaign. If so, one line for the whole
+    /// campaign replaces the list.</param>
     private static void AddWaysToGet(XLayout layout, string id, bool isFromCampaign)
     {
         if (GlobalManager.main_actor?.FindZubItemController()?.GetItemGetWayTip(id) is not { } ways)

@@ -5,6 +5,7 @@ public partial class UITip
 {
     private const string Screen = "TipUI";
 
+    /// <param name="showCanOnEquipHeroList">Has no effect.</param>
     public static void ShowZubItemTip(JsonTree? item, bool showCanOnEquipHeroList)
     {
         if (item is not null)
@@ -12,10 +13,12 @@ public partial class UITip
                 showCanOnEquipHeroList);
     }
 
+    /// <param name="showCanOnEquipHeroList">Has no effect.</param>
     public static void ShowZubItemTip(string id, bool showCanOnEquipHeroList) =>
         ShowZubItemTip(ConfigManager.GetConfig("item", id), showCanOnEquipHeroList);
 
     /// <summary>Opens or closes the tip about an item.</summary>
+    /// <param name="showCanOnEquipHeroList">Has no effect.</param>
     public static void ShowZubItemTip(bool show, JsonTree item, bool showCanOnEquipHeroList)
     {
         if (show)
@@ -53,9 +56,9 @@ public partial class UITip
     {
         if (PointerEvents.Current.Touch.Pressed is not { } touched)
             return;
-        var ps = JsonTree.Create("pos_object", touched, "object", content, "type", type);
-        if (showCanOnEquipHeroList is { } show)
-            ps["showCanOnEquipHeroList"] = show;
-        UIMgr.instance.ShowUI(Screen, ps);
+        var parameters = JsonTree.Create("pos_object", touched, "object", content, "type", type);
+        if (showCanOnEquipHeroList is { } showsHeroes)
+            parameters["showCanOnEquipHeroList"] = showsHeroes;
+        UIMgr.instance.ShowUI(Screen, parameters);
     }
 }

@@ -24,18 +24,19 @@ public partial class UITip
         {
             return level == 0
                 ? ""
-                : $"{FormatLevelEffect(skill, level, desc)}\n\n{FormatNeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
+                : $"{FormatEffectAtLevel(skill, level, desc)}\n\n{FormatNeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
         }
-        var current = FormatLevelEffect(skill, level, desc);
+        var currentEffect = FormatEffectAtLevel(skill, level, desc);
         var heroLevel = SkillController.GetSkillLvUnLockNeedHeroLv(id, level + 1);
         if (heroLevel <= 0 || !skill.GetBool("show_next_lv_desc", true))
-            return current;
-        var next = skill.Clone();
-        next["level"] = level + 1;
-        return $"{current}\n\n{FormatLevelEffect(next, level + 1, desc)}\n{FormatNeededHeroLevel(heroLevel)}";
+            return currentEffect;
+        var nextLevelSkill = skill.Clone();
+        nextLevelSkill["level"] = level + 1;
+        return $"{currentEffect}\n\n{FormatEffectAtLevel(nextLevelSkill, level + 1, desc)}\n"
+            + FormatNeededHeroLevel(heroLevel);
     }
 
-    private static string FormatLevelEffect(JsonTree skill, int level, string desc) =>
+    private static string FormatEffectAtLevel(JsonTree skill, int level, string desc) =>
         $"[B19201]{string.Format(CultureInfo.InvariantCulture, Localization.Get("Hero_Skill_Effect"), level)}:\n"
             + $"{BodyColor}{skillDesc(skill, desc)}[-]";
 

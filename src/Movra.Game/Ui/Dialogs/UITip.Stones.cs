@@ -11,11 +11,11 @@ public partial class UITip
     /// </summary>
     public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
     {
-        var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality()
+        var maxQuality = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality()
             .GetInt(hero.GetString("grade"));
-        var start = HeroController.GetLegionSkillsStartIndex(highest);
+        var startIndex = HeroController.GetLegionSkillsStartIndex(maxQuality);
         var skills = new List<JsonTree>(LegionSkillCount);
-        for (var i = start; i < start + LegionSkillCount; i++)
+        for (var i = startIndex; i < startIndex + LegionSkillCount; i++)
         {
             var id = hero.GetString("sk" + i);
             var skill = ConfigManager.GetConfig("skill_legion", id)?.Clone() ?? new JsonTree();
@@ -26,7 +26,7 @@ public partial class UITip
         return skills;
     }
 
-    private void ShowStone(SceneObject panel, JsonTree item)
+    private void ShowSoulStone(SceneObject panel, JsonTree item)
     {
         var id = item.GetString("id");
         if (FindItem(id) is null)
@@ -36,9 +36,9 @@ public partial class UITip
         panel.GetWidget<Label>("ItemNun").Text = Localization.NameValue(Localization.Get("castle_have"), owned);
         // The item id of a hero's soul stones is the hero's id followed by one more letter.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
-        var lastStar = LastEntry(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
+        var maxStarRows = LastEntry(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
         panel.GetWidget<Label>("RequireNum").Text =
-            NumberFormat.Grouped(LastEntry(lastStar)?.GetString("stone_num") ?? "");
+            NumberFormat.Grouped(LastEntry(maxStarRows)?.GetString("stone_num") ?? "");
 
         var layout = ClearLayout(panel);
         if (item.GetString("describe") is { Length: > 0 } description)
@@ -65,7 +65,8 @@ public partial class UITip
             var effects = skill.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in effects.GetKeys())
             {
-                // Rounded before Floor, because a float such as 0.57 is slightly less than its decimal value.
+                // Rounds to three decimals before Floor, because a float such as 0.57 is slightly less than its decimal
+                // value.
                 var percent = Math.Floor(Math.Round(effects.GetFloat(key) * 100.0, 3));
                 AddRow(layout,
                     $"{BodyColor}{Localization.Get(skill.GetString("desc_name"))}{GainColor}{(percent > 0 ? " +" : " ")}{percent}%");

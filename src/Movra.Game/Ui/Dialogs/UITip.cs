@@ -3,22 +3,22 @@ namespace Movra.Game;
 /// <summary>Explains the touched object in a tip beside it. The next press anywhere closes the tip.</summary>
 public partial class UITip : XUI
 {
-    private const string Group = "tip";
+    private const string TipGroup = "tip";
     private const string HeadingColor = "[A45D1D]";
     private const string BodyColor = "[FE8023]";
     private const string GainColor = "[09AC01]";
 
-    private static readonly string[] s_kinds =
+    private static readonly string[] s_panelNames =
         ["zubSuitPart", "zubLordSkill", "zubHeroSkill", "zubItem", "lbl", "effect", "zubStoneItem", "hallow"];
 
-    private JsonTree m_context = JsonTree.Empty;
+    private JsonTree m_parameters = JsonTree.Empty;
 
     public UITip() => m_clickThrough = true;
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_context = e.ps;
+        m_parameters = e.ps;
         PointerEvents.Current.Pressed -= ClickScreen;
         PointerEvents.Current.Pressed += ClickScreen;
         UpdateUI();
@@ -42,7 +42,7 @@ public partial class UITip : XUI
         Close();
     }
 
-    public void ClickScreen(SceneObject? go, bool pressed)
+    public void ClickScreen(SceneObject? obj, bool pressed)
     {
         if (pressed)
             CloseUI();
@@ -50,32 +50,32 @@ public partial class UITip : XUI
 
     public void UpdateUI()
     {
-        if (m_context.GetSceneObject("pos_object") is not { IsDying: false } touched)
+        if (m_parameters.GetSceneObject("pos_object") is not { IsDying: false } touched)
         {
             CloseUI();
             return;
         }
-        var kind = m_context.GetString("type");
-        SwitchUI(Group, kind);
-        if (!s_kinds.Contains(kind) || topFrame?.FindSubObject(kind) is not { } panel)
+        var kind = m_parameters.GetString("type");
+        SwitchUI(TipGroup, kind);
+        if (!s_panelNames.Contains(kind) || topFrame?.FindSubObject(kind) is not { } panel)
             return;
         if (touched.GetComponent<LayoutBox>() is { } box)
             panel.Transform.Position = box.WorldCorners[2];
         if (kind == "lbl")
-            ShowText(panel, m_context.GetString("object"));
+            ShowText(panel, m_parameters.GetString("object"));
         else
-            Fill(panel, kind, m_context.GetSubJsonTree("object") ?? JsonTree.Empty);
+            FillPanel(panel, kind, m_parameters.GetSubJsonTree("object") ?? JsonTree.Empty);
         UIMgr.EnsureUIInDesktop(panel);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var kind in s_kinds)
-            AddSwitchUI(Group, kind);
+        foreach (var kind in s_panelNames)
+            AddSwitchUI(TipGroup, kind);
     }
 
-    private void Fill(SceneObject panel, string kind, JsonTree content)
+    private void FillPanel(SceneObject panel, string kind, JsonTree content)
     {
         switch (kind)
         {
@@ -83,7 +83,7 @@ public partial class UITip : XUI
                 ShowItem(panel, content);
                 break;
             case "zubStoneItem":
-                ShowStone(panel, content);
+                ShowSoulStone(panel, content);
                 break;
             case "zubHeroSkill":
                 ShowHeroSkill(panel, content);
@@ -144,18 +144,18 @@ public partial class UITip : XUI
             return;
         ShowIconAndName(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
         var (effects, specialEffect) = ("", "");
-        if (HallowController.getHallowEffectConfig(id).GetFirstPair()?.Value is JsonTree first)
+        if (HallowController.getHallowEffectConfig(id).GetFirstPair()?.Value is JsonTree effectRow)
         {
-            var values = first.GetSubJsonTree("effect") ?? JsonTree.Empty;
+            var values = effectRow.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in values.GetKeys())
             {
-                var buff = $"{first.GetInt("target_f")}_{key}";
+                var buffKey = $"{effectRow.GetInt("target_f")}_{key}";
                 var value = values.GetFloat(key);
-                effects += $"{BodyColor}{Localization.Get("buff_name_" + buff)}[-] "
-                    + $"{GainColor}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
+                effects += $"{BodyColor}{Localization.Get("buff_name_" + buffKey)}[-] "
+                    + $"{GainColor}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buffKey, value)}[-]";
             }
             specialEffect =
-                $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{BodyColor}{Localization.Get(first.GetString("extra_effect"))}[-]";
+                $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{BodyColor}{Localization.Get(effectRow.GetString("extra_effect"))}[-]";
         }
         panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{specialEffect}";
     }

@@ -8,15 +8,15 @@ namespace Movra.Game;
 [RequiresChild("list2/Voice_InputUrl3/inputField", typeof(TextInput))]
 public class UIVoiceSet : XUI
 {
-    private const string Music = "Voice_Background2";
-    private const string Effects = "Voice_Sound2";
-    private const string On = "ON";
+    private const string MusicKey = "Voice_Background2";
+    private const string EffectsKey = "Voice_Sound2";
+    private const string OnTab = "ON";
 
     /// <summary>The kinds of sound that the switch for effects also turns on or off.</summary>
     private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2",
         OtherManager.Voice_ZhuangYuan];
 
-    private readonly Dictionary<string, (UIToggleEx Switch, Slider Volume)> m_rows = [];
+    private readonly Dictionary<string, (UIToggleEx Switch, Slider Volume)> m_soundRows = [];
     private OtherManager m_settings = null!;
     private UIToggleEx m_autoFps = null!;
 
@@ -39,16 +39,16 @@ public class UIVoiceSet : XUI
 
     public void UpdateUI()
     {
-        foreach (var key in m_rows.Keys)
+        foreach (var key in m_soundRows.Keys)
             UpdateState(key);
     }
 
-    public void UpdateAutoFps() => m_autoFps.SetTab(m_settings.IsAutoFps() ? On : "OFF", false);
+    public void UpdateAutoFps() => m_autoFps.SetTab(m_settings.IsAutoFps() ? OnTab : "OFF", false);
 
     /// <summary>Shows the current settings of a kind of sound.</summary>
     public void UpdateState(string key)
     {
-        if (!m_rows.TryGetValue(key, out var row))
+        if (!m_soundRows.TryGetValue(key, out var row))
             return;
         row.Switch.SetTab(m_settings.GetVoiceOnOff(key), false);
         row.Volume.SetSilently(m_settings.GetVoiceValue(key));
@@ -58,19 +58,19 @@ public class UIVoiceSet : XUI
     {
         base.OnStart();
         m_settings = OtherManager.getInstance();
-        // The last row is the frame rate, not a kind of sound.
+        // Skips the last row, which is the frame rate.
         foreach (var row in xSubObject("panel/list").GetSubObjects().SkipLast(1))
         {
             var key = row.Name;
             var (toggle, volume) = (row.GetWidget<UIToggleEx>("SwitchOnTime"), row.GetWidget<Slider>("progress"));
-            m_rows[key] = (toggle, volume);
+            m_soundRows[key] = (toggle, volume);
             toggle.SetListener(() => SwitchSound(key, toggle.currentTab!.Name));
             volume.Handlers.Add(value => SetVolume(key, value));
         }
         m_autoFps = xWidget<UIToggleEx>("FpsSetting/SwitchOnTime");
         m_autoFps.SetListener(() =>
         {
-            m_settings.SetAutoFps(m_autoFps.currentTab!.Name == On);
+            m_settings.SetAutoFps(m_autoFps.currentTab!.Name == OnTab);
             UpdateAutoFps();
         });
         xButton("Voice_Sound2/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("SetUp_tips31")));
@@ -84,11 +84,11 @@ public class UIVoiceSet : XUI
     private void SwitchSound(string key, string state)
     {
         m_settings.SetVoiceOnOff(key, state);
-        if (key == Music && state != On)
+        if (key == MusicKey && state != OnTab)
             GlobalManager.instance.StopBackGroundMusic();
-        else if (key == Music && !GlobalManager.instance.IsPlayingBackground())
+        else if (key == MusicKey && !GlobalManager.instance.IsPlayingBackground())
             GlobalManager.instance.PlayBackGroundMusic("");
-        if (key == Effects)
+        if (key == EffectsKey)
             foreach (var kind in s_effectKinds)
                 UpdateState(kind);
     }
@@ -96,15 +96,15 @@ public class UIVoiceSet : XUI
     private void SetVolume(string key, float value)
     {
         m_settings.SetVoiceValue(key, value);
-        if (key == Music)
+        if (key == MusicKey)
             GlobalManager.instance.SetBackGroundMusicVol(value);
     }
 
     /// <summary>Sets up a field for the URL of background music. An empty URL restores the game's own music.</summary>
-    private void SetUpMusicUrl(string row, Action<string> save)
+    private void SetUpMusicUrl(string rowPath, Action<string> save)
     {
-        var input = xWidget<TextInput>(row + "/inputField");
-        xButton(row + "/btn").SetListener(() =>
+        var input = xWidget<TextInput>(rowPath + "/inputField");
+        xButton(rowPath + "/btn").SetListener(() =>
         {
             var url = input.Text.Trim();
             if (url.Length > 0

@@ -3,10 +3,12 @@ namespace Movra.Game;
 // Temporary data and events of the guides for new players.
 public partial class GuideController
 {
-    /// <summary>The key of the temporary data that names the building which the player should build next.</summary>
+    /// <summary>
+    /// The key of the temporary data with the type of the building that the player should build next.
+    /// </summary>
     public const string GUIDE_BUILD = "guide_build";
 
-    private const int TopArrowDepth = 1000;
+    private const int NoTargetKey = 1000;
     private static readonly string[] s_transientScreens = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI",
         "HorseRaceLampUI"];
 
@@ -34,7 +36,7 @@ public partial class GuideController
         UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
         {
             if (!s_transientScreens.Contains(e.ps.GetString("ui_name")))
-                ArrowManager.RemoveArrowGoByDepth(TopArrowDepth);
+                ArrowManager.RemoveArrowGoByDepth(NoTargetKey);
         });
     }
 }

@@ -1,13 +1,14 @@
 namespace Movra.Game;
 
+// Switches of the nodes in the tree of badges (red points). They are saved for each player.
 public partial class GuideController
 {
-    private const string SwitchKey = "RedPointOpenState.";
+    private const string SwitchPrefix = "RedPointOpenState.";
 
     public void SetRedPointOpenState(string fullNodeName, bool isOn)
     {
         PreferenceStore.Current.SetInt(GetPreferenceKey(fullNodeName), isOn ? 1 : 0);
-        Object.FireEvent(RedPointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", isOn));
+        Object.FireEvent(RedPointEvent + SwitchPrefix + fullNodeName, JsonTree.Create("state", isOn));
     }
 
     public void SetHeroRedPointOpenState(string hero_id, bool isOn)
@@ -20,18 +21,20 @@ public partial class GuideController
 
     public bool GetGemRedOpenState() => GetRedPointOpenState("OpenGemRedState");
 
-    public void SetGemRedOpenState(bool v) => SetRedPointOpenState("OpenGemRedState", v);
+    public void SetGemRedOpenState(bool isOn) => SetRedPointOpenState("OpenGemRedState", isOn);
 
     public bool GetAncientRedOpenState(string nodeName) => GetRedPointOpenState(A_Ancient_Node + nodeName);
 
-    public void SetAncientRedOpenState(string nodeName, bool v) => SetRedPointOpenState(A_Ancient_Node + nodeName, v);
+    public void SetAncientRedOpenState(string nodeName, bool isOn) =>
+        SetRedPointOpenState(A_Ancient_Node + nodeName, isOn);
 
-    private static string GetPreferenceKey(string node) => $"{SwitchKey}{ZubPropController.uidk}.{node}";
+    private static string GetPreferenceKey(string fullNodeName) =>
+        $"{SwitchPrefix}{ZubPropController.uidk}.{fullNodeName}";
 
     private static bool GetRedPointOpenState(string fullNodeName) =>
         PreferenceStore.Current.GetInt(GetPreferenceKey(fullNodeName), 1) != 0;
 
-    /// <summary>Whether a node and all nodes above it are switched on.</summary>
+    /// <summary>Whether a node and all nodes above it in the tree are switched on.</summary>
     private static bool GetFullNodeNameIsOpenState(string fullNodeName)
     {
         for (var dot = fullNodeName.IndexOf('.'); dot >= 0; dot = fullNodeName.IndexOf('.', dot + 1))

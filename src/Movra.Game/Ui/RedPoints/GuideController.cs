@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps the badges of buttons (red points) as a tree of dotted names. If a feature marks "hero.7.up_lv", the buttons
-/// for "hero.7" and "hero" also show a badge. Switching off a node also switches off everything below it.
+/// Keeps the badges of buttons (red points) as a tree of nodes with dotted names. If a feature marks the node
+/// "hero.7.up_lv", the buttons for "hero.7" and "hero" also show a badge. Switching off a node also switches off
+/// everything below it.
 /// </summary>
 public partial class GuideController : XActorBehaviour
 {
@@ -26,14 +27,14 @@ public partial class GuideController : XActorBehaviour
     }
 
     /// <summary>
-    /// Whether a node shows its badge. If nodes below it are marked, at least one of them has to be switched on;
-    /// otherwise the node itself has to be marked.
+    /// Whether a node shows its badge. It has to be switched on. If any nodes below it are marked, one of them has to
+    /// be switched on too; otherwise the node itself has to be marked.
     /// </summary>
     public bool IsNeedHandle(string fullNodeName) => IsNeedHandle(fullNodeName, "");
 
     /// <summary>
-    /// Like <see cref="IsNeedHandle(string)"/>, but marked nodes below the node don't count if they are the ignored
-    /// node, its ancestors or its descendants.
+    /// Like <see cref="IsNeedHandle(string)"/>, but treats marked nodes below the node as switched off if they are the
+    /// ignored node, its ancestors or its descendants.
     /// </summary>
     public bool IsNeedHandle(string fullNodeName, string ignoreNodeName)
     {

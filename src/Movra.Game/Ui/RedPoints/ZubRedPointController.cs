@@ -15,21 +15,26 @@ public class ZubRedPointController : XActorBehaviour
             ? _instance
             : _instance = GlobalManager.main_actor!.CheckAddComponent<ZubRedPointController>()!;
 
-    public bool HasUidkRed(RedPointType type, string diff) => PreferenceStore.Current.Has(GetPreferenceKey(type, diff));
+    /// <summary>Whether a badge has ever been switched on or off.</summary>
+    public bool HasUidkRed(RedPointType type, string badgeId) =>
+        PreferenceStore.Current.Has(GetPreferenceKey(type, badgeId));
 
-    public bool GetUidkRed(RedPointType type, string diff) =>
-        PreferenceStore.Current.GetInt(GetPreferenceKey(type, diff)) == 1;
+    /// <summary>Whether a badge is switched on.</summary>
+    public bool GetUidkRed(RedPointType type, string badgeId) =>
+        PreferenceStore.Current.GetInt(GetPreferenceKey(type, badgeId)) == 1;
 
     /// <summary>Returns whether a badge is on. A badge that has never been set is switched on first.</summary>
-    public bool GetFirstClickUidkRed(RedPointType type, string diff)
+    public bool GetFirstClickUidkRed(RedPointType type, string badgeId)
     {
-        if (!HasUidkRed(type, diff))
-            SetUidkInt(type, diff, 1);
-        return GetUidkRed(type, diff);
+        if (!HasUidkRed(type, badgeId))
+            SetUidkInt(type, badgeId, 1);
+        return GetUidkRed(type, badgeId);
     }
 
-    public void SetUidkInt(RedPointType type, string diff, int val) =>
-        PreferenceStore.Current.SetInt(GetPreferenceKey(type, diff), val);
+    /// <summary>Switches a badge on (1) or off (0).</summary>
+    public void SetUidkInt(RedPointType type, string badgeId, int value) =>
+        PreferenceStore.Current.SetInt(GetPreferenceKey(type, badgeId), value);
 
-    private static string GetPreferenceKey(RedPointType type, string diff) => $"{ZubPropController.uidk}.{type}.{diff}";
+    private static string GetPreferenceKey(RedPointType type, string badgeId) =>
+        $"{ZubPropController.uidk}.{type}.{badgeId}";
 }

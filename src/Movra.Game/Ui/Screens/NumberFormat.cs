@@ -28,13 +28,11 @@ internal static class NumberFormat
         XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 
     /// <summary>Formats a fraction as a percentage; 1 is 100%.</summary>
-    public static string Percent(float share) => (share * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";
+    public static string Percent(float fraction) => (fraction * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";
 
-    /// <summary>
-    /// Returns a value increased by one of the player's buffs, rounded to a whole number (halves to the even one).
-    /// </summary>
-    public static int ApplyBuff(int value, string buff) =>
-        (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buff)) * value);
+    /// <summary>Returns a value increased by one of the player's buffs, rounded to the nearest whole number.</summary>
+    public static int ApplyBuff(int value, string buffKey) =>
+        (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buffKey)) * value);
 
     /// <summary>Returns a level as the key of a table row.</summary>
     public static string LevelKey(int level) => level.ToString(CultureInfo.InvariantCulture);

@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves copies of widgets to a point, one after another, and fades them out there. Touches reach the screen below.
+/// Moves widgets or copies of them to a point, one after another, and fades them out there. Touches reach the screen
+/// below.
 /// </summary>
 public class UIFlySceneObject : XUI
 {
     private const string Screen = "FlySceneObjectUI";
     private const float FadeSeconds = 0.1f;
 
-    private SceneObject ui = null!;
+    private SceneObject m_container = null!;
 
     public UIFlySceneObject() => m_clickThrough = true;
 
@@ -20,21 +21,22 @@ public class UIFlySceneObject : XUI
             FlyToClone(objects, target, time, interval, cb, Easing.Linear);
 
     /// <summary>Moves the widgets themselves and fades them out at the target.</summary>
-    /// <param name="carrier">The object that runs the timing. A new call for the same object cancels widgets that
-    /// haven't started yet.</param>
-    /// <param name="factor">The factor by which the widgets are scaled on the way.</param>
+    /// <param name="timerObject">The object whose timer starts the widgets. A new call for the same object cancels
+    /// widgets
+    /// that haven't started yet.</param>
+    /// <param name="scaleFactor">The factor by which the widgets are scaled on the way.</param>
     public static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        SceneObject timerObject, IReadOnlyList<SceneObject> objects, Vector3 target, float scaleFactor, float time,
         float interval, bool world_space, StdCallbackFunc? cb) =>
-        FlyTo(carrier, objects, target, factor, time, interval, world_space, cb, Easing.Linear);
+        FlyTo(timerObject, objects, target, scaleFactor, time, interval, world_space, cb, Easing.Linear);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         Clear();
-        var ps = e.ps;
-        if (ps.GetObject("go_list") is not IEnumerable<SceneObject> sources
-            || ps.GetObject("target_pos") is not Vector3 target)
+        var parameters = e.ps;
+        if (parameters.GetObject("go_list") is not IEnumerable<SceneObject> sources
+            || parameters.GetObject("target_pos") is not Vector3 target)
         {
             GlobalManager.LogException(new InvalidOperationException("nothing to fly, or nowhere to fly to"), null,
                 true, false);
@@ -42,25 +44,25 @@ public class UIFlySceneObject : XUI
             return;
         }
         var copies = sources.Where(static source => source != null).Select(Copy).ToList();
-        UIMgr.AdjustDepthRecursive(ui, true, 1);
-        FlyTo(Object, copies, target, ps.GetFloat("target_scale_factor", 1), ps.GetFloat("fly_time"),
-            ps.GetFloat("fly_interval"),
-            ps.GetBool("world_space"), OnArrived, ps.GetEnum("easing", Easing.Linear));
+        UIMgr.AdjustDepthRecursive(m_container, true, 1);
+        FlyTo(Object, copies, target, parameters.GetFloat("target_scale_factor", 1), parameters.GetFloat("fly_time"),
+            parameters.GetFloat("fly_interval"),
+            parameters.GetBool("world_space"), OnArrived, parameters.GetEnum("easing", Easing.Linear));
 
         void OnArrived()
         {
             Clear();
             CloseUI();
-            (ps.GetObject("cb") as StdCallbackFunc)?.Invoke();
+            (parameters.GetObject("cb") as StdCallbackFunc)?.Invoke();
         }
     }
 
-    public void Clear() => ui.DestroyAllChildren();
+    public void Clear() => m_container.DestroyAllChildren();
 
     protected override void OnStart()
     {
         base.OnStart();
-        ui = Object.Need("ui");
+        m_container = Object.Need("ui");
     }
 
     protected static void FlyToClone(
@@ -71,10 +73,10 @@ public class UIFlySceneObject : XUI
             "fly_interval", interval, "world_space", true, "cb", cb, "easing", (int)easing));
 
     protected static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        SceneObject timerObject, IReadOnlyList<SceneObject> objects, Vector3 target, float scaleFactor, float time,
         float interval, bool world_space, StdCallbackFunc? cb, Easing easing)
     {
-        var sequence = carrier.CheckAddComponent<TimeSequence>();
+        var sequence = timerObject.CheckAddComponent<TimeSequence>();
         sequence.Clear();
         if (objects.Count == 0)
         {
@@ -83,22 +85,22 @@ public class UIFlySceneObject : XUI
         }
         for (var i = 0; i < objects.Count; i++)
             sequence.AddDelayedAction(i * interval, objects[i],
-                (go, index) => Fly((SceneObject)go!, index == objects.Count - 1));
+                (flyingObject, index) => Fly((SceneObject)flyingObject!, index == objects.Count - 1));
         sequence.Begin();
 
-        void Fly(SceneObject go, bool isLast)
+        void Fly(SceneObject flyingObject, bool isLast)
         {
-            // All movements take the same time, so the last widget to start is also the last to arrive.
-            if (go.IsDying)
+            // Only the last widget calls the callback. It arrives last, because all movements take the same time.
+            if (flyingObject.IsDying)
             {
                 if (isLast)
                     cb?.Invoke();
                 return;
             }
-            ScaleTween.Begin(go, time, go.Transform.LocalScale * factor).Easing = easing;
-            var flight = PositionTween.Begin(go, time, target, world_space);
-            flight.Easing = easing;
-            CallWhenFinished(flight, () => CallWhenFinished(AlphaTween.Begin(go, FadeSeconds, 0), () =>
+            ScaleTween.Begin(flyingObject, time, flyingObject.Transform.LocalScale * scaleFactor).Easing = easing;
+            var movement = PositionTween.Begin(flyingObject, time, target, world_space);
+            movement.Easing = easing;
+            CallWhenFinished(movement, () => CallWhenFinished(AlphaTween.Begin(flyingObject, FadeSeconds, 0), () =>
             {
                 if (isLast)
                     cb?.Invoke();
@@ -107,8 +109,8 @@ public class UIFlySceneObject : XUI
     }
 
     /// <summary>
-    /// Calls <paramref name="callback"/> when a tween finishes. If the tween has already ended, for example because it
-    /// has no duration, calls at once.
+    /// Calls <paramref name="callback"/> when a tween finishes, or at once if the tween has already ended, for example
+    /// because it has no duration.
     /// </summary>
     private static void CallWhenFinished(TweenComponent tween, Action callback)
     {
@@ -120,8 +122,8 @@ public class UIFlySceneObject : XUI
 
     private SceneObject Copy(SceneObject source)
     {
-        var copy = source.Clone(ui);
-        copy.SetLayerRecursively(ui.Layer);
+        var copy = source.Clone(m_container);
+        copy.SetLayerRecursively(m_container.Layer);
         if (copy.GetComponent<Widget>() is { } widget && source.GetComponent<Widget>() is { } original)
         {
             var (width, height) = (original.Width, original.Height);

@@ -12,7 +12,7 @@ public sealed class UIFlySceneObjectList : UIFlySceneObject
     /// cref="UIFlySceneObject.FlyTo(SceneObject, IReadOnlyList{SceneObject}, Vector3, float, float, float, bool,
     /// StdCallbackFunc?)"/>
     public static new void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        SceneObject timerObject, IReadOnlyList<SceneObject> objects, Vector3 target, float scaleFactor, float time,
         float interval, bool world_space, StdCallbackFunc? cb) =>
-        FlyTo(carrier, objects, target, factor, time, interval, world_space, cb, Easing.EaseOut);
+        FlyTo(timerObject, objects, target, scaleFactor, time, interval, world_space, cb, Easing.EaseOut);
 }

@@ -5,15 +5,15 @@ public partial class UIMgr
     /// <summary>Closes a screen. It stays cached for the next time it is opened.</summary>
     public void CloseUI(string name)
     {
-        if (FindUI(name) is not { } go)
+        if (FindUI(name) is not { } screen)
             return;
-        CheckCloseUI(go);
-        var wasActive = go.ActiveSelf && !IsClosing(go);
-        UIOpenRecordMgr.instance.RemoveUIRecord(go);
-        SetUIVisible(go, false);
+        UntrackScreen(screen);
+        var wasActive = screen.ActiveSelf && !IsClosing(screen);
+        UIOpenRecordMgr.instance.RemoveUIRecord(screen);
+        SetUIVisible(screen, false);
         if (!wasActive)
             return;
-        if (go.GetComponent<XUI>() is { } ui)
+        if (screen.GetComponent<XUI>() is { } ui)
             ui.TimesClosed++;
         eventService.FireEvent("ui_close." + name, JsonTree.Create("ui_name", name));
     }
@@ -21,24 +21,24 @@ public partial class UIMgr
     /// <summary>Hides a screen for a while: it stays in the history, and no "ui_close" event is fired.</summary>
     public void SystemCloseUI(string name)
     {
-        if (FindUI(name) is { } go)
-            SetUIVisible(go, false);
+        if (FindUI(name) is { } screen)
+            SetUIVisible(screen, false);
     }
 
-    /// <summary>Closes every window that is open now.</summary>
+    /// <summary>Closes all open windows, which are the screens with a standard "Close" button.</summary>
     public void ClosePanelUI()
     {
-        foreach (var window in openingUI.ToArray())
+        foreach (var window in m_openWindows.ToArray())
         {
             if (!window.IsDying)
                 CloseUI(window.Name);
-            openingUI.Remove(window);
+            m_openWindows.Remove(window);
         }
     }
 
     public void CloseAllUI()
     {
-        foreach (var name in m_uiMap.Keys.ToArray())
+        foreach (var name in m_screens.Keys.ToArray())
             CloseUI(name);
     }
 
@@ -46,46 +46,48 @@ public partial class UIMgr
     public void ResetAllUI()
     {
         UIOpenRecordMgr.instance.ClearUIRecord();
-        Destroy(static _ => true);
-        m_recentlyUseUIList.Clear();
-        m_curShowUIList.Clear();
+        DestroyScreens(static _ => true);
+        m_recentScreens.Clear();
+        m_openScreens.Clear();
         s_currentUI = null;
     }
 
-    /// <summary>Destroys every screen except one, and clears the history and the queue of popups.</summary>
+    /// <summary>
+    /// Destroys all screens except one, removes them from the history and clears the queue of popups.
+    /// </summary>
     public void ResetAllUI(string exceptui)
     {
         UIOpenRecordMgr.instance.ClearUIRecord(exceptui);
         UIShowQueueMgr.instance.Clear();
-        m_recentlyUseUIList.RemoveAll(ui => ui == null || ui.uiName != exceptui);
-        Destroy(name => name != exceptui);
+        m_recentScreens.RemoveAll(ui => ui == null || ui.uiName != exceptui);
+        DestroyScreens(name => name != exceptui);
         if (s_currentUI == null)
-            m_curShowUIList.Clear();
+            m_openScreens.Clear();
     }
 
     /// <summary>Destroys one screen and removes it from the cache.</summary>
     public void DestoryUI(XUI ui)
     {
-        m_recentlyUseUIList.Remove(ui);
-        m_uiMap.Remove(ui.uiName);
-        // Removes the screen from the lists of open screens, where it remains if it was hidden by going back.
-        CheckCloseUI(ui.Object);
+        m_recentScreens.Remove(ui);
+        m_screens.Remove(ui.uiName);
+        // Removes the screen from the lists of open screens. Screens that were hidden by going back are still in them.
+        UntrackScreen(ui.Object);
         Log.Info("destroy unactive ui " + ui.uiName);
         Destroy(ui.Object);
     }
 
-    private void Destroy(Func<string, bool> isChosen)
+    private void DestroyScreens(Func<string, bool> mustDestroy)
     {
-        foreach (var (name, go) in m_uiMap.ToArray())
+        foreach (var (name, screen) in m_screens.ToArray())
         {
-            if (!isChosen(name))
+            if (!mustDestroy(name))
                 continue;
-            m_uiMap.Remove(name);
-            CheckCloseUI(go);
-            m_curShowUIList.Remove(go);
-            if (s_currentUI == go)
+            m_screens.Remove(name);
+            UntrackScreen(screen);
+            m_openScreens.Remove(screen);
+            if (s_currentUI == screen)
                 s_currentUI = null;
-            Destroy(go);
+            Destroy(screen);
         }
     }
 }

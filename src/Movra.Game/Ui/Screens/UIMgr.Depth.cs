@@ -6,12 +6,12 @@ public partial class UIMgr
     private const int CloudDepth = 100000;
 
     /// <summary>Returns the lowest depth of the active widgets on and below an object.</summary>
-    public static int GetMinDepth(SceneObject go) =>
-        go.GetComponentsInChildren<Widget>(includeInactive: false)
+    public static int GetMinDepth(SceneObject obj) =>
+        obj.GetComponentsInChildren<Widget>(includeInactive: false)
             .Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
 
-    public static int GetMaxDepth(SceneObject go) =>
-        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0,
+    public static int GetMaxDepth(SceneObject obj) =>
+        obj.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0,
             static (depth, widget) => Math.Max(depth, widget.Depth));
 
     /// <summary>Raises a screen above all others except overlays, or just above <paramref name="target_ui"/>.</summary>
@@ -19,13 +19,13 @@ public partial class UIMgr
     {
         if (GetPanel(cur_ui) is not { } panel)
             return;
-        panel.Depth = target_ui != null && GetPanel(target_ui) is { } target
-            ? GetPanelMaxDepth(target.Object, panel) + 1
+        panel.Depth = target_ui != null && GetPanel(target_ui) is { } targetPanel
+            ? GetPanelMaxDepth(targetPanel.Object, panel) + 1
             : GetPanelMaxDepth(desktopRoot, panel) + 20;
         AdjustDepthRecursive(panel.Object, false, 0);
         if (target_ui != null)
             return;
-        // Makes the screen the last sibling, so that it is in front of an overlay with the same depth.
+        // Makes the screen the last sibling, so that it is in front of other screens with the same depth.
         panel.Object.SiblingIndex = int.MaxValue;
         if (!IsOverlay(panel.Object.Name))
             KeepOverlaysInFront();
@@ -41,20 +41,20 @@ public partial class UIMgr
     }
 
     /// <summary>Moves an object in front of all screens, or back again if it is already there.</summary>
-    public void ToggleFront(SceneObject go) =>
-        WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
+    public void ToggleFront(SceneObject obj) =>
+        WidgetTree.AddDepth(obj, GetDepth(obj) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
 
     /// <summary>
-    /// Returns the highest depth of the panels on and below an object that a panel has to exceed to be in front.
-    /// Doesn't count <paramref name="exclude"/>, its screen and panels that always stay in front.
+    /// Returns the highest panel depth on and below an object, for bringing the panel <paramref name="exclude"/> to the
+    /// front. Doesn't count this panel, its screen and panels that always stay in front.
     /// </summary>
-    public static int GetPanelMaxDepth(SceneObject go, Panel exclude)
+    public static int GetPanelMaxDepth(SceneObject obj, Panel exclude)
     {
         if (exclude.Object.Name == "CloudLoadingUI")
             return CloudDepth;
         var depth = 0;
         foreach (var panel in PanelList.Current.Panels)
-            if (panel.Depth > depth && IsOnOrBelow(panel.Object, go) && IsCounted(panel))
+            if (panel.Depth > depth && IsOnOrBelow(panel.Object, obj) && IsCounted(panel))
                 depth = panel.Depth;
         return depth;
 
@@ -74,58 +74,58 @@ public partial class UIMgr
             .Aggregate(0, static (depth, panel) => Math.Max(depth, panel.Depth));
 
     /// <summary>
-    /// Numbers the depths of the panels below an object, starting above the object's own panel. Also numbers the
-    /// widgets of each panel if <paramref name="adjustWidget"/> is true.
+    /// Gives the panels below an object consecutive depths, starting above the object's own panel. Does the same for
+    /// the widgets of each panel if <paramref name="adjustWidget"/> is true.
     /// </summary>
     /// <param name="refWidgetDepth">The depth above which widgets are numbered; 0 for the depth of the object's own
     /// widget.</param>
-    public static void AdjustDepthRecursive(SceneObject go, bool adjustWidget, int refWidgetDepth)
+    public static void AdjustDepthRecursive(SceneObject obj, bool adjustWidget, int refWidgetDepth)
     {
-        if (go.ChildCount == 0)
+        if (obj.ChildCount == 0)
             return;
-        var panel = go.GetComponentInParent<Panel>()?.Depth ?? 0;
-        var widget = refWidgetDepth != 0 ? refWidgetDepth : go.GetComponent<Widget>()?.Depth ?? 0;
-        __AdjustDepthRecursive(go, ref panel, ref widget, adjustWidget);
+        var panelDepth = obj.GetComponentInParent<Panel>()?.Depth ?? 0;
+        var widgetDepth = refWidgetDepth != 0 ? refWidgetDepth : obj.GetComponent<Widget>()?.Depth ?? 0;
+        __AdjustDepthRecursive(obj, ref panelDepth, ref widgetDepth, adjustWidget);
     }
 
     /// <summary>Returns the depth of an object's panel, or of its widget if it has no panel.</summary>
-    public static int GetDepth(SceneObject go) =>
-        go.GetComponent<Panel>() is { } panel ? panel.Depth
-        : go.GetComponent<Widget>() is { } widget ? widget.Depth
-        : throw new ArgumentException("not widget or panel!", nameof(go));
+    public static int GetDepth(SceneObject obj) =>
+        obj.GetComponent<Panel>() is { } panel ? panel.Depth
+        : obj.GetComponent<Widget>() is { } widget ? widget.Depth
+        : throw new ArgumentException("not widget or panel!", nameof(obj));
 
-    public static void SetDepth(SceneObject go, int depth)
+    public static void SetDepth(SceneObject obj, int depth)
     {
-        if (go.GetComponent<Panel>() is { } panel)
+        if (obj.GetComponent<Panel>() is { } panel)
             panel.Depth = depth;
-        else if (go.GetComponent<Widget>() is { } widget)
+        else if (obj.GetComponent<Widget>() is { } widget)
             widget.Depth = depth;
         else
-            throw new ArgumentException("not widget or panel!", nameof(go));
+            throw new ArgumentException("not widget or panel!", nameof(obj));
     }
 
     /// <summary>Returns the screen that an object belongs to.</summary>
-    public static XUI? GetWidgetParentXUI(SceneObject? wg)
+    public static XUI? GetWidgetParentXUI(SceneObject? obj)
     {
-        if (wg != null)
-            return wg.GetComponentInParent<XUI>();
-        GlobalManager.LogException(new ArgumentNullException(nameof(wg), "GetWidgetParentXUI wg is null"));
+        if (obj != null)
+            return obj.GetComponentInParent<XUI>();
+        GlobalManager.LogException(new ArgumentNullException(nameof(obj), "GetWidgetParentXUI wg is null"));
         return null;
     }
 
-    /// <summary>Returns the path of an object: the names of its ancestors, from the top down, and its own.</summary>
+    /// <summary>Returns the path of an object in the scene, such as "a/b/c".</summary>
     public static string GetSceneObjectPath(Transform transform) => transform.Object.Path.TrimStart('/');
 
-    public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth,
+    public static void __AdjustDepthRecursive(SceneObject obj, ref int panel_depth, ref int widget_depth,
         bool adjustWidget)
     {
-        foreach (var child in go.Children)
+        foreach (var child in obj.Children)
         {
             if (child.GetComponent<Panel>() is { } panel)
             {
                 panel.Depth = ++panel_depth;
-                var ownWidgets = 0;
-                __AdjustDepthRecursive(child, ref panel_depth, ref ownWidgets, adjustWidget);
+                var childWidgetDepth = 0;
+                __AdjustDepthRecursive(child, ref panel_depth, ref childWidgetDepth, adjustWidget);
                 continue;
             }
             if (adjustWidget && child.GetComponent<Widget>() is { } widget)
@@ -148,5 +148,5 @@ public partial class UIMgr
     private static Panel? GetPanel(XUIBehaviour ui) =>
         ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;
 
-    private static bool IsOnOrBelow(SceneObject go, SceneObject above) => go == above || go.IsDescendantOf(above);
+    private static bool IsOnOrBelow(SceneObject obj, SceneObject above) => obj == above || obj.IsDescendantOf(above);
 }

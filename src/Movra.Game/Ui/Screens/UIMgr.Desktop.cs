@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Size and orientation of the desktop, and conversion of positions.
 public partial class UIMgr
 {
-    private bool m_isLandscape = true;
+    private bool m_isUpright = true;
 
     /// <summary>The window's size in units; at least the design size.</summary>
     public static Vector2 desktopFullSize => CalcRealScreenSize();
@@ -13,21 +13,21 @@ public partial class UIMgr
     {
         get
         {
-            var view = UIView;
+            var view = VisibleRect;
             return new Vector4(view.X, view.Y, view.Right, view.Top);
         }
     }
 
     /// <summary>Whether the layout is upright (portrait), despite the member's name. This is the default.</summary>
-    public bool IsLandscape => m_isLandscape;
+    public bool IsLandscape => m_isUpright;
 
-    internal static Rect UIView
+    internal static Rect VisibleRect
     {
         get
         {
-            var low = GlobalManager.uiCamera.ViewportToWorld(Vector3.Zero);
-            var high = GlobalManager.uiCamera.ViewportToWorld(Vector3.One);
-            return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+            var lowerLeft = GlobalManager.uiCamera.ViewportToWorld(Vector3.Zero);
+            var upperRight = GlobalManager.uiCamera.ViewportToWorld(Vector3.One);
+            return Rect.FromEdges(lowerLeft.X, lowerLeft.Y, upperRight.X, upperRight.Y);
         }
     }
 
@@ -36,7 +36,7 @@ public partial class UIMgr
     /// <summary>Switches the layout and the window to upright (<c>true</c>) or wide (<c>false</c>).</summary>
     public void SetScreenOrientation(bool isUpright)
     {
-        m_isLandscape = isUpright;
+        m_isUpright = isUpright;
         var root = desktopRoot.NeedInChildren<UIRoot>();
         var (width, height) = ((int)desktopSize.X, (int)desktopSize.Y);
         (root.DesignWidth, root.DesignHeight) = isUpright ? (width, height) : (height, width);
@@ -46,8 +46,9 @@ public partial class UIMgr
     /// <summary>Notifies all open screens that the window's size has changed.</summary>
     public void ScreenSizeChanged()
     {
-        foreach (var go in m_uiMap.Values.ToArray())
-            if (go is { IsDying: false, ActiveSelf: true } && go.GetComponent<XUI>() is { } ui && ui.IsInitOver())
+        foreach (var screen in m_screens.Values.ToArray())
+            if (screen is { IsDying: false, ActiveSelf: true } && screen.GetComponent<XUI>() is { } ui
+                && ui.IsInitOver())
                 ui.ScreenSizeChanged();
     }
 

@@ -6,19 +6,20 @@ public partial class UIMgr
     private static SceneObject? s_currentFullScreenUI;
 
     /// <summary>The open screens except overlays, in the order in which they were opened.</summary>
-    private readonly List<SceneObject> m_curShowUIList = [];
+    private readonly List<SceneObject> m_openScreens = [];
 
     /// <summary>Returns a screen that has been opened before, even if it is hidden now; otherwise null.</summary>
-    public SceneObject? FindUI(string name) => m_uiMap.TryGetValue(name, out var go) && !go.IsDying ? go : null;
+    public SceneObject? FindUI(string name) =>
+        m_screens.TryGetValue(name, out var screen) && !screen.IsDying ? screen : null;
 
     /// <summary>Returns a screen if it is shown; otherwise null.</summary>
-    public SceneObject? GetUI(string name) => FindUI(name) is { ActiveSelf: true } go ? go : null;
+    public SceneObject? GetUI(string name) => FindUI(name) is { ActiveSelf: true } screen ? screen : null;
 
     public bool IsUIActive(string name) => GetUI(name) is not null;
 
     /// <summary>Whether a screen is shown and has drawn its first frame.</summary>
-    public bool IsUIStarted(SceneObject? go) =>
-        go != null && go.ActiveSelf && go.GetComponent<XUI>() is { isStarted: true };
+    public bool IsUIStarted(SceneObject? screen) =>
+        screen != null && screen.ActiveSelf && screen.GetComponent<XUI>() is { isStarted: true };
 
     /// <summary>Returns the current screen: the one opened last, not counting overlays.</summary>
     public XUI? GetCurrentUI() => GetShownScreen(s_currentUI);
@@ -31,11 +32,11 @@ public partial class UIMgr
         // Ignores the key during a guide, and while clouds hide the screen that would be closed.
         if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
-        if (PointerEvents.Current.Focused is { } field)
+        if (PointerEvents.Current.Focused is { } focusedObject)
         {
             PointerEvents.Current.Focused = null;
             // If the player has typed something, the key only ends the input. Closing the screen would lose the text.
-            if (field.GetComponent<TextInput>() is { IsEdited: true })
+            if (focusedObject.GetComponent<TextInput>() is { IsEdited: true })
                 return;
         }
         if ((FindScreenToClose() ?? GetCurrentFullScreenUI()) is { } ui)
@@ -54,54 +55,55 @@ public partial class UIMgr
     /// </summary>
     public void OnEvent(string uiname, string eventName, object? userdata = null)
     {
-        if (FindUI(uiname) is { ActiveInHierarchy: true } go && go.GetComponent<XUI>() is { } ui && ui.IsInitOver())
-            go.SendMessage(eventName, userdata);
+        if (FindUI(uiname) is { ActiveInHierarchy: true } screen && screen.GetComponent<XUI>() is { } ui
+            && ui.IsInitOver())
+            screen.SendMessage(eventName, userdata);
     }
 
     /// <summary>
-    /// Returns the screen that the back key closes: the last opened popup that blocks the screens behind it (type TOP)
-    /// or, if there is none, the screen opened last.
+    /// Returns the screen that the back key closes: the last opened screen of type TOP that blocks clicks or, if there
+    /// is none, the last opened screen. Notices are left out.
     /// </summary>
     private XUI? FindScreenToClose()
     {
-        XUI? last = null;
-        for (var i = m_curShowUIList.Count - 1; i >= 0; i--)
+        XUI? lastOpened = null;
+        for (var i = m_openScreens.Count - 1; i >= 0; i--)
         {
-            if (GetShownScreen(m_curShowUIList[i]) is not { isNotice: false } ui)
+            if (GetShownScreen(m_openScreens[i]) is not { isNotice: false } ui)
                 continue;
             if (ui is { uiType: XUI.UI_TYPE.TOP, m_clickThrough: false })
                 return ui;
-            last ??= ui;
+            lastOpened ??= ui;
         }
-        return last;
+        return lastOpened;
     }
 
-    private static XUI? GetShownScreen(SceneObject? go) =>
-        go != null && go.ActiveInHierarchy ? go.GetComponentInChildren<XUI>() : null;
+    private static XUI? GetShownScreen(SceneObject? screen) =>
+        screen != null && screen.ActiveInHierarchy ? screen.GetComponentInChildren<XUI>() : null;
 
-    private void CheckAddCurShowUIList(SceneObject go)
+    private void AddOpenScreen(SceneObject screen)
     {
-        if (IsOverlay(go.Name))
+        if (IsOverlay(screen.Name))
             return;
-        s_currentUI = go;
-        m_curShowUIList.Remove(go);
-        m_curShowUIList.Add(go);
+        s_currentUI = screen;
+        m_openScreens.Remove(screen);
+        m_openScreens.Add(screen);
     }
 
-    private void CheckRemoveCurShowUIList(SceneObject go)
+    private void RemoveOpenScreen(SceneObject screen)
     {
-        m_curShowUIList.Remove(go);
-        if (s_currentUI == go)
-            s_currentUI = GetLastCurShowUI();
+        m_openScreens.Remove(screen);
+        if (s_currentUI == screen)
+            s_currentUI = FindLastOpenScreen();
     }
 
-    private SceneObject? GetLastCurShowUI()
+    private SceneObject? FindLastOpenScreen()
     {
-        while (m_curShowUIList.Count > 0)
+        while (m_openScreens.Count > 0)
         {
-            if (m_curShowUIList[^1] is { IsDying: false, ActiveSelf: true } last)
-                return last;
-            m_curShowUIList.RemoveAt(m_curShowUIList.Count - 1);
+            if (m_openScreens[^1] is { IsDying: false, ActiveSelf: true } lastOpened)
+                return lastOpened;
+            m_openScreens.RemoveAt(m_openScreens.Count - 1);
         }
         return null;
     }

@@ -8,19 +8,19 @@ public partial class UIMgr
             "HorseRaceLampUI"];
 
     /// <summary>Main screens and overlays, which don't count as open screens.</summary>
-    private static readonly string[] s_untracked =
+    private static readonly string[] s_untrackedScreens =
         ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, UICityMenu.Screen, "WorldMapUI", "null", .. s_overlays];
 
-    private static readonly string[] s_loading = ["SceneLoadingUI", "NetworkLoadingUI", "CloudLoadingUI"];
+    private static readonly string[] s_loadingScreens = ["SceneLoadingUI", "NetworkLoadingUI", "CloudLoadingUI"];
 
-    private static readonly string[] _list_call_close_not_need_main_actor =
+    private static readonly string[] s_closableWithoutPlayer =
         ["MessageBox", "CloudLoadingUI", "SceneLoadingUI", "UpdateUI", "PlatformLoginUI", "NetworkLoadingUI", "LogoUI"];
 
     /// <summary>
     /// Whether a screen can be closed now. Most screens can only be closed while a player is signed in.
     /// </summary>
     public bool CheckUICanCallClose(string name) =>
-        _list_call_close_not_need_main_actor.Contains(name) || GlobalManager.main_actor != null;
+        s_closableWithoutPlayer.Contains(name) || GlobalManager.main_actor != null;
 
     internal static bool IsOverlay(string name) => s_overlays.Contains(name);
 
@@ -28,5 +28,5 @@ public partial class UIMgr
     /// Whether a screen belongs to the background: main screens, overlays and floating notices. Opening them doesn't
     /// disturb a guide.
     /// </summary>
-    internal static bool IsBackground(string name) => s_untracked.Contains(name) || name == "FlowTipUI";
+    internal static bool IsBackground(string name) => s_untrackedScreens.Contains(name) || name == "FlowTipUI";
 }

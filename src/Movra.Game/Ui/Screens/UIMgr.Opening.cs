@@ -2,9 +2,9 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
-    private static readonly Vector3 s_smallFrame = new(0.2f, 0.2f, 1);
+    private static readonly Vector3 s_smallScale = new(0.2f, 0.2f, 1);
 
-    private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, SceneObject> m_screens = new(StringComparer.Ordinal);
     private string? m_hiddenFullScreenUI;
 
     public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
@@ -13,64 +13,66 @@ public partial class UIMgr
     /// Opens a screen by name, or shows an open one again with the new arguments. Logs an error and returns null if
     /// there is no such screen.
     /// </summary>
-    /// <param name="isRestore">Whether the player is coming back to the screen.</param>
-    public SceneObject? ShowUI(string name, JsonTree? ps, bool isRestore = false)
+    /// <param name="isRestore">Whether the player is going back to the screen, which may then restore its
+    /// state.</param>
+    public SceneObject? ShowUI(string name, JsonTree? parameters, bool isRestore = false)
     {
-        var step = 0;
+        var progress = 0;
         try
         {
-            FreeNotActivateUIResource();
-            step = 100;
-            var go = FindUI(name);
-            if (go == null)
+            DestroyExcessScreens();
+            progress = 100;
+            var screen = FindUI(name);
+            if (screen == null)
             {
                 if (UIRegistry.FindScreen(name) is not { } template)
                     return null;
-                go = template.Instantiate(desktopRoot);
-                go.Name = name;
-                m_uiMap[name] = go;
+                screen = template.Instantiate(desktopRoot);
+                screen.Name = name;
+                m_screens[name] = screen;
                 isRestore = false;
             }
-            if (go.GetComponent<XUI>() is not { } ui)
+            if (screen.GetComponent<XUI>() is not { } ui)
             {
                 GlobalManager.LogError("ui have no xui component, uiname:" + name);
                 return null;
             }
-            AddUIRecentlyUse(ui);
-            CheckAddCurShowUIList(go);
-            HideConflicting(ui, ref step);
+            MarkAsMostRecent(ui);
+            AddOpenScreen(screen);
+            HideConflicting(ui, ref progress);
             // Hiding a notice may have ended the player's session, which destroys all screens.
-            if (go.IsDying)
+            if (screen.IsDying)
                 return null;
-            CheckOpenUI(go);
-            SetUIVisible(go, true);
-            step = 600;
+            TrackOpenScreen(screen);
+            SetUIVisible(screen, true);
+            progress = 600;
             if (ui.isNeedGoBack)
-                UIOpenRecordMgr.instance.AddUIRecord(go, ps);
-            var e = (isRestore && ui.isSupportRestore ? "ui_restore." : "ui_show.") + name;
-            step = ui.IsInitOver() ? 800 : 700;
+                UIOpenRecordMgr.instance.AddUIRecord(screen, parameters);
+            var eventName = (isRestore && ui.isSupportRestore ? "ui_restore." : "ui_show.") + name;
+            progress = ui.IsInitOver() ? 800 : 700;
             if (ui.IsInitOver())
-                eventService.FireEvent(e, ps);
+                eventService.FireEvent(eventName, parameters);
             else
-                ui.SetStartCallback(() => eventService.FireEvent(e, ps));
+                ui.SetStartCallback(() => eventService.FireEvent(eventName, parameters));
             if (ui.startsAtOnce)
                 ui.Start();
-            return go;
+            return screen;
         }
         catch (Exception e)
         {
-            GlobalManager.LogException(e, JsonTree.Create("ui", name, "ps", ps, "restore", isRestore, "step", step));
+            GlobalManager.LogException(e,
+                JsonTree.Create("ui", name, "ps", parameters, "restore", isRestore, "step", progress));
             return null;
         }
     }
 
     /// <summary>Opens a screen. The step routine ends once the screen has started.</summary>
-    public IEnumerator ShowUIAsync(string name, JsonTree? ps, bool restore = false)
+    public IEnumerator ShowUIAsync(string name, JsonTree? parameters, bool restore = false)
     {
-        if (ShowUI(name, ps, restore) is not { } go)
+        if (ShowUI(name, parameters, restore) is not { } screen)
             yield break;
-        var ui = go.Need<XUI>();
-        while (!go.IsDying && go.ActiveSelf && !ui.IsInitOver())
+        var ui = screen.Need<XUI>();
+        while (!screen.IsDying && screen.ActiveSelf && !ui.IsInitOver())
             yield return null;
     }
 
@@ -87,22 +89,22 @@ public partial class UIMgr
     }
 
     /// <summary>Hides the screens that can't be open at the same time as the new one.</summary>
-    /// <param name="step">The progress of the opening, for error reports.</param>
-    private void HideConflicting(XUI ui, ref int step)
+    /// <param name="progress">The progress of the opening, for error reports.</param>
+    private void HideConflicting(XUI ui, ref int progress)
     {
         if (ui.isFullScreenType)
         {
-            step = 200;
+            progress = 200;
             m_hiddenFullScreenUI = GetCurrentFullScreenUI()?.uiName;
             s_currentFullScreenUI = ui.Object;
             HideOthers(ui, static (_, other) => other.uiType != XUI.UI_TYPE.LoadingUI);
-            step = 300;
+            progress = 300;
         }
         else if (ui.mutexGroup.Length > 0)
         {
-            step = 400;
+            progress = 400;
             HideOthers(ui, static (ui, other) => other.mutexGroup == ui.mutexGroup);
-            step = 500;
+            progress = 500;
         }
     }
 
@@ -112,12 +114,13 @@ public partial class UIMgr
     /// </summary>
     private void HideOthers(XUI ui, Func<XUI, XUI, bool> mustHide)
     {
-        foreach (var go in m_uiMap.Values.ToArray())
+        foreach (var screen in m_screens.Values.ToArray())
         {
-            if (go == ui.Object || go.IsDying || go.GetComponent<XUI>() is not { } other || !mustHide(ui, other))
+            if (screen == ui.Object || screen.IsDying || screen.GetComponent<XUI>() is not { } other
+                || !mustHide(ui, other))
                 continue;
-            CheckCloseUI(go);
-            SetUIVisible(go, false);
+            UntrackScreen(screen);
+            SetUIVisible(screen, false);
         }
     }
 
@@ -125,53 +128,53 @@ public partial class UIMgr
     /// Shows or hides a screen with the screen's own animation. When a screen is hidden, its object stays active until
     /// the animation ends.
     /// </summary>
-    private void SetUIVisible(SceneObject go, bool active)
+    private void SetUIVisible(SceneObject screen, bool isVisible)
     {
-        if (!active)
-            CheckRemoveCurShowUIList(go);
-        if (!active && (!go.ActiveSelf || IsClosing(go)))
+        if (!isVisible)
+            RemoveOpenScreen(screen);
+        if (!isVisible && (!screen.ActiveSelf || IsClosing(screen)))
             return;
-        var ui = go.GetComponent<XUI>();
+        var ui = screen.GetComponent<XUI>();
         var frame = ui != null ? ui.topFrame : null;
-        // A screen that hasn't started is hidden at once, because it would start during an animation.
-        var isAnimated = ui != null && frame != null && (active || ui.IsInitOver());
+        // Hides a screen at once if it hasn't started, because it would start during the animation.
+        var isAnimated = ui != null && frame != null && (isVisible || ui.IsInitOver());
         var mode = isAnimated ? ui!.animationMode : XUI.ANIMATION_MODE.NONE;
-        if (go.GetComponent<Panel>() is { } panel)
-            panel.IsInert = !active && mode != XUI.ANIMATION_MODE.NONE;
-        if (active)
+        if (screen.GetComponent<Panel>() is { } panel)
+            panel.IsInert = !isVisible && mode != XUI.ANIMATION_MODE.NONE;
+        if (isVisible)
         {
-            go.SetActive(true);
-            AnimateOpening(go, frame, mode);
+            screen.SetActive(true);
+            AnimateOpening(screen, frame, mode);
         }
         else if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
-            AlphaTween.Begin(go, 0.3f, 0.002f).AddFinished(() => go.SetActive(false));
+            AlphaTween.Begin(screen, 0.3f, 0.002f).AddFinished(() => screen.SetActive(false));
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            ScaleTween.Begin(frame!, 0.15f, s_smallFrame).AddFinished(() => go.SetActive(false));
+            ScaleTween.Begin(frame!, 0.15f, s_smallScale).AddFinished(() => screen.SetActive(false));
         }
         else
         {
-            go.SetActive(false);
+            screen.SetActive(false);
         }
     }
 
-    private static bool IsClosing(SceneObject go) => go.GetComponent<Panel>() is { IsInert: true };
+    private static bool IsClosing(SceneObject screen) => screen.GetComponent<Panel>() is { IsInert: true };
 
-    private static void AnimateOpening(SceneObject go, SceneObject? frame, XUI.ANIMATION_MODE mode)
+    private static void AnimateOpening(SceneObject screen, SceneObject? frame, XUI.ANIMATION_MODE mode)
     {
         if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
-            go.NeedInChildren<IHasAlpha>().Alpha = 0.5f;
-            AlphaTween.Begin(go, 0.2f, 1);
+            screen.NeedInChildren<IHasAlpha>().Alpha = 0.5f;
+            AlphaTween.Begin(screen, 0.2f, 1);
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            // Updates the layout at full size before the animation shrinks the frame, so that edges anchored to the
-            // window are right.
-            WidgetTree.UpdateLayout(go);
-            frame!.SetScale(s_smallFrame);
+            // Updates the layout at full size before the animation shrinks the frame. Otherwise edges anchored to the
+            // window would be wrong.
+            WidgetTree.UpdateLayout(screen);
+            frame!.SetScale(s_smallScale);
             ScaleTween.Begin(frame!, 0.15f, Vector3.One);
         }
     }

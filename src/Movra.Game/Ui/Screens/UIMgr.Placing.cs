@@ -7,17 +7,20 @@ public partial class UIMgr
     private const float EdgeMargin = 0.1f;
 
     /// <summary>Moves a pop-up back into the window if it is partly outside.</summary>
-    public static void EnsureUIInDesktop(SceneObject go)
+    public static void EnsureUIInDesktop(SceneObject obj)
     {
-        WidgetTree.UpdateLayout(go);
-        var size = WidgetTree.Bounds(go);
-        var pivot = go.GetComponent<Widget>()?.Pivot.Offset() ?? new Vector2(0.5f);
-        var low = go.Transform.TransformPoint(new Vector3(-size.Width * pivot.X, -size.Height * pivot.Y, 0));
-        var high = go.Transform.TransformPoint(new Vector3(size.Width * (1 - pivot.X), size.Height * (1 - pivot.Y), 0));
-        var view = UIView;
-        var x = high.X > view.Right ? view.Right - high.X - EdgeMargin : low.X < view.X ? view.X - low.X : 0;
-        var y = high.Y > view.Top ? view.Top - high.Y : low.Y < view.Y ? view.Y - low.Y + EdgeMargin : 0;
-        go.Transform.Position += new Vector3(x, y, 0);
+        WidgetTree.UpdateLayout(obj);
+        var bounds = WidgetTree.Bounds(obj);
+        var pivot = obj.GetComponent<Widget>()?.Pivot.Offset() ?? new Vector2(0.5f);
+        var lowerLeft = obj.Transform.TransformPoint(new Vector3(-bounds.Width * pivot.X, -bounds.Height * pivot.Y, 0));
+        var upperRight =
+            obj.Transform.TransformPoint(new Vector3(bounds.Width * (1 - pivot.X), bounds.Height * (1 - pivot.Y), 0));
+        var view = VisibleRect;
+        var x = upperRight.X > view.Right ? view.Right - upperRight.X - EdgeMargin
+            : lowerLeft.X < view.X ? view.X - lowerLeft.X : 0;
+        var y = upperRight.Y > view.Top ? view.Top - upperRight.Y
+            : lowerLeft.Y < view.Y ? view.Y - lowerLeft.Y + EdgeMargin : 0;
+        obj.Transform.Position += new Vector3(x, y, 0);
     }
 
     /// <summary>Returns the corner of the window that is nearest to a position in the UI world.</summary>
@@ -33,13 +36,14 @@ public partial class UIMgr
     public static void SetWidgetPosNearRef(Widget widget, Widget refWidget)
     {
         var (corners, refCorners) = (widget.WorldCorners, refWidget.WorldCorners);
-        var half = (corners[2] - corners[0]) / 2;
-        var corner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
-        // Starts at the corner of the reference widget that is nearest to the window's centre.
-        var x = corner.X > 0 ? refCorners[0].X - half.X : refCorners[2].X + half.X;
-        var y = corner.Y > 0 ? refCorners[0].Y - half.Y : refCorners[2].Y + half.Y;
-        var toCenter = (corners[0] + corners[2]) / 2 - widget.Transform.Position;
-        widget.Transform.Position = new Vector3(x, y, 0) - toCenter with { Z = 0 };
+        var halfSize = (corners[2] - corners[0]) / 2;
+        var nearestCorner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
+        // Places the widget diagonally beside the corner of the reference widget that is nearest to the window's
+        // centre.
+        var x = nearestCorner.X > 0 ? refCorners[0].X - halfSize.X : refCorners[2].X + halfSize.X;
+        var y = nearestCorner.Y > 0 ? refCorners[0].Y - halfSize.Y : refCorners[2].Y + halfSize.Y;
+        var centerOffset = (corners[0] + corners[2]) / 2 - widget.Transform.Position;
+        widget.Transform.Position = new Vector3(x, y, 0) - centerOffset with { Z = 0 };
         EnsureUIInDesktop(widget.Object);
     }
 
@@ -55,16 +59,17 @@ public partial class UIMgr
     /// Returns the position of a pivot point of an object's widget, in the UI world. If the object is null, uses the
     /// object touched last.
     /// </summary>
-    public static Vector2 GetTipPopPosition(SceneObject? go, Pivot pivot)
+    public static Vector2 GetTipPopPosition(SceneObject? obj, Pivot pivot)
     {
-        if (go == null)
-            go = PointerEvents.Current.LastTouched;
-        if (go == null)
+        if (obj == null)
+            obj = PointerEvents.Current.LastTouched;
+        if (obj == null)
             return Vector2.Zero;
-        if (go.GetComponent<Widget>() is not { } widget)
-            return new Vector2(go.Transform.Position.X, go.Transform.Position.Y);
+        if (obj.GetComponent<Widget>() is not { } widget)
+            return new Vector2(obj.Transform.Position.X, obj.Transform.Position.Y);
         var corners = widget.WorldCorners;
-        var (low, high) = (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
-        return low + (high - low) * pivot.Offset();
+        var (lowerLeft, upperRight) =
+            (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
+        return lowerLeft + (upperRight - lowerLeft) * pivot.Offset();
     }
 }

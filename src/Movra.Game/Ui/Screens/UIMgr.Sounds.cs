@@ -6,7 +6,7 @@ public partial class UIMgr
     /// Plays a sound once, at the volume set for its kind. Returns null if that kind is switched off or there is no
     /// such sound.
     /// </summary>
-    /// <param name="type">One of <see cref="OtherManager.list_key"/>.</param>
+    /// <param name="type">The kind of sound, one of <see cref="OtherManager.list_key"/>.</param>
     public AudioSource? PlaySound(string sound_name, string type)
     {
         var settings = OtherManager.getInstance();

@@ -4,8 +4,8 @@ namespace Movra.Game;
 // world map, which has many widgets.
 public partial class UIMgr
 {
-    /// <summary>The table key under which the highest depth assigned so far is stored.</summary>
-    private const string LastDepth = "textureEnd";
+    /// <summary>The key under which a table stores the depth that the last new texture received.</summary>
+    private const string LastDepthKey = "textureEnd";
 
     public Dictionary<string, int> worldDepth { get; } = new()
     {
@@ -15,50 +15,51 @@ public partial class UIMgr
         ["MapTile4"] = 7,
         ["MainUI3"] = 20,
         ["WorldMainUI_New"] = 22,
-        [LastDepth] = 30,
+        [LastDepthKey] = 30,
         ["Font Texture"] = 52,
         ["autograph"] = 53,
     };
 
-    public Dictionary<string, int> mainCityDepth { get; } = new() { [LastDepth] = 20 };
+    public Dictionary<string, int> mainCityDepth { get; } = new() { [LastDepthKey] = 20 };
 
     /// <param name="type">1 for the world map; any other number for the city.</param>
-    public void AutoDepth(SceneObject go, int type) => AutoDepth(go, type == 1 ? worldDepth : mainCityDepth);
+    public void AutoDepth(SceneObject obj, int type) => AutoDepth(obj, type == 1 ? worldDepth : mainCityDepth);
 
     /// <summary>
-    /// Gives each widget the depth that the table has for its texture. A new texture gets the next depth.
+    /// Gives each widget the depth that the table contains for its texture. Adds textures that the table doesn't
+    /// contain yet.
     /// </summary>
-    public void AutoDepth(SceneObject go, Dictionary<string, int> table)
+    public void AutoDepth(SceneObject obj, Dictionary<string, int> depths)
     {
-        foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: false))
+        foreach (var widget in obj.GetComponentsInChildren<Widget>(includeInactive: false))
         {
             if (widget.KeepDepth)
                 continue;
             if (widget.MainTexture is not { } texture)
             {
-                widget.Depth = table[LastDepth];
+                widget.Depth = depths[LastDepthKey];
                 continue;
             }
             var name = texture.Name[(texture.Name.LastIndexOf('/') + 1)..];
-            if (!table.TryGetValue(name, out var depth))
-                table[name] = table[LastDepth] = depth = table[LastDepth] + 1;
+            if (!depths.TryGetValue(name, out var depth))
+                depths[name] = depths[LastDepthKey] = depth = depths[LastDepthKey] + 1;
             widget.Depth = depth;
         }
     }
 
     /// <summary>Returns the highest render queue of the active widgets on and below an object.</summary>
-    public static int FindMaxRenderQueue(SceneObject go)
+    public static int FindMaxRenderQueue(SceneObject obj)
     {
-        var queue = go.GetComponentInParent<Panel>()?.StartQueue ?? 0;
-        Visit(go);
-        return queue;
+        var maxQueue = obj.GetComponentInParent<Panel>()?.StartQueue ?? 0;
+        Visit(obj);
+        return maxQueue;
 
         void Visit(SceneObject current)
         {
             if (!current.ActiveInHierarchy)
                 return;
             if (current.GetComponent<Widget>() is { } widget)
-                queue = Math.Max(queue, widget.RenderQueue);
+                maxQueue = Math.Max(maxQueue, widget.RenderQueue);
             for (var i = 0; i < current.Children.Count; i++)
                 Visit(current.Children[i]);
         }

@@ -3,16 +3,20 @@ namespace Movra.Game;
 public partial class UIMgr
 {
     // The screens that are open: windows with a close button, other screens and loading screens.
-    private readonly List<SceneObject> openingUI = [];
-    private readonly List<SceneObject> openingUIOther = [];
-    private readonly List<SceneObject> openingUILoading = [];
+    private readonly List<SceneObject> m_openWindows = [];
+    private readonly List<SceneObject> m_otherOpenScreens = [];
+    private readonly List<SceneObject> m_openLoadingScreens = [];
 
-    public int openingUICount => openingUI.Count;
+    /// <summary>The number of open windows.</summary>
+    public int openingUICount => m_openWindows.Count;
 
-    public int openingUIOtherCount => openingUIOther.Count;
+    /// <summary>The number of open screens that are neither windows nor loading screens.</summary>
+    public int openingUIOtherCount => m_otherOpenScreens.Count;
 
-    public int openingUILoadingCount => openingUILoading.Count;
+    /// <summary>The number of open loading screens.</summary>
+    public int openingUILoadingCount => m_openLoadingScreens.Count;
 
+    /// <summary>Whether any screen is open, except main screens and notices.</summary>
     public bool alreadyShowPanel() => openingUICount + openingUIOtherCount + openingUILoadingCount > 0;
 
     /// <summary>Whether any screen other than the given ones is open.</summary>
@@ -20,65 +24,65 @@ public partial class UIMgr
     public bool CheckUIOpenExceptList(IEnumerable<string> names, int type)
     {
         var excepted = names.ToHashSet();
-        return GetOpenScreens(type).Any(go => !go.IsDying && !excepted.Contains(go.Name));
+        return GetOpenScreens(type).Any(screen => !screen.IsDying && !excepted.Contains(screen.Name));
     }
 
     public bool CheckUIOpenExceptName(string name, int type) => CheckUIOpenExceptList([name], type);
 
     private IEnumerable<SceneObject> GetOpenScreens(int type) => type switch
     {
-        0 => [.. openingUI, .. openingUIOther, .. openingUILoading],
-        1 => openingUI,
-        2 => openingUIOther,
-        3 => openingUILoading,
+        0 => [.. m_openWindows, .. m_otherOpenScreens, .. m_openLoadingScreens],
+        1 => m_openWindows,
+        2 => m_otherOpenScreens,
+        3 => m_openLoadingScreens,
         _ => [],
     };
 
-    private void CheckOpenUI(SceneObject go)
+    private void TrackOpenScreen(SceneObject screen)
     {
-        if (!IsWindow(go))
+        if (!IsWindow(screen))
         {
-            CheckOpenUIOther(go);
+            TrackOpenNonWindow(screen);
         }
-        else if (!openingUI.Contains(go))
+        else if (!m_openWindows.Contains(screen))
         {
-            openingUI.Add(go);
-            if (openingUI.Count == 1)
-                Log.Info(go.Name + " is Windows!!");
+            m_openWindows.Add(screen);
+            if (m_openWindows.Count == 1)
+                Log.Info(screen.Name + " is Windows!!");
         }
     }
 
-    private void CheckOpenUIOther(SceneObject go)
+    private void TrackOpenNonWindow(SceneObject screen)
     {
-        if (s_loading.Contains(go.Name))
-            AddOnce(openingUILoading);
-        else if (!s_untracked.Contains(go.Name))
-            AddOnce(openingUIOther);
+        if (s_loadingScreens.Contains(screen.Name))
+            AddOnce(m_openLoadingScreens);
+        else if (!s_untrackedScreens.Contains(screen.Name))
+            AddOnce(m_otherOpenScreens);
 
         void AddOnce(List<SceneObject> list)
         {
-            if (!list.Contains(go))
-                list.Add(go);
+            if (!list.Contains(screen))
+                list.Add(screen);
         }
     }
 
     /// <summary>
-    /// Removes a screen from all lists of open screens. It may no longer belong to the list it was added to, because
-    /// its close button may have changed.
+    /// Removes a screen from the lists of open screens. Looks in all lists, because the screen's close button, which
+    /// determines the list, may have changed.
     /// </summary>
-    private void CheckCloseUI(SceneObject go)
+    private void UntrackScreen(SceneObject screen)
     {
-        if (openingUI.Remove(go))
+        if (m_openWindows.Remove(screen))
             ArrowManager.RemoveArrow();
-        CheckCloseUIOther(go);
+        UntrackNonWindow(screen);
     }
 
-    private void CheckCloseUIOther(SceneObject go)
+    private void UntrackNonWindow(SceneObject screen)
     {
-        openingUIOther.Remove(go);
-        openingUILoading.Remove(go);
+        m_otherOpenScreens.Remove(screen);
+        m_openLoadingScreens.Remove(screen);
     }
 
-    private static bool IsWindow(SceneObject go) =>
-        go.FindWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
+    private static bool IsWindow(SceneObject screen) =>
+        screen.FindWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
 }

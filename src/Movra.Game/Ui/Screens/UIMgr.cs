@@ -10,10 +10,10 @@ public partial class UIMgr : XSmartBehaviour
     /// <summary>The size for which screens are designed.</summary>
     public static readonly Vector2 desktopSize = new(640, 1024);
 
-    private const string KeyReceiver = "msg_handler";
+    private const string KeyReceiverName = "msg_handler";
 
     /// <summary>Children of the UI root that aren't screens.</summary>
-    private static readonly string[] s_noScreens =
+    private static readonly string[] s_nonScreenNames =
     [
         ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade",
         "ScreenMask", "uiObjectPool",
@@ -39,9 +39,9 @@ public partial class UIMgr : XSmartBehaviour
 
     public static List<string> S_BtnImgs_OK_CANCLE { get; } = ["btn_lvse", "btn_chengse"];
 
-    public void RemoveAllChildren(SceneObject go) => go.DestroyAllChildren();
+    public void RemoveAllChildren(SceneObject obj) => obj.DestroyAllChildren();
 
-    /// <summary>Receives every key that is pressed while no text field has the focus. Does nothing with it.</summary>
+    /// <summary>Called for every key that is pressed while no text field has the focus. Does nothing.</summary>
     public void OnKey(Key key)
     {
     }
@@ -55,18 +55,18 @@ public partial class UIMgr : XSmartBehaviour
         root.Resized += ScreenSizeChanged;
         foreach (var child in desktopRoot.GetSubObjects().ToList())
         {
-            if (s_noScreens.Contains(child.Name))
+            if (s_nonScreenNames.Contains(child.Name))
                 continue;
-            m_uiMap[child.Name] = child;
+            m_screens[child.Name] = child;
             child.SetActive(false);
         }
         desktopRoot.FindSubObject("Resources")?.SetActive(false);
-        Log.Info("ui cache count " + s_uiCacheCount);
+        Log.Info("ui cache count " + MaxCachedScreens);
         eventService = desktopRoot.CheckAddComponent<EventController>();
         eventService.isAutoUpdate = true;
-        var keys = GlobalManager.root.CheckCreateChildObject(KeyReceiver);
-        keys.CheckAddComponent<GenericMessageHandler>();
-        PointerEvents.Current.KeyReceiver = keys;
+        var keyReceiver = GlobalManager.root.CheckCreateChildObject(KeyReceiverName);
+        keyReceiver.CheckAddComponent<GenericMessageHandler>();
+        PointerEvents.Current.KeyReceiver = keyReceiver;
         Button.SoundPlayer = static sound => instance.PlaySound(sound, "Voice_Sound2");
     }
 

@@ -7,6 +7,7 @@ public sealed class UIOpenRecord(string uiName, JsonTree? cfg)
 
     public string uiName { get; } = uiName;
 
+    /// <summary>The arguments of the screen.</summary>
     public JsonTree? cfg { get; private set; } = cfg;
 
     /// <summary>Adds a record. If the last record is of the same screen, only replaces its arguments.</summary>

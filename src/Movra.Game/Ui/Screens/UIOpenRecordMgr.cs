@@ -17,9 +17,9 @@ public sealed class UIOpenRecordMgr
         m_fullScreenUIRecordList.RemoveAll(record => record.uiName != exceptui);
 
     /// <summary>Records a screen that has just been shown.</summary>
-    public void AddUIRecord(SceneObject go, JsonTree? cfg)
+    public void AddUIRecord(SceneObject screen, JsonTree? cfg)
     {
-        if (go.GetComponent<XUI>() is not { } ui)
+        if (screen.GetComponent<XUI>() is not { } ui)
             return;
         if (ui.isFullScreenType)
             UIOpenRecord.AddUIOpenRecord(m_fullScreenUIRecordList, ui.uiName, cfg);
@@ -28,9 +28,9 @@ public sealed class UIOpenRecordMgr
     }
 
     /// <summary>Removes the record of a screen that is being closed.</summary>
-    public void RemoveUIRecord(SceneObject go)
+    public void RemoveUIRecord(SceneObject screen)
     {
-        if (go.GetComponent<XUI>() is not { } ui)
+        if (screen.GetComponent<XUI>() is not { } ui)
             return;
         if (ui.isFullScreenType)
             UIOpenRecord.RemoveUIOpenRecord(m_fullScreenUIRecordList, ui.uiName);
@@ -47,8 +47,8 @@ public sealed class UIOpenRecordMgr
     {
         if (m_fullScreenUIRecordList is not [.., var last])
             return null;
-        if (last.PopSubUI() is { } sub)
-            return sub;
+        if (last.PopSubUI() is { } subScreen)
+            return subScreen;
         m_fullScreenUIRecordList.RemoveAt(m_fullScreenUIRecordList.Count - 1);
         return last;
     }
@@ -59,15 +59,16 @@ public sealed class UIOpenRecordMgr
     /// Called when a full screen is shown. If it is the last in the history, reopens the screen that was last open on
     /// top of it.
     /// </summary>
-    public void ShowSubUI(SceneObject go)
+    public void ShowSubUI(SceneObject screen)
     {
-        if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName
-            && last.PopSubUI() is { } sub)
-            UIMgr.instance.ShowUI(sub.uiName, sub.cfg, isRestore: true);
+        if (m_fullScreenUIRecordList is [.., var last] && screen.GetComponent<XUI>()?.uiName == last.uiName
+            && last.PopSubUI() is { } subScreen)
+            UIMgr.instance.ShowUI(subScreen.uiName, subScreen.cfg, isRestore: true);
     }
 
     /// <summary>
-    /// Closes the screen opened last and shows the one before it. If there is none, starts to exit the game.
+    /// Closes the screen opened last and shows the one before it. If it was the only one, shows the main city and
+    /// starts to exit the game.
     /// </summary>
     public void BackToLastUI() => GlobalManager.instance.StartRoutine(_BackToLastUIAsync());
 
@@ -97,10 +98,10 @@ public sealed class UIOpenRecordMgr
     {
         if (PopLastUI() is { } closed)
         {
-            var wasLast = m_fullScreenUIRecordList.Count == 0;
+            var isHistoryEmpty = m_fullScreenUIRecordList.Count == 0;
             UIMgr.instance.SystemCloseUI(closed.uiName);
             yield return GlobalManager.instance.StartRoutine(_ShowLastUIAsync());
-            if (!wasLast)
+            if (!isHistoryEmpty)
                 yield break;
         }
         if (UserPlatformMgr.instance.currentLoginAdapter is { } adapter)
@@ -115,7 +116,7 @@ public sealed class UIOpenRecordMgr
             yield break;
         }
         // The record is removed first, because showing the screen adds it again.
-        if (last.PopSubUI() is not { } sub)
+        if (last.PopSubUI() is not { } subScreen)
         {
             m_fullScreenUIRecordList.Remove(last);
             yield return Show(last.uiName, last.cfg);
@@ -123,7 +124,7 @@ public sealed class UIOpenRecordMgr
         }
         if (!UIMgr.instance.IsUIActive(last.uiName))
             yield return Show(last.uiName, last.cfg);
-        yield return Show(sub.uiName, sub.cfg);
+        yield return Show(subScreen.uiName, subScreen.cfg);
     }
 
     private IEnumerator _ShowWaitUIAsync()

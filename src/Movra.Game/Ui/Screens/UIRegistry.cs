@@ -25,8 +25,8 @@ public static class UIRegistry
     }
 
     /// <summary>
-    /// Creates the generated class with typed references to the children of an object of this name; null if there is
-    /// none. Finds the class by its name, because a search through all types would load every one of them.
+    /// Creates the generated object that has typed references to the children of the named object; null if there is no
+    /// class for it. Finds the class by name, because a search through all types would load every one of them.
     /// </summary>
     internal static BaseSkin? CreateSkin(string objectName) =>
         IsValidName(objectName)

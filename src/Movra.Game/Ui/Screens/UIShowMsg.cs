@@ -5,6 +5,7 @@ public readonly struct UIShowMsg(string name, JsonTree? msg) : IEquatable<UIShow
 {
     public string Name { get; } = name ?? throw new ArgumentNullException(nameof(name));
 
+    /// <summary>The arguments of the screen.</summary>
     public JsonTree Msg { get; } = msg ?? JsonTree.Empty;
 
     public static bool operator ==(UIShowMsg a, UIShowMsg b) => a.Equals(b);

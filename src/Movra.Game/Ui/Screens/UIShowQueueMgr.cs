@@ -4,12 +4,12 @@ namespace Movra.Game;
 public sealed class UIShowQueueMgr : XSmartBehaviour
 {
     /// <summary>The popups with priority, the most important at the end. All others are shown after them.</summary>
-    private static readonly List<string> m_sort_list =
+    private static readonly List<string> s_priorityPopups =
         ["LordLevelUpUI", "FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
 
-    private readonly List<UIShowMsg> m_show_list = [];
-    private bool m_is_set_next_frame;
-    private UIShowMsg? m_shown;
+    private readonly List<UIShowMsg> m_queue = [];
+    private bool m_isScheduled;
+    private UIShowMsg? m_currentPopup;
 
     /// <summary>Whether the current popup still hasn't been in front for a whole frame.</summary>
     private bool m_isUnseen;
@@ -19,8 +19,8 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// Whether popups have to wait. A scene change would close them. They would cover flying rewards, or an island that
-    /// joins the city, and replace an open message box.
+    /// Whether popups have to wait: during a scene change, which would close them, and while they would cover flying
+    /// rewards or an island that joins the city, or replace an open message box.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
         || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
@@ -29,44 +29,44 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     /// <summary>
     /// Queues a screen. A screen that is already queued keeps its position and gets the new arguments.
     /// </summary>
-    public void ShowUI(string name, JsonTree? jt)
+    public void ShowUI(string name, JsonTree? arguments)
     {
-        var msg = new UIShowMsg(name, jt);
-        if (m_show_list.IndexOf(msg) is var index and >= 0)
-            m_show_list[index] = msg;
+        var popup = new UIShowMsg(name, arguments);
+        if (m_queue.IndexOf(popup) is var index and >= 0)
+            m_queue[index] = popup;
         else
-            m_show_list.Add(msg);
+            m_queue.Add(popup);
         NextFrameShowUI();
     }
 
     /// <summary>Returns the arguments of a queued screen; null if the screen isn't queued.</summary>
     public JsonTree? FindQueuedArguments(string name) =>
-        m_show_list.IndexOf(new UIShowMsg(name, null)) is var index and >= 0 ? m_show_list[index].Msg : null;
+        m_queue.IndexOf(new UIShowMsg(name, null)) is var index and >= 0 ? m_queue[index].Msg : null;
 
     public void NextFrameShowUI()
     {
-        if (m_is_set_next_frame || m_shown != null)
+        if (m_isScheduled || m_currentPopup != null)
             return;
-        m_is_set_next_frame = true;
+        m_isScheduled = true;
         NextFrame(_ =>
         {
-            m_is_set_next_frame = false;
-            _ShowUI();
+            m_isScheduled = false;
+            ShowNextPopup();
         });
     }
 
     public void Clear()
     {
-        m_shown = null;
-        m_show_list.Clear();
+        m_currentPopup = null;
+        m_queue.Clear();
     }
 
     protected override void OnCreated() => instance = this;
 
     protected override void OnStart() => UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
     {
-        if (m_shown is { } closed && e.ps.GetString("ui_name") == closed.Name)
-            _ShowUI();
+        if (m_currentPopup is { } closed && e.ps.GetString("ui_name") == closed.Name)
+            ShowNextPopup();
     });
 
     /// <summary>
@@ -75,37 +75,37 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     /// </summary>
     protected override void OnRenderFrameUpdate()
     {
-        if (m_shown is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
+        if (m_currentPopup is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
         {
-            // Queues the popup again if the player hasn't seen it, because another screen that was still loading has
+            // Queues the popup again if the player hasn't seen it, because a screen that finished loading later has
             // covered or hidden it.
             if (m_isUnseen)
-                m_show_list.Insert(0, popup);
-            _ShowUI();
+                m_queue.Insert(0, popup);
+            ShowNextPopup();
         }
-        else if (m_shown == null && m_show_list.Count > 0)
+        else if (m_currentPopup == null && m_queue.Count > 0)
         {
             NextFrameShowUI();
         }
-        else if (m_isUnseen && Time.Frame > m_openingFrame + 1 && m_shown is { } shown
-            && (UIMgr.IsOverlay(shown.Name) || UIMgr.instance.GetCurrentUI()?.uiName == shown.Name))
+        else if (m_isUnseen && Time.Frame > m_openingFrame + 1 && m_currentPopup is { } openPopup
+            && (UIMgr.IsOverlay(openPopup.Name) || UIMgr.instance.GetCurrentUI()?.uiName == openPopup.Name))
         {
             m_isUnseen = false;
         }
     }
 
     /// <summary>Shows the next popup. Popups that can't be opened are skipped.</summary>
-    private void _ShowUI()
+    private void ShowNextPopup()
     {
-        m_shown = null;
-        while (m_shown == null && m_show_list.Count > 0 && !MustWait)
+        m_currentPopup = null;
+        while (m_currentPopup == null && m_queue.Count > 0 && !MustWait)
         {
-            var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
-            m_show_list.Remove(next);
-            m_shown = next;
+            var next = m_queue.MaxBy(static popup => s_priorityPopups.IndexOf(popup.Name));
+            m_queue.Remove(next);
+            m_currentPopup = next;
             (m_isUnseen, m_openingFrame) = (true, Time.Frame);
             if (UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
-                m_shown = null;
+                m_currentPopup = null;
         }
     }
 }

@@ -5,31 +5,31 @@ namespace Movra.Game;
 /// </summary>
 internal static class ViewEx
 {
-    public static void SetText(this SceneObject parent, string label, object text) =>
-        parent.GetWidget<Label>(label).Text = NumberFormat.Format(text);
+    public static void SetText(this SceneObject parent, string labelName, object text) =>
+        parent.GetWidget<Label>(labelName).Text = NumberFormat.Format(text);
 
-    public static void SetTextKey(this SceneObject parent, string label, string key) =>
-        parent.SetText(label, Localization.Get(key));
+    public static void SetTextKey(this SceneObject parent, string labelName, string key) =>
+        parent.SetText(labelName, Localization.Get(key));
 
     public static void SetActive(this SceneObject parent, string name, bool isShown) =>
         parent.Need(name).SetActive(isShown);
 
-    public static void SetSprite(this SceneObject parent, string sprite, string? image) =>
-        parent.GetWidget<Sprite>(sprite).SetSpriteName(image);
+    public static void SetSprite(this SceneObject parent, string widgetName, string? spriteName) =>
+        parent.GetWidget<Sprite>(widgetName).SetSpriteName(spriteName);
 
-    /// <summary>Shows an image, or hides the sprite if the name is empty.</summary>
-    public static void SetSpriteOrHide(this SceneObject parent, string sprite, string image)
+    /// <summary>Shows an image in a sprite, or hides the sprite if <paramref name="spriteName"/> is empty.</summary>
+    public static void SetSpriteOrHide(this SceneObject parent, string widgetName, string spriteName)
     {
-        parent.SetActive(sprite, image.Length > 0);
-        if (image.Length > 0)
-            parent.SetSprite(sprite, image);
+        parent.SetActive(widgetName, spriteName.Length > 0);
+        if (spriteName.Length > 0)
+            parent.SetSprite(widgetName, spriteName);
     }
 
     /// <summary>Enables or disables a button. A disabled button is grey.</summary>
-    public static void SetEnabled(this Button button, bool isUsable)
+    public static void SetEnabled(this Button button, bool isEnabled)
     {
-        button.Enabled = isUsable;
-        button.Object.GetComponent<Widget>().SetGrey(!isUsable);
+        button.Enabled = isEnabled;
+        button.Object.GetComponent<Widget>().SetGrey(!isEnabled);
     }
 
     public static XList List(this SceneObject parent, string name) => parent.GetWidget<XList>(name);
@@ -37,14 +37,14 @@ internal static class ViewEx
     public static void OnTap(this SceneObject parent, string name, Action? handler) =>
         parent.Need(name).SetListener(handler);
 
-    public static void ScrollToStart(this SceneObject parent, string scrollView) =>
-        parent.GetWidget<ScrollView>(scrollView).ResetPosition();
+    public static void ScrollToStart(this SceneObject parent, string scrollViewName) =>
+        parent.GetWidget<ScrollView>(scrollViewName).ResetPosition();
 
     /// <summary>Shows one of the children of an object and hides the others.</summary>
-    public static void ShowOnly(this SceneObject parent, string child)
+    public static void ShowOnly(this SceneObject parent, string childName)
     {
-        foreach (var view in parent.GetSubObjects())
-            view.SetActive(view.Name == child);
+        foreach (var sibling in parent.GetSubObjects())
+            sibling.SetActive(sibling.Name == childName);
     }
 
     /// <summary>Clears a list and adds an element for each item.</summary>
@@ -94,10 +94,10 @@ internal static class ViewEx
     }
 
     /// <summary>Sets up a count selector with a minimum of 1, or of 0 if <paramref name="max"/> is 0.</summary>
-    public static void SetUpWithMinimumOne(this XNumSelectProcessBar selector, int max, int count, Action changed)
+    public static void SetUpWithMinimumOne(this XNumSelectProcessBar selector, int max, int count, Action onChanged)
     {
         selector.minNum = 1;
-        selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);
+        selector.SetNum(max, XNumSelectProcessBar.NumDisplayFormat.Num, onChanged.Invoke);
         selector.SetNum(count);
     }
 

@@ -8,7 +8,7 @@ public sealed class XStyleMgr : Component
 {
     private const string WidgetFolder = "cssRoot/";
 
-    private readonly Dictionary<string, SpriteAtlas> m_castleAtlesList = [];
+    private readonly Dictionary<string, SpriteAtlas> m_atlases = [];
 
     public static XStyleMgr instance { get; private set; } = null!;
 
@@ -33,11 +33,12 @@ public sealed class XStyleMgr : Component
         return null;
     }
 
-    public SpriteAtlas? GetWeakReferenceAtlas(string atlasStr)
+    /// <summary>Returns an atlas by its path; null if there is none.</summary>
+    public SpriteAtlas? GetWeakReferenceAtlas(string path)
     {
-        var atlas = ResourceManager.Load<SpriteAtlas>(atlasStr);
+        var atlas = ResourceManager.Load<SpriteAtlas>(path);
         if (atlas == null)
-            Log.Warning("atals Load null!!!" + atlasStr);
+            Log.Warning("atals Load null!!!" + path);
         return atlas;
     }
 
@@ -73,13 +74,13 @@ public sealed class XStyleMgr : Component
     }
 
     /// <summary>Returns an atlas by its path and keeps it for later calls.</summary>
-    public SpriteAtlas? GetCastleAtlas(string name)
+    public SpriteAtlas? GetCastleAtlas(string path)
     {
-        if (m_castleAtlesList.TryGetValue(name, out var known))
-            return known;
-        if (GetWeakReferenceAtlas(name) is { } atlas)
-            m_castleAtlesList.Add(name, atlas);
-        return m_castleAtlesList.GetValueOrDefault(name);
+        if (m_atlases.TryGetValue(path, out var cachedAtlas))
+            return cachedAtlas;
+        if (GetWeakReferenceAtlas(path) is { } atlas)
+            m_atlases.Add(path, atlas);
+        return m_atlases.GetValueOrDefault(path);
     }
 
     protected override void OnCreated() => instance = this;

@@ -72,7 +72,7 @@ public abstract partial class XUI
                 return;
             }
         }
-        m_initOver = true;
+        m_hasStarted = true;
         var callback = m_startCallback;
         m_startCallback = null;
         callback?.Invoke();
@@ -80,14 +80,14 @@ public abstract partial class XUI
 
     protected override void OnDisabled()
     {
-        if (m_initOver)
+        if (m_hasStarted)
             OnClose(XEvent.Empty);
         base.OnDisabled();
     }
 
     /// <summary>
-    /// Adds a listener that ignores events once this screen is being destroyed. Until the end of the frame, they may be
-    /// meant for a new screen with the same name.
+    /// Adds a listener that ignores events once this screen is being destroyed. These may be meant for a new screen
+    /// with the same name.
     /// </summary>
     private void Listen(string prefix, CsCallbackFunc handler) =>
         UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
@@ -97,8 +97,8 @@ public abstract partial class XUI
         });
 
     /// <summary>
-    /// Shows or hides the main screen's arrows, which point at what the player could do next. They are hidden while a
-    /// window is open.
+    /// Hides the main screen's arrows, which point at what the player could do next, or shows them again. Does nothing
+    /// if this screen has no "Close" button.
     /// </summary>
     private void ShowGuideArrows(bool shown)
     {

@@ -2,39 +2,39 @@ namespace Movra.Game;
 
 public abstract partial class XUI
 {
-    private readonly Dictionary<string, List<string>> m_switchUIs = [];
+    private readonly Dictionary<string, List<string>> m_switchGroups = [];
 
     /// <summary>
     /// Adds a child to a group. <see cref="SwitchUI(string, string, bool)"/> shows one child of a group at a time.
     /// </summary>
-    public void AddSwitchUI(string group, string uiName)
+    public void AddSwitchUI(string group, string childName)
     {
-        if (!m_switchUIs.TryGetValue(group, out var members))
-            m_switchUIs.Add(group, members = []);
-        members.Add(uiName);
+        if (!m_switchGroups.TryGetValue(group, out var members))
+            m_switchGroups.Add(group, members = []);
+        members.Add(childName);
     }
 
-    public void SwitchUI(string group, string uiName) => SwitchUI(group, uiName, true);
+    public void SwitchUI(string group, string childName) => SwitchUI(group, childName, true);
 
     /// <summary>Shows one child of a group and hides the others, at once or by fading.</summary>
-    public void SwitchUI(string group, string uiName, bool instant)
+    public void SwitchUI(string group, string childName, bool instant)
     {
         var isMember = false;
-        foreach (var name in m_switchUIs.GetValueOrDefault(group) ?? [])
+        foreach (var name in m_switchGroups.GetValueOrDefault(group) ?? [])
         {
-            isMember |= name == uiName;
+            isMember |= name == childName;
             if (FindChild(name) is { } panel)
-                Switch(panel, name == uiName, instant);
+                ShowOrHide(panel, name == childName, instant);
         }
         if (!isMember)
-            GlobalManager.LogError("can find ui, name:" + uiName);
+            GlobalManager.LogError("can find ui, name:" + childName);
     }
 
-    private static void Switch(SceneObject panel, bool show, bool instant)
+    private static void ShowOrHide(SceneObject panel, bool show, bool instant)
     {
         if (instant)
         {
-            // An earlier fade would leave the panel transparent, or hide it later.
+            // Stops an earlier fade, which would leave the panel transparent or hide it later.
             if (panel.GetComponent<AlphaTween>() is { } fade)
             {
                 fade.ClearFinished();

@@ -14,7 +14,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 
     private SceneObject? m_topFrame;
     private StdCallbackFunc? m_startCallback;
-    private bool m_initOver;
+    private bool m_hasStarted;
 
     public enum UI_TYPE
     {
@@ -99,7 +99,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
         m_topFrame != null ? m_topFrame : m_topFrame = Object.FindSubObject("UI") ?? Object.FindSubObject("ui");
 
     /// <summary>Whether the screen has started. Before that, <see cref="OnShow"/> isn't called.</summary>
-    public bool IsInitOver() => m_initOver;
+    public bool IsInitOver() => m_hasStarted;
 
     public bool IsActive() => Object.ActiveInHierarchy;
 
@@ -116,12 +116,12 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     }
 
     /// <summary>
-    /// Called when the back key is pressed while this is the current screen. Clicks the "Close" button. If that isn't
+    /// Called when the back key is pressed and this is the screen to close. Clicks the "Close" button. If that isn't
     /// possible, closes the screen, unless it is an overlay.
     /// </summary>
     public virtual void OnEscape()
     {
-        if (m_initOver && FindWidget<Button>("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)
+        if (m_hasStarted && FindWidget<Button>("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)
             PointerEvents.Current.ClickOn(close.Object);
         else if (!UIMgr.IsOverlay(uiName))
             CloseUI();
@@ -136,7 +136,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     public virtual void ScreenSizeChanged() => ApplyModal();
 
     /// <summary>Shows or hides the shade behind the screen.</summary>
-    protected void SetModeBoxCollider(bool isModal, bool isDark)
+    protected void SetShade(bool isModal, bool isDark)
     {
         if (isModal)
             XScreenModalShade.Show(Object, isDark, OnClickScreen);
@@ -151,7 +151,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     private void ApplyModal()
     {
         var isDark = modal == MODAL_TYPE.MODAL_WITH_DARK || (topFrame != null && topFrame.Tag == DialogTag);
-        SetModeBoxCollider(isDark || modal != MODAL_TYPE.NONE, isDark);
+        SetShade(isDark || modal != MODAL_TYPE.NONE, isDark);
         if (modal == MODAL_TYPE.MODAL_WITH_BLUR)
             GlobalManager.cameraController.StartBlur();
     }

@@ -19,21 +19,21 @@ public abstract class XUIBehaviour : XSmartBehaviour
     public int initDepth { get; internal set; }
 
     /// <summary>
-    /// Returns a child by name at any depth, or by a path such as "a/b", in which rows and columns between the children
-    /// can be left out. Throws an exception if there is no such child.
+    /// Returns a descendant by its name or by a path such as "a/b". Other objects may lie between "a" and "b". Throws
+    /// an exception if there is no such descendant.
     /// </summary>
     public SceneObject xSubObject(string name) => FindChild(name) ?? Object.Need(name);
 
     /// <summary>
-    /// Returns a child by name at any depth, or by a path such as "a/b" that begins at any depth; null if there is
-    /// none.
+    /// Returns a descendant by its name or by a path such as "a/b", in which "b" is a direct child of "a". Returns null
+    /// if there is no such descendant.
     /// </summary>
     public SceneObject? FindChild(string name)
     {
         if (name.Contains('/'))
             return Object.FindSubObjectRecursive(name);
-        if (m_objectCache.TryGetValue(name, out var known) && known != null && !known.IsDying)
-            return known;
+        if (m_objectCache.TryGetValue(name, out var cachedObject) && cachedObject != null && !cachedObject.IsDying)
+            return cachedObject;
         return m_objectCache[name] = Object.FindSubObjectRecursive(name);
     }
 
