@@ -5,6 +5,7 @@ internal sealed partial class ActivityAction : GameAction
 {
     public void diceParkView() => Reply.Merge(DicePark.View(Player));
 
+    /// <summary>Throws the dice once (type 1) or ten times (type 2), and moves the player along the board.</summary>
     public void diceWalk()
     {
         CurrenciesAsItems = true;
@@ -12,6 +13,7 @@ internal sealed partial class ActivityAction : GameAction
         Reply["dice"] = DicePark.View(Player);
     }
 
+    /// <summary>Opens the chest for a number of completed laps.</summary>
     public void diceReward()
     {
         CurrenciesAsItems = true;

@@ -1,9 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>Handles the ancient realm's donations, tasks, events and store.</summary>
+/// <summary>Handles the ancient realm's donations, tasks, events, store and land colours.</summary>
 internal sealed class AncientAction : GameAction
 {
-    private const int MaxCount = 99;
+    private const int MaxItemsPerPurchase = 99;
 
     private Period Period => Player.RequirePeriod(AncientRealm.Event);
 
@@ -20,6 +20,7 @@ internal sealed class AncientAction : GameAction
 
     public void eventsView() => Reply.Merge(Honours.EventsView(Player));
 
+    /// <summary>Claims the reward of an event.</summary>
     public void getEventsReward()
     {
         CurrenciesAsItems = true;
@@ -28,6 +29,7 @@ internal sealed class AncientAction : GameAction
 
     public void honorView() => Reply.Merge(Honours.View(Player));
 
+    /// <summary>Claims the reward of a task.</summary>
     public void getHonorReward()
     {
         CurrenciesAsItems = true;
@@ -36,7 +38,7 @@ internal sealed class AncientAction : GameAction
 
     public void storeBuy()
     {
-        var (id, count) = (Form.Id("id"), Form.Int("num", 1, MaxCount));
+        var (id, count) = (Form.Id("id"), Form.Int("num", 1, MaxItemsPerPurchase));
         var row = Tables["ancient_store"][id] ?? throw RefusalException.Impossible();
         if (Period.Number < row.Int("anc_num"))
             throw new RefusalException("ancient_store_item_tip");
@@ -52,9 +54,10 @@ internal sealed class AncientAction : GameAction
         if (Wonder.AllOf(Tx, position.Kingdom).Find(wonder => wonder.Place == position)?.HolderLord != Player.Id)
             throw new RefusalException("chose_color_tips3");
         new Rebuilding(Tx, period).ChooseColour(Player.Home.Kingdom, Form.Id("id"));
-        // Redraws the kingdom's land, which has a new colour now, for all clients that are looking at it.
-        foreach (var claim in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", position.Kingdom))
-            if (Alliance.Find(Tx, claim.Alliance)?.Kingdom == Player.Home.Kingdom)
-                Tx.Cells.MarkChanged(claim.Place);
+        // Marks the land in the ancient realm that alliances of the player's kingdom hold as changed, so that clients
+        // show its new colour.
+        foreach (var cell in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", position.Kingdom))
+            if (Alliance.Find(Tx, cell.Alliance)?.Kingdom == Player.Home.Kingdom)
+                Tx.Cells.MarkChanged(cell.Place);
     }
 }

@@ -39,6 +39,7 @@ internal sealed class ArenaAction : GameAction
         Reply["attack_num"] = Arena.AttacksLeft;
     }
 
+    /// <summary>Claims the reward for the player's rank.</summary>
     public void getRankReward()
     {
         Arena.TakeReward();
@@ -47,14 +48,15 @@ internal sealed class ArenaAction : GameAction
 
     public void pkLog() =>
         (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) =
-            (FightLog("@0 IN (attacker, defender)", 30), FightLog("place <= 3", 10), FightLog("1", 10));
+            (GetFightLog("@0 IN (attacker, defender)", 30), GetFightLog("place <= 3", 10), GetFightLog("1", 10));
 
-    private JsonArray FightLog(string condition, int max) => [.. Sql
+    private JsonArray GetFightLog(string condition, int max) => [.. Sql
         .All($"SELECT id, entry FROM {Arena.Name}_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, max)
         .Select(row =>
         {
             var entry = SqlSession.ParseJson(row[1]);
-            // Makes the keys of the ancient arena negative, because clients request a replay by its key alone.
+            // Negates the ids of fights in the ancient arena. Clients request a replay by this key alone, and each
+            // arena has ids of its own.
             entry["pk_key"] = $"{(Arena.IsAncient ? "-" : "")}{row[0]}";
             return entry;
         })];

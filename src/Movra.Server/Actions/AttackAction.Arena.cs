@@ -5,7 +5,7 @@ namespace Movra.Server;
 // The teams and fights of the arena.
 internal sealed partial class AttackAction
 {
-    private const int ArenaFormation = 200, AncientArenaFormation = 500, MaxReplayLength = 500_000;
+    private const int ArenaFormationType = 200, AncientArenaFormationType = 500, MaxReplayLength = 500_000;
 
     private Arena Arena => Arena.Of(Player, Form);
 

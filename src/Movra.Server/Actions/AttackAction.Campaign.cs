@@ -23,7 +23,8 @@ internal sealed partial class AttackAction
             BeginArenaFight();
             return;
         }
-        // If a hero's position has been chosen, his entry has it as its key too. Otherwise -1 lets the campaign decide.
+        // If the player has chosen a hero's position, it is also the key of the hero's entry. -1 means that he keeps
+        // his previous position.
         List<(string Hero, long Position)> team = [.. from entry in Form.Tree("form_json").Members()
             let position = entry.Value.Long("hero_pos")
             select (ActionForm.CheckId(entry.Value.Text("heroidu")), entry.Key == $"{position}" ? position : -1)];
@@ -34,7 +35,7 @@ internal sealed partial class AttackAction
 
     /// <summary>
     /// Ends an arena fight or a campaign level. A victory in the campaign earns 3 stars if the heroes dealt at least
-    /// twice the damage that they took, 2 if they dealt at least as much, else 1.
+    /// twice the damage that they took, 2 if they dealt at least as much as they took, and otherwise 1.
     /// </summary>
     public void attack1()
     {
@@ -56,6 +57,7 @@ internal sealed partial class AttackAction
             .Sum(hero => hero.Value.Double(counter + ".val"));
     }
 
+    /// <summary>Wins a level again several times without fighting.</summary>
     public void rushDungeon()
     {
         const int MaxRuns = 100;
@@ -72,8 +74,8 @@ internal sealed partial class AttackAction
     }
 
     /// <summary>
-    /// Returns the idle rewards that can be collected. This counts towards a daily task, unless "follows" shows that
-    /// the client is only refreshing them.
+    /// Returns the idle rewards that can be collected. The request counts towards a daily task, except when the client
+    /// only refreshes the rewards ("follows" is 1).
     /// </summary>
     public void viewGjBoxReward()
     {
@@ -83,6 +85,7 @@ internal sealed partial class AttackAction
             Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
     }
 
+    /// <summary>Collects the idle rewards.</summary>
     public void getGjBoxReward()
     {
         Campaign.CollectIdleRewards();
@@ -90,6 +93,7 @@ internal sealed partial class AttackAction
         CurrenciesAsItems = true;
     }
 
+    /// <summary>Gives the rewards of some idle time at once.</summary>
     public void getGjReward()
     {
         Campaign.CollectQuickly();

@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class AttackAction
 {
-    public void activityView() => Reply["data"] = EventCalendar.List(Player);
+    public void activityView() => Reply["data"] = EventCalendar.GetRunningEvents(Player);
 
-    public void activityCalendar() => Reply["data"] = EventCalendar.Entries(Player);
+    public void activityCalendar() => Reply["data"] = EventCalendar.GetEntries(Player);
 }

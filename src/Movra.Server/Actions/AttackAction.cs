@@ -7,19 +7,21 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial class AttackAction : GameAction
 {
-    private const int WallFormation = 100;
+    private const int WallFormationType = 100;
 
-    /// <summary>Sets the heroes that defend the wall or one of the arenas, and their positions.</summary>
+    /// <summary>
+    /// Sets the heroes and their positions for the defence of the wall or for the player's defence in an arena.
+    /// </summary>
     public void setFormation()
     {
-        if (Form.Int("form") is ArenaFormation or AncientArenaFormation)
+        if (Form.Int("form") is ArenaFormationType or AncientArenaFormationType)
         {
             Arena.State["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
             return;
         }
         var slots = Form.Tree("form_json").Members()
             .Select(slot => (Hero: slot.Value.Text("heroidu"), Position: slot.Value.Int("hero_pos"))).ToList();
-        if (Form.Int("form") != WallFormation
+        if (Form.Int("form") != WallFormationType
             || slots.Any(slot => slot.Position < 1 || Player.Data.At("heroView.had")?[slot.Hero] == null)
             || slots.DistinctBy(slot => slot.Hero).Count() != slots.Count
             || slots.DistinctBy(slot => slot.Position).Count() != slots.Count
@@ -43,8 +45,8 @@ internal sealed partial class AttackAction : GameAction
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. new Watchtower(Player).Sightings]);
 
     /// <summary>
-    /// Suggests heroes for a monster hunt: those of the last hunt that are at home. Before the first hunt, suggests the
-    /// strongest heroes at home. Each hero needs a minimum number of soldiers, which limits the number of heroes.
+    /// Suggests the heroes at home for a monster hunt, the strongest first. After the first hunt, suggests only heroes
+    /// who took part in the last one. The number of soldiers at home limits the number of heroes.
     /// </summary>
     public void viewNPCFormation()
     {

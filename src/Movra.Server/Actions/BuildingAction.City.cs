@@ -11,24 +11,24 @@ internal sealed partial class BuildingAction
     /// </summary>
     public void shelter()
     {
-        var time = Form.Id("time_id");
+        var durationId = Form.Id("time_id");
         var soldiers = ActionForm.ParseCounts(Form.Tree("formation").At("soldier"));
-        var lord = Form.Tree("formation").Int("lord");
-        var seconds = Tables["kelda_hide"].Long(time);
+        var lordFlag = Form.Tree("formation").Int("lord");
+        var seconds = Tables["kelda_hide"].Long(durationId);
         var refuge = new Refuge(Player);
-        if (refuge.IsInUse || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.LordState != LordState.Normal)
+        if (refuge.IsInUse || seconds < 1
+            || (lordFlag == 0 ? soldiers.Count == 0 : Player.LordState != LordState.Normal)
             || soldiers.Sum(s => s.Amount) > Player.CurrentBuildingRow(Player.CastleSlot).Long("effect.soldier_limit"))
             throw new RefusalException("msg_impossible_upgrade");
-        refuge.Hide(soldiers, lord, time, seconds);
+        refuge.Hide(soldiers, lordFlag, durationId, seconds);
     }
 
     public void shelterGoHome() => new Refuge(Player).Leave();
 
     public void mainCityView()
     {
-        // Reports the soldiers and the lord's state again, because clients request this after soldiers enter or leave
-        // the refuge. They don't count these soldiers themselves, and assume that the lord went along even if he is
-        // captured.
+        // Clients request this after soldiers enter or leave the refuge. They don't update the soldiers themselves, and
+        // assume that the lord has hidden or returned with them, so the reply contains the soldiers and his state.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.LordState);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();

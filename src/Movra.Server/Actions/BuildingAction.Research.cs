@@ -4,50 +4,53 @@ internal sealed partial class BuildingAction
 {
     private Institute Institute => new(Player);
 
-    public void studyTech() => Reply["end_time"] = StartStudy(atOnce: false);
+    public void studyTech() => Reply["end_time"] = StartResearch(atOnce: false);
 
     /// <summary>
-    /// Finishes the running study for diamonds. If none is running, studies the requested technology at once instead.
+    /// Finishes the running research for diamonds. If there is none, researches the requested technology at once
+    /// instead, also for diamonds.
     /// </summary>
     public void immediatelyStudyTech()
     {
-        var idu = Form.Id("build_idu");
-        if (Institute.IsBusy(idu))
-            FinishStudy(idu, atOnce: true);
-        // Does nothing if the client wanted to finish a running study ("running" is 1), because it has ended in the
+        var slotId = Form.Id("build_idu");
+        if (Institute.IsBusy(slotId))
+            FinishResearch(slotId, atOnce: true);
+        // Does nothing if "running" is 1: the client wanted to finish research that has ended by itself in the
         // meantime.
         else if (Form.Int("running") == 0)
-            StartStudy(atOnce: true);
+            StartResearch(atOnce: true);
         Reply["end_time"] = Now;
     }
 
+    /// <summary>Finishes research for free if its remaining time is short enough.</summary>
     public void freeTech()
     {
-        var idu = Form.Id("build_idu");
-        var secondsLeft = Player.Building(idu, Institute.Type).Long("end_time") - Now;
+        var slotId = Form.Id("build_idu");
+        var secondsLeft = Player.Building(slotId, Institute.Type).Long("end_time") - Now;
         if (secondsLeft > Player.FreeTime)
             throw TooEarly("msg_code_434", Now + secondsLeft);
-        FinishStudy(idu, atOnce: false);
+        FinishResearch(slotId, atOnce: false);
     }
 
-    private void FinishStudy(string idu, bool atOnce)
+    private void FinishResearch(string slotId, bool atOnce)
     {
-        var institute = Player.Building(idu, Institute.Type);
+        var institute = Player.Building(slotId, Institute.Type);
         if (atOnce)
             NewBill().PayAtOnce(institute.Long("end_time") - Now);
         institute["end_time"] = Math.Min(Now, institute.Long("end_time"));
         Institute.CatchUp();
     }
 
-    private long StartStudy(bool atOnce)
+    private long StartResearch(bool atOnce)
     {
-        var (idu, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
-        Player.Building(idu, Institute.Type);
+        var (slotId, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
+        Player.Building(slotId, Institute.Type);
         var row = Institute.RowsOf(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
-        if (row == null || Institute.IsBusy(idu))
+        if (row == null || Institute.IsBusy(slotId))
             throw new RefusalException("msg_impossible_upgrade");
-        if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
-            || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
+        if (Player.FinishedLevel(slotId) < row.Int("up_need_buildlv")
+            || row["need_tech"].Amounts()
+                .Any(prerequisite => Player.Data.Int("techView.tech." + prerequisite.Id) < prerequisite.Amount))
             throw new RefusalException("msg_code_102");
         var seconds = BuffRule.ReduceAndRound(row.Long("need_time"), Player.FloatBuff("10_spd_technology"));
         var bill = NewBill().Add(row["need_res"]);
@@ -55,6 +58,6 @@ internal sealed partial class BuildingAction
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);
         else
             bill.Pay();
-        return Institute.StartResearch(idu, tech, atOnce ? 0 : seconds);
+        return Institute.StartResearch(slotId, tech, atOnce ? 0 : seconds);
     }
 }

@@ -2,19 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Trains, promotes and heals soldiers. Clients add the soldiers named in these replies to the army themselves.
+// Trains, promotes, dismisses and heals soldiers. Clients add new and healed soldiers to their own data by themselves.
 internal sealed partial class BuildingAction
 {
-    private const string TrainingBuff = "10_spd_train", BatchBuff = "10_train_scaling", HealingBuff = "10_spd_treat";
+    private const string TrainingBuff = "10_spd_train", BatchSizeBuff = "10_train_scaling",
+        HealingBuff = "10_spd_treat";
 
     /// <summary>
     /// Trains soldiers. "quick" is 0 for normal training, 1 to finish at once for diamonds, 2 to use speed-up items.
     /// </summary>
     public void trainSoldier()
     {
-        var (idu, id, count, quick) =
+        var (slotId, id, count, quick) =
             (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Int("num_soldier"), Form.Int("quick"));
-        var row = CheckBatchAndGetRow(idu, id, count, Player.PermanentBuff(BatchBuff));
+        var row = CheckBatchAndGetRow(slotId, id, count, Player.PermanentBuff(BatchSizeBuff));
         var seconds = TrainingTime(row, count);
         var bill = NewBill().Add(row["need_res"], amount => TroopRule.Cost(CostOf(row, amount), count));
         Player.CountDeed(Deed.Train, count, id);
@@ -31,7 +32,7 @@ internal sealed partial class BuildingAction
             Reply["end_time"] = 0;
             return;
         }
-        Player.Building(idu)["train"] = new JsonObject
+        Player.Building(slotId)["train"] = new JsonObject
         {
             ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
         };
@@ -46,18 +47,19 @@ internal sealed partial class BuildingAction
     public void upgradeSoldier()
     {
         var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Int("soldier_num"));
-        var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
-        var idu = Player.Buildings.FirstOrDefault(building =>
-            building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
-        CheckBatchAndGetRow(idu, to, count, Player.Buff(BatchBuff));
-        if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
+        var (lowerRow, higherRow) = (Player.SoldierRow(from), Player.SoldierRow(to));
+        var slotId = Player.Buildings.FirstOrDefault(building =>
+            building.Value.Text("build_id") == higherRow.Text("up_need_build")).Key ?? "";
+        CheckBatchAndGetRow(slotId, to, count, Player.Buff(BatchSizeBuff));
+        if (lowerRow.Int("type") != higherRow.Int("type") || lowerRow.Int("grade") >= higherRow.Int("grade"))
             throw new RefusalException("msg_impossible_upgrade");
 
-        var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
-        var difference = high["need_res"].Amounts().Select(cost => (cost.Id,
+        var seconds = Math.Max(0, TrainingTime(higherRow, count) - TrainingTime(lowerRow, count));
+        var priceDifference = higherRow["need_res"].Amounts().Select(cost => (cost.Id,
             (long)TroopRule.Cost(
-                Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Long("need_res." + cost.Id))), count)));
-        var bill = NewBill().Add(difference.ToTree());
+                Math.Max(0, CostOf(higherRow, cost.Amount) - CostOf(lowerRow, lowerRow.Long("need_res." + cost.Id))),
+                count)));
+        var bill = NewBill().Add(priceDifference.ToTree());
         Player.CountDeed(Deed.Train, count, to);
         Player.ChangeSoldiers(from, -count);
         if (Form.Int("quick") == 1)
@@ -67,7 +69,7 @@ internal sealed partial class BuildingAction
             return;
         }
         bill.Pay();
-        Player.Building(idu)["upgrade"] = new JsonObject
+        Player.Building(slotId)["upgrade"] = new JsonObject
         {
             ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds,
             ["total_time"] = seconds,
@@ -100,7 +102,7 @@ internal sealed partial class BuildingAction
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Long("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
             throw new RefusalException("msg_impossible_upgrade");
-        var (bill, time) = HealingBill(chosen, share => (long)share);
+        var (bill, time) = CreateHealingBill(chosen, share => (long)share);
         var seconds = (long)Player.ReduceByBuff(time, HealingBuff);
         foreach (var (id, count) in chosen)
             Player.CountDeed(Deed.Heal, count, id);
@@ -119,6 +121,7 @@ internal sealed partial class BuildingAction
         Reply["end_time"] = Now + seconds;
     }
 
+    /// <summary>Completes the healing of soldiers. With type 1, completes it early for diamonds.</summary>
     public void finishCure()
     {
         var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
@@ -149,7 +152,7 @@ internal sealed partial class BuildingAction
     /// Returns the cost of healing soldiers or repairing traps, and the time in seconds before buffs shorten it.
     /// </summary>
     /// <param name="round">Rounds each amount of a resource to a whole number.</param>
-    private (Bill Bill, float Seconds) HealingBill(List<(string Id, long Amount)> chosen, Func<float, long> round)
+    private (Bill Bill, float Seconds) CreateHealingBill(List<(string Id, long Amount)> chosen, Func<float, long> round)
     {
         var bill = NewBill();
         var seconds = 0f;
@@ -185,34 +188,35 @@ internal sealed partial class BuildingAction
     /// <summary>
     /// Returns the soldier's table row. Refuses if the barracks is busy, or can't train this kind or so many soldiers.
     /// </summary>
-    private JsonObject CheckBatchAndGetRow(string idu, string soldier, int count, double sizeBuff)
+    private JsonObject CheckBatchAndGetRow(string slotId, string soldier, int count, double sizeBuff)
     {
-        var barracks = Player.Building(idu);
-        var effect = Player.CurrentBuildingRow(idu).Tree("effect");
+        var barracks = Player.Building(slotId);
+        var effect = Player.CurrentBuildingRow(slotId).Tree("effect");
         var limit = BuffRule.Capacity(effect.Long("every_soldier_limit"), (float)sizeBuff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
-            || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
+            || effect.At("soldier_id") is not JsonArray trainableSoldiers
+            || !trainableSoldiers.Any(id => id!.ToString() == soldier))
             throw new RefusalException("msg_impossible_upgrade");
         return Player.SoldierRow(soldier);
     }
 
     /// <summary>
-    /// Shortens a training time with the player's speed-up items, the best ones first, and refunds any excess time as
-    /// smaller items. Returns the seconds that are left.
+    /// Shortens a training time with the player's speed-up items, and refunds any excess time as smaller items. Returns
+    /// the remaining seconds.
     /// </summary>
     private long UseTrainingItems(long seconds)
     {
-        const int TrainingItem = 13;
-        var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
+        const int TrainingItemType = 13;
+        var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItemType && Player.Owned(row.Key) > 0)
             .OrderByDescending(row => row.Value.Int("sort"))
             .Select(row => row.Key).ToList();
-        var (used, smallItems, minutes, left) = TroopRule.ChooseItems(
+        var (used, smallItems, minutes, secondsLeft) = TroopRule.ChooseItems(
             seconds, items.Select(item => (Player.Owned(item), SecondsOf(item))), SecondsOf("SPDT1"));
         foreach (var (item, count) in items.Zip(used))
             Player.Change(item, -count);
         Player.Change("SPDT1", smallItems);
         Player.Change("SPD1", Math.Max(0, minutes));
-        return left;
+        return secondsLeft;
 
         long SecondsOf(string item) => Math.Max(1, Tables["item"].Long(item + ".effect.spd_soldier"));
     }

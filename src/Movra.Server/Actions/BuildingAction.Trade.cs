@@ -7,7 +7,7 @@ internal sealed partial class BuildingAction
 {
     private const int MaxLoggedRewards = 20;
 
-    private JsonObject Alchemy => new Alchemist(Player).Chests;
+    private JsonObject AlchemyChests => new Alchemist(Player).Chests;
 
     /// <summary>
     /// Puts waiting essences into free chests, then returns all chests. Clients send this request whenever a chest
@@ -16,36 +16,38 @@ internal sealed partial class BuildingAction
     public void alchemyView()
     {
         new Alchemist(Player).FillChests();
-        Reply["alchemy_data"] = Alchemy.DeepClone();
+        Reply["alchemy_data"] = AlchemyChests.DeepClone();
         Reply["logList"] = Player.ServerData["alchemy_log"]?.DeepClone() ?? new JsonArray();
     }
 
+    /// <summary>Starts to turn the essence in a chest into goods.</summary>
     public void alchemyRun()
     {
-        var slot = RequireEssence(Form.Id("pos_id"));
-        if (Alchemy.Members().Any(other => other.Value.Long("end_time") > Now) || slot.Long("end_time") > 0)
+        var chest = RequireEssence(Form.Id("pos_id"));
+        if (AlchemyChests.Members().Any(other => other.Value.Long("end_time") > Now) || chest.Long("end_time") > 0)
             throw new RefusalException("Maincity_422");
-        slot["end_time"] = Now + Tables["kelda_lair_de"].Long(slot.Text("id") + ".change_time");
+        chest["end_time"] = Now + Tables["kelda_lair_de"].Long(chest.Text("id") + ".change_time");
         Player.CountDeed(Deed.Alchemy);
         Reply["pos"] = Form.Int("pos_id");
-        Reply["id"] = slot.Text("id");
-        Reply["end_time"] = slot.Long("end_time");
+        Reply["id"] = chest.Text("id");
+        Reply["end_time"] = chest.Long("end_time");
     }
 
     public void delAlchemy()
     {
         RequireEssence(Form.Id("pos_id"));
-        Alchemy.Remove(Form.Id("pos_id"));
+        AlchemyChests.Remove(Form.Id("pos_id"));
     }
 
+    /// <summary>Collects the goods in a chest whose alchemy is complete.</summary>
     public void getAlchemy()
     {
-        var slot = RequireEssence(Form.Id("pos_id"));
-        if (slot.Long("end_time") is var end && (end == 0 || end > Now))
+        var chest = RequireEssence(Form.Id("pos_id"));
+        if (chest.Long("end_time") is var end && (end == 0 || end > Now))
             throw TooEarly("Maincity_172", end);
-        var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
+        var reward = Tables["kelda_lair_de"].Tree(chest.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
-        Alchemy.Remove(Form.Id("pos_id"));
+        AlchemyChests.Remove(Form.Id("pos_id"));
         var log = Player.ServerData["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
         if (log.Count > MaxLoggedRewards)
@@ -60,6 +62,7 @@ internal sealed partial class BuildingAction
             Reply[key] = value!.DeepClone();
     }
 
+    /// <summary>Buys one of the boat's offers.</summary>
     public void boatShop()
     {
         var (id, offers) = RequestedOffer();
@@ -71,16 +74,16 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>Locks an offer, so that the next boat brings it again.</summary>
-    public void boatLock() => SetOffer(Boat.Locked);
+    public void boatLock() => SetOfferState(Boat.Locked);
 
-    public void boatUnlock() => SetOffer(Boat.OnSale);
+    public void boatUnlock() => SetOfferState(Boat.OnSale);
 
-    private JsonObject RequireEssence(string slot) =>
-        Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0
-            ? found
+    private JsonObject RequireEssence(string chestId) =>
+        AlchemyChests.Tree(chestId) is { } chest && chest.Text("id").Length > 0
+            ? chest
             : throw new RefusalException("msg_impossible_check");
 
-    private void SetOffer(int state)
+    private void SetOfferState(int state)
     {
         var (id, offers) = RequestedOffer();
         offers[id] = state;

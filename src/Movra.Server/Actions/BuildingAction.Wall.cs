@@ -11,13 +11,13 @@ internal sealed partial class BuildingAction
 
     public void wallRepair()
     {
-        var info = Wall.View.GetOrAdd("wall_info");
-        if (info.Long("repair_time") > Now)
+        var wallInfo = Wall.View.GetOrAdd("wall_info");
+        if (wallInfo.Long("repair_time") > Now)
             throw new RefusalException("msg_code_4");
         Wall.Repair(Wall.Row.Long("durability"));
-        info["repair_time"] = Now + Wall.Row.Long("service_cd");
+        wallInfo["repair_time"] = Now + Wall.Row.Long("service_cd");
         foreach (var key in (string[])["hp", "max_hp", "repair_time"])
-            Reply[key] = info[key]?.DeepClone();
+            Reply[key] = wallInfo[key]?.DeepClone();
     }
 
     public void trainTraps()
@@ -26,10 +26,12 @@ internal sealed partial class BuildingAction
         var count = Form.Int("num");
         var atOnce = Form.Int("quick") == 1;
         CheckNoRunningJob("train_data", "Maincity_193");
-        if (count < 1 || Wall.Row["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
+        if (count < 1 || Wall.Row["trap_id"] is not JsonArray buildableTraps
+            || buildableTraps.All(trap => trap!.ToString() != id))
             throw new RefusalException("msg_impossible_upgrade");
-        var held = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Long("sum") + trap.Value.Long("hurt"));
-        if (held + count > Wall.Row.Long("trap_num"))
+        var ownedCount =
+            Wall.View["traps_list"].Members().Sum(trap => trap.Value.Long("sum") + trap.Value.Long("hurt"));
+        if (ownedCount + count > Wall.Row.Long("trap_num"))
             throw new RefusalException("msg_code_109");
         var row = Player.SoldierRow(id);
         var seconds =
@@ -59,14 +61,14 @@ internal sealed partial class BuildingAction
         var chosen = ActionForm.ParseCounts(Form.Tree("traps_list"));
         if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Long($"traps_list.{trap.Id}.hurt")))
             throw new RefusalException("msg_impossible_upgrade");
-        var (bill, seconds) = HealingBill(chosen, share => (long)MathF.Round(share));
+        var (bill, seconds) = CreateHealingBill(chosen, share => (long)MathF.Round(share));
         StartTrapJob("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Int("quick") == 1);
         Reply["traps_list"] = Wall.View["traps_list"]!.DeepClone();
     }
 
     public void cancelTrapsRepair() => RemoveJob("repair_data");
 
-    /// <summary>Simulates an attack on the player's own wall, which catches fire if "win" is 1.</summary>
+    /// <summary>Sets the player's own wall on fire if "win" is 1. Clients use this for testing.</summary>
     public void testWall()
     {
         if (Form.Int("win") == 1)
@@ -75,26 +77,26 @@ internal sealed partial class BuildingAction
 
     /// <summary>
     /// Removes a running trap job and returns its record. Refuses if there is none, for example because the job has
-    /// just been finished.
+    /// just ended.
     /// </summary>
-    private JsonObject RemoveJob(string job) =>
-        Wall.View.Remove(job, out var running) && running is JsonObject found
+    private JsonObject RemoveJob(string jobKey) =>
+        Wall.View.Remove(jobKey, out var running) && running is JsonObject found
             ? found
             : throw new RefusalException("msg_impossible_upgrade");
 
-    private void CheckNoRunningJob(string job, string code)
+    private void CheckNoRunningJob(string jobKey, string errorCode)
     {
-        if (Wall.View.Tree(job) is { } running)
-            throw TooEarly(code, running.Long("end_time"));
+        if (Wall.View.Tree(jobKey) is { } running)
+            throw TooEarly(errorCode, running.Long("end_time"));
     }
 
-    private void StartTrapJob(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
+    private void StartTrapJob(string jobKey, JsonObject traps, Bill bill, long seconds, bool atOnce)
     {
         if (atOnce)
-            bill.PayAtOnce(seconds, buysAll: job == "train_data");
+            bill.PayAtOnce(seconds, buysAll: jobKey == "train_data");
         else
             bill.Pay();
-        Wall.View[job] = new JsonObject
+        Wall.View[jobKey] = new JsonObject
         {
             ["traps_list"] = traps,
             ["num"] = traps.Amounts().Sum(trap => trap.Amount),
@@ -103,14 +105,14 @@ internal sealed partial class BuildingAction
             ["total_time"] = seconds,
         };
         Wall.FinishTraps();
-        Reply[job] = Wall.View[job]?.DeepClone();
+        Reply[jobKey] = Wall.View[jobKey]?.DeepClone();
     }
 
-    private void DestroyTraps(string kind)
+    private void DestroyTraps(string countKey)
     {
-        var path = $"traps_list.{Form.Id("id")}.{kind}";
+        var path = $"traps_list.{Form.Id("id")}.{countKey}";
         var count = Form.Int("num");
-        if (count < 1 || Wall.View.Tree("repair_data") != null && kind == "hurt")
+        if (count < 1 || Wall.View.Tree("repair_data") != null && countKey == "hurt")
             throw new RefusalException("msg_impossible_upgrade");
         if (Wall.View.At(path) != null)
             Wall.View.Set(path, Math.Max(0, Wall.View.Long(path) - count));

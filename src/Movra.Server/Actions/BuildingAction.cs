@@ -11,99 +11,100 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Constructs a building in an empty slot. If "queue" is 0, finishes it at once for diamonds.</summary>
     public void add()
     {
-        var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
+        var (slotId, type) = (Form.Id("index"), Form.Id("build_id"));
         var level = BuildingRule.FirstLevel(type);
         var row = Player.BuildingRow(type, level) ?? throw new RefusalException("msg_impossible_upgrade");
-        var slot = Tables["building_pos"].Tree(idu) ?? throw new RefusalException("msg_impossible_upgrade");
-        if (Player.Buildings[idu] != null || slot.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
+        var slotRow = Tables["building_pos"].Tree(slotId) ?? throw new RefusalException("msg_impossible_upgrade");
+        if (Player.Buildings[slotId] != null || slotRow.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
             throw new RefusalException("msg_impossible_upgrade");
-        var castle = Player.FinishedLevel(Player.CastleSlot);
-        if (castle < slot.Int("unlock_b1_lv") || Player.Data.Int("highAttack.pass") < slot.Int("dup_id"))
+        var castleLevel = Player.FinishedLevel(Player.CastleSlot);
+        if (castleLevel < slotRow.Int("unlock_b1_lv") || Player.Data.Int("highAttack.pass") < slotRow.Int("dup_id"))
             throw new RefusalException("msg_code_102");
-        var limits = Tables["building_num"].Tree($"{BuildingRule.LimitRow(castle)}");
-        var owned = Player.Buildings.Count(b => b.Value.Text("build_id") == type);
-        if (owned >= (limits?[type] == null ? 1 : limits.Int(type)))
+        var limits = Tables["building_num"].Tree($"{BuildingRule.LimitRow(castleLevel)}");
+        var builtCount = Player.Buildings.Count(b => b.Value.Text("build_id") == type);
+        if (builtCount >= (limits?[type] == null ? 1 : limits.Int(type)))
             throw new RefusalException("msg_impossible_upgrade");
         CheckConditions(row);
 
         var atOnce = Form.Int("queue") == 0;
         var seconds = PayForConstruction(row, atOnce);
-        Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu,
+        Player.Buildings[slotId] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = slotId,
             ["start_time"] = Now };
         if (atOnce)
-            Construction.Finish(idu);
+            Construction.Finish(slotId);
         else
-            Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
-        Reply["building"] = BuildingRecord(idu);
+            Reply["end_time"] = Construction.Start(slotId, Form.Int("queue"), seconds);
+        Reply["building"] = BuildingRecord(slotId);
     }
 
     public void buildingUpgrade()
     {
-        var idu = Form.Id("build_idu");
-        var row = RequireNextLevelRow(idu);
+        var slotId = Form.Id("build_idu");
+        var row = RequireNextLevelRow(slotId);
         var seconds = PayForConstruction(row, atOnce: false);
-        RaiseLevel(idu);
-        Reply["end_time"] = Construction.Start(idu, Form.Int("queue"), seconds);
-        Reply["building"] = BuildingRecord(idu);
-        Reply["show_star"] = TryRequestRating(idu);
+        RaiseLevel(slotId);
+        Reply["end_time"] = Construction.Start(slotId, Form.Int("queue"), seconds);
+        Reply["building"] = BuildingRecord(slotId);
+        Reply["show_star"] = TryRequestRating(slotId);
     }
 
     /// <summary>
-    /// Finishes the building's running construction for diamonds. If there is none, raises the building by one level at
-    /// once instead.
+    /// Finishes a building's running construction for diamonds. If there is none, raises the building by one level at
+    /// once instead, also for diamonds.
     /// </summary>
     public void immediatelyBuildingUpgrade()
     {
-        var idu = Form.Id("build_idu");
-        if (Construction.QueueOf(idu) is { } running)
+        var slotId = Form.Id("build_idu");
+        if (Construction.QueueOf(slotId) is { } running)
         {
             NewBill().PayAtOnce(running.Entry.Long("time") - Now);
-            Construction.Finish(idu);
+            Construction.Finish(slotId);
         }
-        // Does nothing if the client wanted to finish a running construction ("running" is 1), because it has ended in
-        // the meantime.
+        // Does nothing if "running" is 1: the client wanted to finish a construction that has ended by itself in the
+        // meantime.
         else if (Form.Int("running") == 0)
         {
-            PayForConstruction(RequireNextLevelRow(idu), atOnce: true);
-            RaiseLevel(idu);
-            Construction.Finish(idu);
+            PayForConstruction(RequireNextLevelRow(slotId), atOnce: true);
+            RaiseLevel(slotId);
+            Construction.Finish(slotId);
         }
-        Reply["building"] = BuildingRecord(idu);
-        Reply["show_star"] = TryRequestRating(idu);
+        Reply["building"] = BuildingRecord(slotId);
+        Reply["show_star"] = TryRequestRating(slotId);
     }
 
     /// <summary>Finishes a construction for free if its remaining time is short enough.</summary>
     public void freeBuild()
     {
-        var idu = Form.Id("build_idu");
-        if (Construction.QueueOf(idu) is not { } running)
+        var slotId = Form.Id("build_idu");
+        if (Construction.QueueOf(slotId) is not { } running)
             return;
         if (running.Entry.Long("time") - Now > Player.FreeTime)
             throw TooEarly("msg_code_434", running.Entry.Long("time"));
-        Construction.Finish(idu);
+        Construction.Finish(slotId);
     }
 
+    /// <summary>Demolishes a building after collecting its production.</summary>
     public void agreeDelet()
     {
-        var idu = Form.Id("build_idu");
-        var building = Player.Building(idu);
-        if (Player.InConstruction(idu) || Player.CurrentBuildingRow(idu).Int("removable") == 0)
+        var slotId = Form.Id("build_idu");
+        var building = Player.Building(slotId);
+        if (Player.InConstruction(slotId) || Player.CurrentBuildingRow(slotId).Int("removable") == 0)
             throw new RefusalException("msg_impossible_upgrade");
         if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Long("hurt") > 0))
             throw new RefusalException("Maincity_171");
-        Player.Collect(idu);
-        Construction.Remove(idu);
+        Player.Collect(slotId);
+        Construction.Remove(slotId);
     }
 
     /// <summary>Collects what the buildings in the given slots have produced.</summary>
     public void win()
     {
         var produced = new JsonObject();
-        foreach (var idu in RequestedSlots())
+        foreach (var slotId in RequestedSlots())
         {
-            var (resource, amount) = Player.Collect(idu);
+            var (resource, amount) = Player.Collect(slotId);
             if (amount > 0)
-                produced[idu] = new JsonObject { [resource] = amount };
+                produced[slotId] = new JsonObject { [resource] = amount };
         }
         Player.CountDeed(Deed.Harvest, produced.Count);
         Reply["build_list_win"] = produced;
@@ -111,8 +112,8 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Confirms that the player has seen a building's new star. Refuses if there is none, because clients raise the
-    /// displayed level after each confirmation.
+    /// Confirms that the player has seen a building's new star. Refuses if the building has no unconfirmed star,
+    /// because clients raise the displayed level after each confirmation.
     /// </summary>
     public void delBuildingTips()
     {
@@ -134,13 +135,13 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>
-    /// Uses speed-up items on a construction or, with type 7, on a study. Clients remove the number of items given in
-    /// the reply from the bag themselves.
+    /// Uses speed-up items on a construction or, with type 7, on research. Doesn't report the used items as a change,
+    /// because clients subtract the number in "num_item" themselves.
     /// </summary>
     public void buildUseItem()
     {
-        var (idu, item) = (Form.Id("build_idu"), Form.Id("item_id"));
-        var running = Form.Int("type") == 7 ? SpeedUp.Research(Player, idu) : SpeedUp.Construction(Player, idu);
+        var (slotId, item) = (Form.Id("build_idu"), Form.Id("item_id"));
+        var running = Form.Int("type") == 7 ? SpeedUp.Research(Player, slotId) : SpeedUp.Construction(Player, slotId);
         var count = running.CountUseful(Player, Tables, item, Form.Int("num_item"));
         Hallows.UseItems(Player, Form.Id("hallowsId"), item, count, silently: true);
         (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
@@ -160,13 +161,13 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>Returns the row of the building's next level. Refuses if the player may not upgrade to it.</summary>
-    private JsonObject RequireNextLevelRow(string idu)
+    private JsonObject RequireNextLevelRow(string slotId)
     {
-        var building = Player.Building(idu);
-        if (Player.InConstruction(idu))
+        var building = Player.Building(slotId);
+        if (Player.InConstruction(slotId))
             throw new RefusalException("msg_buildQueue_full");
-        // Refuses while the building has an unconfirmed star ("tips"), because clients show an outdated price until
-        // then.
+        // Refuses while the building has an unconfirmed star ("tips"), because clients show an outdated price before
+        // the confirmation.
         if (building.Int("tips") > 0
             || Player.BuildingRow(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new RefusalException("msg_impossible_upgrade");
@@ -180,7 +181,7 @@ internal sealed partial class BuildingAction : GameAction
     private void CheckConditions(JsonObject row)
     {
         if (Player.Data.Int("lord.lv") < row.Int("lord_lv")
-            || row["need_build"].Amounts().Any(need => Player.HighestLevel(need.Id) < need.Amount))
+            || row["need_build"].Amounts().Any(requirement => Player.HighestLevel(requirement.Id) < requirement.Amount))
             throw new RefusalException("msg_code_102");
     }
 
@@ -200,11 +201,11 @@ internal sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>Raises a building by one level and gives the player the level's reward.</summary>
-    private void RaiseLevel(string idu)
+    private void RaiseLevel(string slotId)
     {
-        // Collects the production so far, which would otherwise count at the new level's rate.
-        Player.Collect(idu);
-        var building = Player.Building(idu);
+        // Collects the production so far first, because it would otherwise be calculated at the new level's rate.
+        Player.Collect(slotId);
+        var building = Player.Building(slotId);
         building["build_lv"] = building.Int("build_lv") + 1;
         if (Player.BuildingRow(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
             return;
@@ -213,10 +214,10 @@ internal sealed partial class BuildingAction : GameAction
             [.. reward.Amounts().Select(gain => new JsonObject { ["itemId"] = gain.Id, ["diff"] = gain.Amount })]);
     }
 
-    private JsonObject BuildingRecord(string idu)
+    private JsonObject BuildingRecord(string slotId)
     {
-        var record = Player.Building(idu).DeepClone().AsObject();
-        record["build_idu"] = idu;
+        var record = Player.Building(slotId).DeepClone().AsObject();
+        record["build_idu"] = slotId;
         return record;
     }
 
@@ -224,9 +225,9 @@ internal sealed partial class BuildingAction : GameAction
     /// Returns whether to ask the player to rate the game, and records that he has been asked. This happens once, when
     /// the castle reaches the level set in the rules.
     /// </summary>
-    private bool TryRequestRating(string idu)
+    private bool TryRequestRating(string slotId)
     {
-        if (idu != "1" || Player.Buildings[idu].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
+        if (slotId != "1" || Player.Buildings[slotId].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
             || Player.ServerData.Int("asked_to_rate") == 1)
             return false;
         Player.ServerData["asked_to_rate"] = 1;

@@ -7,7 +7,10 @@ internal sealed class ChatAction : GameAction
 {
     private const int MaxTipoffLength = 4000;
 
-    /// <summary>Sets the chat language and returns all stored chat messages, because clients discard theirs.</summary>
+    /// <summary>
+    /// Sets the chat language and returns all stored chat messages, because clients discard theirs when the language
+    /// changes.
+    /// </summary>
     public void setChatLang()
     {
         Player.Data["chat_l"] = Form.Id("lang");
@@ -32,13 +35,14 @@ internal sealed class ChatAction : GameAction
     public void getBattleContent()
     {
         var (owner, id) = (Form.Id("fuidk"), Form.Int("battle_id"));
-        var letter = Mailbox.Find(Tx, Player.IdOf(owner), id);
-        if (letter.Int("tp") != (int)MailKind.Battle
+        var mail = Mailbox.Find(Tx, Player.IdOf(owner), id);
+        if (mail.Int("tp") != (int)MailKind.Battle
             || !Chat.GetStoredLines(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
             throw new RefusalException("mail_gone");
-        Reply.Merge(letter!);
-        // Replaces the position, which may be that of the owner's enemy, with that of the battlefield from "words".
-        if (letter!["words"] as JsonArray is [_, var x, var y, ..] && Reply["pos"] is JsonObject pos)
+        Reply.Merge(mail!);
+        // Returns the position of the battlefield, which is in "words". The owner's own mail may link to his enemy's
+        // castle.
+        if (mail!["words"] as JsonArray is [_, var x, var y, ..] && Reply["pos"] is JsonObject pos)
             (pos["x"], pos["y"]) = ($"{x}", $"{y}");
     }
 

@@ -12,6 +12,7 @@ internal sealed class ChurchAction : GameAction
         Reply["pro_time"] = Church.View.Long("pro_time");
     }
 
+    /// <summary>Revives the chosen soldiers.</summary>
     public void Survive()
     {
         var chosen = ActionForm.ParseCounts(Form.Tree("list"));
@@ -22,6 +23,7 @@ internal sealed class ChurchAction : GameAction
         Info();
     }
 
+    /// <summary>Gives up the souls of fallen soldiers, who then can't be revived any more.</summary>
     public void Disband()
     {
         Church.ReleaseSouls(Form.Id("id"), Form.Int("num"));

@@ -1,5 +1,8 @@
 namespace Movra.Server;
 
+/// <summary>
+/// Accepts reports for statistics. This server ignores them, except for a report that opens the swap puzzle again.
+/// </summary>
 internal sealed class ClientAction : GameAction
 {
     public void pingStat() { }

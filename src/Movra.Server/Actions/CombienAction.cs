@@ -7,8 +7,7 @@ namespace Movra.Server;
 internal sealed class CombienAction : GameAction
 {
     /// <summary>
-    /// Handles the second step of the login. Only returns the time, because the first step, IndexAction.run, has
-    /// returned everything else.
+    /// Called during the login, after IndexAction.run has returned the player's data. Returns only the time.
     /// </summary>
     public void run() => Reply["serv_time"] = Now;
 

@@ -10,8 +10,8 @@ internal sealed class CrossWarAction : GameAction
     private const int AlliesRanking = 5;
 
     /// <summary>
-    /// Returns one of the war's rankings. Clients have separate rankings for the war and for the whole world, but these
-    /// are the same here, because all kingdoms fight in one war.
+    /// Returns one of the war's rankings: of kingdoms (types 1 and 2), lords (3 and 4), the player's allies (5) or
+    /// alliances (6 and 7). Both types of a pair return the same ranking, because all kingdoms fight in one war.
     /// </summary>
     public static JsonObject RankingOf(Player viewer, Period period, int type) => CrossWar.BoardOf(viewer.Tx, period)
         .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= AlliesRanking

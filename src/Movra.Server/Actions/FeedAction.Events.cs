@@ -67,7 +67,9 @@ internal sealed partial class FeedAction
 
     public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
 
-    /// <summary>Gives the gift for the first purchase. Clients add its hero and items themselves.</summary>
+    /// <summary>
+    /// Gives the gift for the first purchase. If the player already has the hero in it, he gets soul stones instead.
+    /// </summary>
     public void getFirstPayReward()
     {
         var gift = Tables["payment_first_giving"];

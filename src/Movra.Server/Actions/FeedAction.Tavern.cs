@@ -6,10 +6,10 @@ internal sealed partial class FeedAction
 {
     public void viewLottery()
     {
-        var wait = new Tavern(Player).SecondsUntilFree;
-        Reply["free_one"] = wait == 0 ? 1 : 0;
+        var secondsUntilFree = new Tavern(Player).SecondsUntilFree;
+        Reply["free_one"] = secondsUntilFree == 0 ? 1 : 0;
         Reply["free_normal"] = new JsonObject { ["num"] = 0, ["time"] = 0 };
-        Reply["free_top"] = new JsonObject { ["num"] = 1, ["time"] = wait };
+        Reply["free_top"] = new JsonObject { ["num"] = 1, ["time"] = secondsUntilFree };
     }
 
     public void lottery()
@@ -20,7 +20,7 @@ internal sealed partial class FeedAction
         Reply["reward"] = drawn;
         Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.SecondsUntilFree : 0;
         Reply["free_num"] = Tavern.IsAdvanced(kind) ? 1 : 0;
-        // Leaves out the new heroes' power, because clients add it to the reported value.
+        // Reports the lord's power without that of the new heroes, because clients add theirs themselves.
         Player.MarkReported("lord_sword");
         Reply["lord_sword"] = Player.Data.Long("lord.sword") - drawn.Sum(prize => prize.Value.Long("sword"));
     }

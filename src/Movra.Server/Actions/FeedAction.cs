@@ -30,6 +30,7 @@ internal sealed partial class FeedAction : GameAction
         Tables["payment_vip_effect"].Max(static level => level.Value.Long("need_score"))
             - Player.Data.Long("user_info.vip_score"));
 
+    /// <summary>Claims the reward for a number of login days.</summary>
     public void getAccuLoginReward()
     {
         var index = Form.Id("index");
@@ -61,19 +62,23 @@ internal sealed partial class FeedAction : GameAction
     {
         var code = Form.Text("code").Trim().ToUpperInvariant();
         var gift = Tables["gift_code"][code] ?? throw new RefusalException("msg_gift_code_unknown");
-        var used = Player.ServerData.GetOrAdd("gift_codes");
-        if (used.ContainsKey(code))
+        var redeemedCodes = Player.ServerData.GetOrAdd("gift_codes");
+        if (redeemedCodes.ContainsKey(code))
             throw new RefusalException("msg_gift_code_used");
-        used[code] = Now;
+        redeemedCodes[code] = Now;
         Player.Gain(gift);
     }
 
-    /// <param name="maxAmount">The amount that can still be added. Items beyond that aren't used. The reply contains
-    /// the number of used items, which clients remove from the bag themselves.</param>
-    private void UseVipItems(string effect, Action<long> apply, long maxAmount = long.MaxValue)
+    /// <summary>
+    /// Uses VIP items, or buys them for diamonds and uses them at once. The reply's "num" is the number of used items,
+    /// which clients subtract from the bag themselves.
+    /// </summary>
+    /// <param name="maxAmount">The amount that can still be added. Items that aren't needed to reach it are
+    /// kept.</param>
+    private void UseVipItems(string effectKey, Action<long> apply, long maxAmount = long.MaxValue)
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("num"));
-        var amountPerItem = Tables["item"].Long($"{item}.effect.{effect}");
+        var amountPerItem = Tables["item"].Long($"{item}.effect.{effectKey}");
         if (count < 1 || amountPerItem < 1)
             throw new RefusalException("msg_use_failed");
         if (maxAmount < 1)

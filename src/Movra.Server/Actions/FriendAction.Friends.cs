@@ -63,10 +63,10 @@ internal sealed partial class FriendAction
 
     public void delFriend() => ChangeAndReply(() => Friends.EndFriendship(Player, RequestedLord));
 
-    private static void Require(bool isMet, string code)
+    private static void Require(bool isMet, string errorCode)
     {
         if (!isMet)
-            throw new RefusalException(code);
+            throw new RefusalException(errorCode);
     }
 
     private void ChangeAndReply(Action change)

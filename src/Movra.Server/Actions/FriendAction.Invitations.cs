@@ -5,8 +5,8 @@ namespace Movra.Server;
 internal sealed partial class FriendAction
 {
     /// <summary>
-    /// Returns the player's invitation link. The link leads to this machine, so nobody else can follow it, and the
-    /// counts of invited friends stay empty.
+    /// Returns the player's invitation link. The link leads to this machine, so friends can't open it on theirs, and
+    /// the counts of invited friends stay empty.
     /// </summary>
     public void inviteView()
     {

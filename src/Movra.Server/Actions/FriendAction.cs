@@ -18,6 +18,7 @@ internal sealed partial class FriendAction : GameAction
 
     public void dimondView() => Reply.Merge(DiamondFactoryOf(Player));
 
+    /// <summary>Starts to make diamonds in the diamond factory.</summary>
     public void combineDiamond()
     {
         var type = Form.Id("type");
@@ -30,6 +31,7 @@ internal sealed partial class FriendAction : GameAction
         Reply["type"] = type;
     }
 
+    /// <summary>Collects the diamonds when the factory has finished.</summary>
     public void getCombineDiamond()
     {
         var (running, end) =

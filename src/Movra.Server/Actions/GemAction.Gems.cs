@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Gems in the lord's equipment. Clients update the gems in the bag themselves.
+// Gems in the lord's equipment. Changes to the gems in the bag aren't reported, because clients make them too.
 internal sealed partial class GemAction
 {
     /// <summary>
@@ -45,17 +45,18 @@ internal sealed partial class GemAction
     /// </summary>
     public void gemCompose()
     {
-        var from = Form.Id("gemBef");
-        var gem = Tables["kelda_gem"].At(from + ".1");
-        var (spent, level, count) = (Form.Int("gemBefNum"), Form.Int("gemAftLv"), Form.Int("gemAftNum"));
-        if (spent > 0)
+        var sourceId = Form.Id("gemBef");
+        var gemRow = Tables["kelda_gem"].At(sourceId + ".1");
+        var (usedCount, level, count) = (Form.Int("gemBefNum"), Form.Int("gemAftLv"), Form.Int("gemAftNum"));
+        if (usedCount > 0)
             (level, count) =
-                (gem.Int("lv") + 1, spent % CombineRule.ItemsPerLevel == 0 ? spent / CombineRule.ItemsPerLevel : 0);
-        var made = $"GEM{gem.Int("type")}_{level}";
-        if (count < 1 || level <= gem.Int("lv") || !Tables["kelda_gem"].ContainsKey(made))
+                (gemRow.Int("lv") + 1, usedCount % CombineRule.ItemsPerLevel == 0
+                    ? usedCount / CombineRule.ItemsPerLevel : 0);
+        var resultId = $"GEM{gemRow.Int("type")}_{level}";
+        if (count < 1 || level <= gemRow.Int("lv") || !Tables["kelda_gem"].ContainsKey(resultId))
             throw RefusalException.Impossible();
-        Player.ChangeSilently(from, -count * (long)CombineRule.ItemsNeeded(level - gem.Int("lv")));
-        Player.ChangeSilently(made, count);
-        Reply["gemAft"] = new JsonObject { [made] = count };
+        Player.ChangeSilently(sourceId, -count * (long)CombineRule.ItemsNeeded(level - gemRow.Int("lv")));
+        Player.ChangeSilently(resultId, count);
+        Reply["gemAft"] = new JsonObject { [resultId] = count };
     }
 }

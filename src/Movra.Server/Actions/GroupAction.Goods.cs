@@ -9,7 +9,9 @@ internal sealed partial class GroupAction
 
     public void giftView() => Reply["data"] = Gifts.DeepClone();
 
-    /// <summary>Opens one gift. Clients add its reward to the bag themselves.</summary>
+    /// <summary>
+    /// Opens one gift. The reward isn't reported as a change, because clients add "reward_list" to the bag themselves.
+    /// </summary>
     public void getGiftOne()
     {
         var gift = Gifts[Form.Id("index")];

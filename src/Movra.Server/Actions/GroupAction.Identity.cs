@@ -7,7 +7,7 @@ internal sealed partial class GroupAction
     private const int MaxNameLength = 12, MaxTagLength = 4, MinNameLength = 3, MaxNoticeLength = 599,
         MaxMessageLength = 200;
 
-    public void checkName() => Reply["code"] = NameStatus(Form.Text("name"), Form.Int("type") == TagType);
+    public void checkName() => Reply["code"] = GetNameStatus(Form.Text("name"), Form.Int("type") == TagType);
 
     public void changeName()
     {
@@ -50,6 +50,7 @@ internal sealed partial class GroupAction
 
     public void setGroupLang() => RequireAllianceForChange(Rank.R4).Settings["lang"] = RequestedLanguage();
 
+    /// <summary>Moves the alliance to its leader's home kingdom.</summary>
     public void changeKid()
     {
         var alliance = RequireAllianceForChange(Rank.Leader);
@@ -75,8 +76,8 @@ internal sealed partial class GroupAction
         });
 
     /// <summary>
-    /// Returns the player's alliance for a change. Its members are notified of the change, unless the request is
-    /// refused.
+    /// Returns the player's alliance so that the caller can change it, and notifies its members. A refusal also cancels
+    /// the notification.
     /// </summary>
     private Alliance RequireAllianceForChange(Rank minRank)
     {
@@ -86,7 +87,8 @@ internal sealed partial class GroupAction
     }
 
     /// <summary>
-    /// Updates the castles, buildings and wonders on the map that show the alliance's name and crest.
+    /// Makes clients reload the map cells that show the alliance's name and crest: its members' castles, its buildings
+    /// and its wonders.
     /// </summary>
     private void RedrawMap(Alliance alliance)
     {
@@ -104,14 +106,14 @@ internal sealed partial class GroupAction
         Form.Id("lang") is var lang && Tables["union_language"][lang] is not null
         ? lang : throw RefusalException.Impossible();
 
-    private string RequireFreeName(string field, bool isTag) => NameStatus(Form.Text(field), isTag) switch
+    private string RequireFreeName(string field, bool isTag) => GetNameStatus(Form.Text(field), isTag) switch
     {
         Free => Form.Text(field),
         Taken => throw new RefusalException("clan_function_79"),
         _ => throw new RefusalException(isTag ? "clan_tag_unfit" : "clan_function_80"),
     };
 
-    private int NameStatus(string name, bool isTag) =>
+    private int GetNameStatus(string name, bool isTag) =>
         name.Length < MinNameLength || name.Length > (isTag ? MaxTagLength : MaxNameLength)
             || !ActionForm.IsName(name) ? Invalid
         : Sql.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null

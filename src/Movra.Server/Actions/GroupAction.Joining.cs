@@ -5,15 +5,15 @@ namespace Movra.Server;
 // Finding and founding alliances, and recruiting members.
 internal sealed partial class GroupAction
 {
-    private const int PageSize = 30, LastPage = 1000, InitialRecruits = 3, RecruitsPerHorn = 5, ApprovalRequired = 2;
+    private const int PageSize = 30, MaxPage = 1000, InitialRecruits = 3, RecruitsPerHorn = 5, ApprovalRequired = 2;
 
-    public void groupRanking() => Reply["rank"] = AllianceList(Player.Home.Kingdom, _ => true);
+    public void groupRanking() => Reply["rank"] = ListAlliances(Player.Home.Kingdom, _ => true);
 
     public void searchGroup()
     {
         var name = Form.Text("name").Trim();
         var lang = Form.Id("lang");
-        Reply["group_arr"] = AllianceList(0, alliance => (lang == "" || alliance.Language == lang)
+        Reply["group_arr"] = ListAlliances(0, alliance => (lang == "" || alliance.Language == lang)
             && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase)
             || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
     }
@@ -47,6 +47,7 @@ internal sealed partial class GroupAction
             [.. alliance.Applications.Select(lord => alliance.MemberRow(Tx.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
+    /// <summary>Returns whether joining the alliance requires approval.</summary>
     public void getWait() => Reply["wait"] = RequireAlliance(Rank.R1).Settings.Int("wait");
 
     public void powerLimitSetting()
@@ -55,7 +56,7 @@ internal sealed partial class GroupAction
         (RequireAllianceForChange(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
-    /// <summary>Invites a lord. A player gets a letter; an NPC applies at once.</summary>
+    /// <summary>Invites a lord. A player gets a mail; an NPC applies at once.</summary>
     public void inviteUid()
     {
         var alliance = RequireAlliance(Rank.R3);
@@ -80,7 +81,8 @@ internal sealed partial class GroupAction
     }
 
     /// <summary>
-    /// Returns an alliance's record with its conditions for joining, which don't apply to an invited player.
+    /// Returns an alliance's record. An invited player sees it without the conditions for joining, because he doesn't
+    /// have to meet them.
     /// </summary>
     private JsonObject RecordWithConditions(Alliance alliance)
     {
@@ -90,15 +92,13 @@ internal sealed partial class GroupAction
         return record;
     }
 
-    /// <summary>
-    /// Returns a page of alliances: first those with room for members, then the full ones, both ordered by power.
-    /// </summary>
-    private JsonArray AllianceList(int kingdom, Func<Alliance, bool> matches) =>
+    /// <summary>Returns a page of the list of alliances, which is ordered by power. Full alliances come last.</summary>
+    private JsonArray ListAlliances(int kingdom, Func<Alliance, bool> matches) =>
     [
         .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue)
             .Select(standing => Alliance.Find(Tx, standing.ParticipantId)!).Where(matches)
             .OrderBy(static alliance => alliance.IsFull)
-            .Skip((Form.Int("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
+            .Skip((Form.Int("page", 1, MaxPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {
                 var record = RecordWithConditions(alliance);

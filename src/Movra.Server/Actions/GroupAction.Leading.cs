@@ -43,12 +43,14 @@ internal sealed partial class GroupAction
         alliance.SetTitle(officer.Id, 0);
     }
 
+    /// <summary>Releases the seat that is reserved for a former member.</summary>
     public void delRemainPosition()
     {
         if (!RequireAllianceForChange(Rank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new RefusalException(NotAllowed);
     }
 
+    /// <summary>Makes the player the leader in place of an absent one, for diamonds.</summary>
     public void leaderManager()
     {
         var alliance = RequireAlliance(Rank.R1);
@@ -62,26 +64,27 @@ internal sealed partial class GroupAction
 
     public void applyMergeView()
     {
-        // Looks for the other alliance first. If it is gone after a merger, the player may have lost his rank too, but
-        // the refusal should say that the alliance is gone.
+        // Finds the other alliance first: after a merger, the player should learn that it no longer exists, and not
+        // that his own rank is too low.
         var other = RequestedAlliance();
-        var own = RequireAlliance(Rank.Leader);
-        Reply.Merge(own.Compare(other));
-        if (own.ProposalTo(other) is { } proposal)
+        var ownAlliance = RequireAlliance(Rank.Leader);
+        Reply.Merge(ownAlliance.Compare(other));
+        if (ownAlliance.ProposalTo(other) is { } proposal)
             Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };
     }
 
     public void applyMerge()
     {
-        var own = RequireAlliance(Rank.Leader);
+        var ownAlliance = RequireAlliance(Rank.Leader);
         var other = RequestedAlliance();
         var leader = Player.IdOf(Form.Id("leader_uidk"));
         var nameSourceId = Form.Int("new_gid");
-        if (own.Proposal is not null || !own.CanMergeInto(other))
+        if (ownAlliance.Proposal is not null || !ownAlliance.CanMergeInto(other))
             throw new RefusalException(CannotMerge);
-        if ((leader != own.Leader && leader != other.Leader) || (nameSourceId != own.Id && nameSourceId != other.Id))
+        if ((leader != ownAlliance.Leader && leader != other.Leader)
+            || (nameSourceId != ownAlliance.Id && nameSourceId != other.Id))
             throw RefusalException.Impossible();
-        own.Propose(other, leader == own.Leader, nameSourceId == own.Id);
+        ownAlliance.Propose(other, leader == ownAlliance.Leader, nameSourceId == ownAlliance.Id);
     }
 
     public void cancelMerge() =>
@@ -92,11 +95,11 @@ internal sealed partial class GroupAction
 
     public void agreeMerger()
     {
-        var own = RequireAlliance(Rank.Leader);
-        var other = RequireProposal(RequestedAlliance(), own);
-        if (!other.CanMergeInto(own))
+        var ownAlliance = RequireAlliance(Rank.Leader);
+        var other = RequireProposal(RequestedAlliance(), ownAlliance);
+        if (!other.CanMergeInto(ownAlliance))
             throw new RefusalException(CannotMerge);
-        other.MergeWith(own);
+        other.MergeWith(ownAlliance);
     }
 
     private static Alliance RequireProposal(Alliance from, Alliance to) =>

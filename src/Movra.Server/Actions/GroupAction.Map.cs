@@ -16,13 +16,14 @@ internal sealed partial class GroupAction
             [.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);
         if (Form.Int("new") == 1)
             return;
-        var kingdom = Form.Int("kid") is > 0 and var asked ? asked : Tx.Lords.Find(Player.Id)!.Place.Kingdom;
+        var kingdom = Form.Int("kid") is > 0 and var requestedKingdom
+            ? requestedKingdom : Tx.Lords.Find(Player.Id)!.Place.Kingdom;
         if (!Tables["kingdoms"].ContainsKey(kingdom.ToString()))
             throw RefusalException.Impossible();
         List<Cell> cells =
             [.. new LandClaims(Tx).Wonders(kingdom),
                 .. Tx.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
-        Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
+        Reply["map"] = new JsonArray([.. cells.Select(DescribeCell)]);
         var openings = Wonder.AllOf(Tx, kingdom).Where(wonder => wonder.ClosesWhenWon)
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
         (Reply["wonderOpenTime"], Reply["openTime"]) =
@@ -39,14 +40,14 @@ internal sealed partial class GroupAction
         Reply["groupList"] = holders;
         if (Player.Alliance is not { } alliance)
             return;
-        var view = alliance.Data.Int("map_view");
-        Reply["view"] = view;
-        var ranks = new JsonObject();
+        var visibility = alliance.Data.Int("map_view");
+        Reply["view"] = visibility;
+        var positionsByRank = new JsonObject();
         foreach (var member in alliance.Members.Where(member =>
-            member.Id != Player.Id && (view == 0 || Player.Rank >= Rank.R4)))
-            (ranks[$"{(int)alliance.RankOf(member.Id)}"] ??= new JsonArray()).AsArray()
+            member.Id != Player.Id && (visibility == 0 || Player.Rank >= Rank.R4)))
+            (positionsByRank[$"{(int)alliance.RankOf(member.Id)}"] ??= new JsonArray()).AsArray()
                 .Add(new JsonArray(member.Place.Kingdom, member.Place.X, member.Place.Y));
-        Reply["pos"] = ranks;
+        Reply["pos"] = positionsByRank;
     }
 
     /// <summary>
@@ -57,11 +58,11 @@ internal sealed partial class GroupAction
     {
         if (Player.Alliance is not { } alliance || Player.Rank != Rank.Leader)
             throw RefusalException.Impossible();
-        var view = Form.Int("view", 0, 1);
-        (alliance.Data["map_view"], Reply["view"]) = (view, view);
+        var visibility = Form.Int("view", 0, 1);
+        (alliance.Data["map_view"], Reply["view"]) = (visibility, visibility);
     }
 
-    private JsonNode OverviewOf(Cell cell)
+    private JsonNode DescribeCell(Cell cell)
     {
         return new JsonObject
         {

@@ -17,11 +17,11 @@ internal sealed partial class GroupAction
             (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
-        // Announces each vote on removing the leader only once to a member.
-        var seat = alliance.MemberData(Player.Id);
+        // Announces each vote on removing the leader to each member only once.
+        var memberData = alliance.MemberData(Player.Id);
         var voteEnd = alliance.Vote.Long("end");
-        Reply["impeach_tip"] = voteEnd > seat.Long("vote_seen") && alliance.VoteOf(Player.Id) == 0;
-        seat["vote_seen"] = voteEnd;
+        Reply["impeach_tip"] = voteEnd > memberData.Long("vote_seen") && alliance.VoteOf(Player.Id) == 0;
+        memberData["vote_seen"] = voteEnd;
     }
 
     public void viewInfo()
@@ -59,10 +59,10 @@ internal sealed partial class GroupAction
             throw new RefusalException("home_lords_only");
         if (alliance.IsFull)
             throw new RefusalException(AllianceFull);
-        var terms = RecordWithConditions(alliance);
-        if (Player.Data.Long("lord.sword") < terms.Long("power_limit"))
+        var allianceRecord = RecordWithConditions(alliance);
+        if (Player.Data.Long("lord.sword") < allianceRecord.Long("power_limit"))
             throw new RefusalException("union_too_weak");
-        var needsApproval = terms.Int("wait") == 1;
+        var needsApproval = allianceRecord.Int("wait") == 1;
         Reply["pass"] = needsApproval ? 0 : 1;
         if (needsApproval)
         {
@@ -75,6 +75,7 @@ internal sealed partial class GroupAction
 
     public void cancelJoin() => RequestedAlliance().EndApplication(Player);
 
+    /// <summary>Sets whether joining the alliance requires approval.</summary>
     public void setWait() => RequireAllianceForChange(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
 
     /// <summary>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The alliance's technology. All members can donate to it; officers and the leader choose what to study.
+// The alliance's technology. All members can donate to it. The leader and members of rank R4 choose what to research.
 internal sealed partial class GroupAction
 {
     private const string Diamonds = "D";
@@ -42,12 +42,12 @@ internal sealed partial class GroupAction
                 ? Now + SecondsToFullDonations + DonationRules.Long("time")
                 : throw RefusalException.Impossible();
         Player.Change(currency, -price);
-        var multiple = Tx.Random.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
-        alliance.Donate(Player.Id, id, asEnergy, multiple);
-        Player.AllianceCoins += row.Long("add_POINT_P") * multiple;
+        var multiplier = Tx.Random.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
+        alliance.Donate(Player.Id, id, asEnergy, multiplier);
+        Player.AllianceCoins += row.Long("add_POINT_P") * multiplier;
         Player.CountDeed(Deed.Donate, 1, currency);
         Reply.Merge(alliance.Tech.GetOrAdd("tech_list." + id));
-        Reply["multiple"] = multiple;
+        Reply["multiple"] = multiplier;
         ReportDonations(alliance);
     }
 

@@ -8,40 +8,40 @@ internal sealed partial class GroupAction : GameAction
     private HelpList HelpList => new(Player);
 
     /// <summary>
-    /// Asks the alliance for help with a construction (type 1), a study (type 2) or healing (type 4). Each helper
-    /// shortens the remaining time. A higher embassy allows more helpers.
+    /// Asks the alliance for help with a construction (type 1), research (type 2) or healing (type 4). Each helper
+    /// shortens the remaining time. The embassy's level limits the number of helpers.
     /// </summary>
     public void askGroupHelp()
     {
-        var (kind, idu) = (Form.Int("type"), Form.Id("build_idu"));
+        var (helpType, slotId) = (Form.Int("type"), Form.Id("build_idu"));
         if (!Player.HasAlliance)
             throw new RefusalException("clan_unlock");
-        if (HelpList.FindWork(kind, idu) is not var (work, endKey))
+        if (HelpList.FindWork(helpType, slotId) is not var (job, endKey))
             throw new RefusalException("help_work_over");
-        if (work.Int("help") == 1)
+        if (job.Int("help") == 1)
             throw new RefusalException("help_asked");
-        var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
-        var max = Math.Max(rules.Int("help_num"),
+        var (rules, building) = (Tables["kelda_rule"], Player.Building(slotId));
+        var maxHelpers = Math.Max(rules.Int("help_num"),
             Player.BuildingRow(Embassy.Type, Player.HighestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
-            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Long("start_time"),
-            ["end_time"] = work.Long(endKey), ["current"] = 0, ["max"] = max,
-            ["share"] = Math.Max(rules.Long("help_time"), (work.Long(endKey) - Now) / 100),
+            ["type"] = helpType, ["idu"] = slotId, ["start_time"] = job.Long("start_time"),
+            ["end_time"] = job.Long(endKey), ["current"] = 0, ["max"] = maxHelpers,
+            ["share"] = Math.Max(rules.Long("help_time"), (job.Long(endKey) - Now) / 100),
             ["name"] = Player.Name, ["head"] = Player.Data.Text("lord.head"), ["build_id"] = building.Text("build_id"),
             ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"),
             ["tech_lv"] = building.Int("tech_lv"),
         };
-        work["help"] = 1;
+        job["help"] = 1;
         HelpList.Requests.Add(request);
         // Lets NPC members help at once, but leaves up to half of the help to the other players in the alliance.
         var alliance = Player.Alliance!;
         var allies = alliance.Members.ToLookup(ally => ally.IsNpc);
-        foreach (var ally in allies[true].Take(max - Math.Min(max / 2, allies[false].Count() - 1))
-            .TakeWhile(_ => work.Long(endKey) > Now))
+        foreach (var ally in allies[true].Take(maxHelpers - Math.Min(maxHelpers / 2, allies[false].Count() - 1))
+            .TakeWhile(_ => job.Long(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
         alliance.PushHelpBadge();
-        // Updates the end times of all requests: speed-up items may have changed them, and clients adopt them from the
+        // Updates the end times in all requests: speed-up items may have changed them, and clients use those in the
         // reply.
         foreach (var help in HelpList.Requests)
             if (HelpList.FindWork(help.Int("type"), help.Text("idu")) is var (record, key))
@@ -62,11 +62,11 @@ internal sealed partial class GroupAction : GameAction
 
     public void helpOne()
     {
-        var (asker, kind) = (Player.IdOf(Form.Id("fid")), Form.Int("type"));
-        var (idu, soldier) = (Form.Id("build_idu"), Form.Id("soldier_id"));
+        var (asker, helpType) = (Player.IdOf(Form.Id("fid")), Form.Int("type"));
+        var (slotId, soldier) = (Form.Id("build_idu"), Form.Id("soldier_id"));
         Help(
-            asked => asked.Asker == asker && asked.Request.Int("type") == kind
-                && asked.Request.Text("idu") == idu && asked.Request.Text("soldier_id") == soldier,
+            asked => asked.Asker == asker && asked.Request.Int("type") == helpType
+                && asked.Request.Text("idu") == slotId && asked.Request.Text("soldier_id") == soldier,
             "msg_clan_help_1");
     }
 
@@ -80,8 +80,8 @@ internal sealed partial class GroupAction : GameAction
         var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
         if (Player.Rank < Rank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
             throw new RefusalException("msg_impossible_check");
-        if (Player.ServerData.Long("next_support") is var next && next > Now)
-            throw TooEarly("msg_code_4", next);
+        if (Player.ServerData.Long("next_support") is var nextSupport && nextSupport > Now)
+            throw TooEarly("msg_code_4", nextSupport);
         Player.ServerData["next_support"] = Now + rules.Long("support_cd");
         Player.Change(resource, rules.Long("support_res"));
     }

@@ -14,6 +14,7 @@ internal sealed class GroupActivityAction : GameAction
 
     public void Info() => Reply.Merge(View);
 
+    /// <summary>Accepts a task.</summary>
     public void getTask()
     {
         var id = Form.Id("taskId");
@@ -44,7 +45,7 @@ internal sealed class GroupActivityAction : GameAction
             throw RefusalException.Impossible();
         LeagueFeature.CreditTask(Player, League);
         Reply.Merge(View);
-        // Updates rank and score on the screens that other members have open.
+        // Updates the alliance's rank and score on the screens that its members have open.
         Tx.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
         {
             ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank,
@@ -52,6 +53,7 @@ internal sealed class GroupActivityAction : GameAction
         });
     }
 
+    /// <summary>Replaces a task on offer with a new one.</summary>
     public void delTask()
     {
         CheckTasksOpen();
@@ -59,6 +61,7 @@ internal sealed class GroupActivityAction : GameAction
             Player.Rank >= Rank.R4 ? League.ReplaceOffer(Form.Id("taskId")) : throw RefusalException.Impossible();
     }
 
+    /// <summary>Buys one more task for diamonds.</summary>
     public void addTaskNum()
     {
         CheckTasksOpen();
@@ -89,12 +92,12 @@ internal sealed class GroupActivityAction : GameAction
     public void GroupRank()
     {
         var standings = League.Standings();
-        var size = Form.Int("page_num", 1, 100);
+        var pageSize = Form.Int("page_num", 1, 100);
         Reply["rank_list"] = new JsonArray([.. standings.Select((standing, index) => new JsonObject
         {
             ["rank"] = index + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
             ["g_name"] = standing.Alliance.Name, ["score"] = standing.Score,
-        }).Skip((Form.Int("page", 1, 100) - 1) * size).Take(size)]);
+        }).Skip((Form.Int("page", 1, 100) - 1) * pageSize).Take(pageSize)]);
         Reply["my_rank"] = new JsonObject { ["rank"] = League.Rank, ["score"] = League.Score() };
         Reply.Set("my_rank.img", Player.Alliance!.Settings.Text("g_img"));
     }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-// The magic door, which raises the heroes in its lanes to the level of the player's strongest ones.
+// The magic door. Heroes in its slots are raised to the lowest level among the player's strongest heroes.
 internal sealed partial class HeroAction
 {
     public void heroSlotView() => Reply["hero_slot_view"] = Player.MagicDoor.View.DeepClone();
@@ -10,20 +10,20 @@ internal sealed partial class HeroAction
     public void setHeroSlot()
     {
         var hero = ChangeHero("hero_id", hero => Player.MagicDoor.Enter(Form.Int("slot_id"), hero));
-        ReportLane(hero.Record.Int("old_lv"));
+        ReportSlot(hero.Record.Int("old_lv"));
     }
 
     public void unHeroSlot()
     {
-        var (hero, ready) = Player.MagicDoor.Leave(Form.Int("slot_id"));
+        var (hero, availableFrom) = Player.MagicDoor.Leave(Form.Int("slot_id"));
         ReportHero(hero);
-        ReportLane(hero.Level);
-        Reply["time"] = ready;
+        ReportSlot(hero.Level);
+        Reply["time"] = availableFrom;
     }
 
     public void cleanHeroSlotTime() => Player.MagicDoor.EndCooldown(Form.Int("slot_id"));
 
-    private void ReportLane(int ownLevel) =>
+    private void ReportSlot(int originalLevel) =>
         (Reply["old_lv"], Reply["hero_strong_list"]) =
-            (ownLevel, Player.MagicDoor.View["hero_strong_list"]!.DeepClone());
+            (originalLevel, Player.MagicDoor.View["hero_strong_list"]!.DeepClone());
 }

@@ -10,6 +10,7 @@ internal sealed partial class HeroAction
 
     private JsonObject Presets => Player.ServerData.GetOrAdd("march_presets");
 
+    /// <summary>Returns the presets, the distance to a target and, for a resource, the gathering rate.</summary>
     public void heroMarchList()
     {
         ReportPresets();
@@ -23,13 +24,13 @@ internal sealed partial class HeroAction
     public void setHeroMarchProfile()
     {
         var (preset, lord) = (Form.Int("id", 1, MaxPresets), Form.Id("lord"));
-        foreach (var part in (ReadOnlySpan<string>)["heroMarchProfile", "soliderMarchProfile", "lordMarchProfile"])
-            Presets.Drop($"{part}.{preset}");
+        foreach (var presetKey in (ReadOnlySpan<string>)["heroMarchProfile", "soliderMarchProfile", "lordMarchProfile"])
+            Presets.Drop($"{presetKey}.{preset}");
         if (Form.Int("isClear") == 0)
         {
             var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id)
                 .Distinct().ToList();
-            var soldiers = Counts("soliderList");
+            var soldiers = RequestedCounts("soliderList");
             if (soldiers.Any(kind => !Tables["soldier"].ContainsKey(kind.Id)))
                 throw RefusalException.Impossible();
             Presets.Set($"heroMarchProfile.{preset}", new JsonArray([.. heroes.Select(id => (JsonNode)id)]));

@@ -14,10 +14,13 @@ internal sealed partial class HeroAction : GameAction
 
     public void UpLv() => ChangeHero("heroId", hero => hero.RaiseTo(Form.Int("lv")));
 
-    public void lvUp() => ChangeHero("hero_idu", hero => hero.AddExperience(Counts("item")));
+    public void lvUp() => ChangeHero("hero_idu", hero => hero.AddExperience(RequestedCounts("item")));
 
     public void lvUpStar() => ChangeHero("hero_idu", hero => hero.AddStar());
 
+    /// <summary>
+    /// Trains a hero for the next quality. With type 2, repeats this until he reaches it or the items run out.
+    /// </summary>
     public void breachHero() => ChangeHero("hero_id", hero =>
     {
         var (steps, spent, hasBreached) = hero.Train(untilDone: Form.Int("type", 1, 2) == 2);
@@ -31,14 +34,15 @@ internal sealed partial class HeroAction : GameAction
         ChangeEquipment("heroId", hero => hero.Reset());
     }
 
+    /// <summary>Exchanges universal soul stones for those of one of the player's heroes.</summary>
     public void herosExchang()
     {
-        var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Int("num", 1, int.MaxValue));
-        if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1
-            || Player.Heroes.All(hero => hero.SoulStone != stone))
+        var (universalStone, heroStone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Int("num", 1, int.MaxValue));
+        if (Tables["heros_exchang"].Int($"{universalStone}.{heroStone}.exchang") != 1
+            || Player.Heroes.All(hero => hero.SoulStone != heroStone))
             throw RefusalException.Impossible();
-        Player.Change(universal, -count);
-        Player.Change(stone, count);
+        Player.Change(universalStone, -count);
+        Player.Change(heroStone, count);
     }
 
     public void militarySet() =>
@@ -53,9 +57,12 @@ internal sealed partial class HeroAction : GameAction
 
     public void heroEquipUpLv() => ChangeEquipment("hero_idu", hero => hero.Strengthen(
         hero.Worn.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
-        Counts("hero_equip_ids"), Counts("item_ids")));
+        RequestedCounts("hero_equip_ids"), RequestedCounts("item_ids")));
 
-    /// <summary>Makes medals from their ingredients. Clients update the counts of both themselves.</summary>
+    /// <summary>
+    /// Makes medals from their ingredients. Only the price in gold is reported, because clients update the medals and
+    /// ingredients themselves.
+    /// </summary>
     public void militaryCombine()
     {
         var (id, count) = (Form.Id("item_id"), Form.Int("num_item", 1, short.MaxValue));
@@ -67,7 +74,7 @@ internal sealed partial class HeroAction : GameAction
         Player.CountDeed(Deed.HeroMedal, count, id);
     }
 
-    private List<(string Id, long Amount)> Counts(string field) =>
+    private List<(string Id, long Amount)> RequestedCounts(string field) =>
         ActionForm.ParseCounts(Form.Tree(field)).ConvertAll(count => (ActionForm.CheckId(count.Id), count.Amount));
 
     /// <param name="field">The form field that contains the hero's id.</param>
@@ -88,7 +95,8 @@ internal sealed partial class HeroAction : GameAction
     }
 
     /// <summary>
-    /// Adds the hero's new values to the reply, and those of other heroes that have changed with them.
+    /// Adds the hero's new values to the reply, and those of heroes in the magic door whose level has changed as a
+    /// result.
     /// </summary>
     private void ReportHero(Hero hero)
     {

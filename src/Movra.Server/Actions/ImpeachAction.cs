@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Votes on removing the leader of the player's alliance.</summary>
+/// <summary>Handles votes on removing the leader of the player's alliance.</summary>
 internal sealed class ImpeachAction : GameAction
 {
     private const string NotAllowed = "msg_code_208";
@@ -9,6 +9,7 @@ internal sealed class ImpeachAction : GameAction
 
     public void view() => Reply.Merge(OwnAlliance.ImpeachView(Player));
 
+    /// <summary>Starts a vote.</summary>
     public void publish()
     {
         if (Player.Rank is not (Rank.R3 or Rank.R4))

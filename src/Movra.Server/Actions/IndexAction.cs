@@ -12,7 +12,9 @@ internal sealed class IndexAction : GameAction
     /// </summary>
     private const string IdentityRejected = "tcp_msg_10011";
 
-    /// <summary>Logs a player in. An unknown identity creates a new player.</summary>
+    /// <summary>
+    /// Logs a player in. An unknown identity creates a new player, unless it is a phone number or can't be verified.
+    /// </summary>
     [Anonymous]
     public void index()
     {
@@ -23,11 +25,11 @@ internal sealed class IndexAction : GameAction
             || Form.Text("world") is { Length: > 0 } world && world != Player.StartKingdom.ToString())
             throw new RefusalException("msg_ban_testServ", notice: true);
 
-        // Ignores a password that the player hasn't typed: clients send the identity instead if he typed none, and for
-        // guests the field may still hold the password of another account.
+        // Ignores a password that the player hasn't typed. Clients send the identity in its place, or for guests
+        // sometimes the password of another account.
         var typedPassword = kind == Guest || password == uid || password.Length == 0 ? null : password;
         var isOwner = uid == Services.Options.Owner?.Invoke();
-        long player;
+        long playerId;
         if (Sql.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.HashIdentity(uid))
             is { } identity)
         {
@@ -37,7 +39,7 @@ internal sealed class IndexAction : GameAction
                 throw kind == PhoneAccount
                     ? new RefusalException(IdentityRejected)
                     : new RefusalException("account_binding_tips14", notice: true);
-            player = (long)identity[0]!;
+            playerId = (long)identity[0]!;
         }
         else if (kind == PhoneAccount || Accounts.IsUnverifiable(kind, typedPassword))
         {
@@ -45,18 +47,19 @@ internal sealed class IndexAction : GameAction
         }
         else
         {
-            player = isOwner && FindOwnersPlayer() is > 0 and var known ? known : Player.Create(Tx).Id;
+            playerId = isOwner && FindOwnersPlayer() is > 0 and var existingPlayer
+                ? existingPlayer : Player.Create(Tx).Id;
             Sql.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
-                Accounts.HashIdentity(uid), kind, player, typedPassword == null
+                Accounts.HashIdentity(uid), kind, playerId, typedPassword == null
                 ? null : Accounts.HashPassword(typedPassword));
         }
         if (isOwner)
-            Tx.WorldData("world")["owner"] = player;
+            Tx.WorldData("world")["owner"] = playerId;
 
-        // Players who haven't chosen a chat language get the language in which they play.
-        Tx.PlayerOf(player).ServerData["lang"] = Form.Id("lang");
-        var (token, ticket) = Services.Accounts.StartSession(Sql, player);
-        Sql.AfterCommit(() => Services.Sockets.Kick(player));
+        // Stores the language of the game, which is also the chat language until the player chooses one.
+        Tx.PlayerOf(playerId).ServerData["lang"] = Form.Id("lang");
+        var (token, ticket) = Services.Accounts.StartSession(Sql, playerId);
+        Sql.AfterCommit(() => Services.Sockets.Kick(playerId));
         Reply["access_token"] = token;
         Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());
         Reply["ws_server_url"] = new JsonArray(Services.Address.Socket);
@@ -68,8 +71,8 @@ internal sealed class IndexAction : GameAction
     }
 
     /// <summary>
-    /// Returns the id of the player who belongs to this machine's owner, or 0 if there is none. Older databases don't
-    /// record him, so the player who was active last is taken.
+    /// Returns the id of the player who belongs to this machine's owner, or 0 if there is none. In an older database,
+    /// which doesn't contain "owner", this is the player who was active last.
     /// </summary>
     private long FindOwnersPlayer() => Sql.Value<long>(
         "SELECT player FROM identities JOIN lords ON id = player ORDER BY id = @0 DESC, seen DESC",
@@ -83,8 +86,8 @@ internal sealed class IndexAction : GameAction
         foreach (var feature in Feature.All)
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
-        // A full login has sent everything, so missed changes can be forgotten. A client that resyncs uses only a part
-        // of this data and still needs them.
+        // Forgets missed changes after a full login, because the reply contains all data. A client that resyncs uses
+        // only a part of the reply, so it still needs the changes.
         if (Form.Int("catch_up") == 0)
             Player.ForgetMissed();
         else

@@ -30,29 +30,30 @@ internal sealed partial class ItemAction
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
         long missing = count;
-        for (var tier = TierBelow(item); missing > 0; tier = TierBelow(tier))
+        for (var lowerMaterial = LowerMaterialOf(item); missing > 0; lowerMaterial = LowerMaterialOf(lowerMaterial))
         {
-            if (tier.Length == 0)
+            if (lowerMaterial.Length == 0)
                 throw new RefusalException("notice_material_short");
             missing *= CombineRule.ItemsPerLevel;
-            var used = Math.Min(missing, Player.Owned(tier));
-            Player.Change(tier, -used);
+            var used = Math.Min(missing, Player.Owned(lowerMaterial));
+            Player.Change(lowerMaterial, -used);
             missing -= used;
         }
         Player.Change(item, count);
     }
 
     /// <summary>
-    /// Splits a material into the tier below. Clients remove the split material from the bag themselves.
+    /// Splits a material into materials of the tier below. Doesn't report the used material, because clients subtract
+    /// it themselves.
     /// </summary>
     public void lordItemDecompose()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
         RemoveItems(item, count, silently: true);
         Player.Change(
-            TierBelow(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
+            LowerMaterialOf(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
             count * CombineRule.ItemsPerLevel);
     }
 
-    private string TierBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");
+    private string LowerMaterialOf(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");
 }

@@ -9,8 +9,8 @@ internal sealed partial class ItemAction
         {
             var dust = Tables["item"][id].Tree("resolve") ?? throw RefusalException.Impossible();
             Player.Change(id, -count);
-            foreach (var (kind, each) in dust.Amounts())
-                Player.Change(kind, each * count);
+            foreach (var (kind, amountPerItem) in dust.Amounts())
+                Player.Change(kind, amountPerItem * count);
         }
     }
 }

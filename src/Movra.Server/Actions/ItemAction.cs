@@ -21,7 +21,9 @@ internal sealed partial class ItemAction : GameAction
             .Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
     }
 
-    /// <summary>Opens boxes. Clients remove the boxes from the bag themselves.</summary>
+    /// <summary>
+    /// Opens boxes. Doesn't report the opened boxes as a change, because clients subtract them themselves.
+    /// </summary>
     public void openbag()
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num"));
@@ -35,21 +37,21 @@ internal sealed partial class ItemAction : GameAction
     /// </summary>
     public void useAllItem()
     {
-        // Lists currencies too, because clients take the first item of the reply for the used one and show the others
-        // as gains.
+        // Lists currencies among the items, because clients show what the player has gained from this list. They skip
+        // its first entry, which is the used item.
         CurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
-        var work = target.Length == 0 ? null
+        var job = target.Length == 0 ? null
             : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.ForTarget(Player, target);
-        count = work?.CountUseful(Player, Tables, item, count) ?? count;
+        count = job?.CountUseful(Player, Tables, item, count) ?? count;
         if (Form.Int("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else
             RemoveItems(item, count, silently: false);
         var extra = new JsonObject();
         Reply["extra"] = extra;
-        if (work != null)
-            extra["endTime"] = work.Apply(Player, Tables, item, count);
+        if (job != null)
+            extra["endTime"] = job.Apply(Player, Tables, item, count);
         else if (item == FireSand)
             new Wall(Player).PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
@@ -116,9 +118,9 @@ internal sealed partial class ItemAction : GameAction
 
     private void ApplyEffect(JsonObject effect, int count, JsonObject extra)
     {
-        foreach (var (key, each) in effect.Amounts())
+        foreach (var (key, amountPerItem) in effect.Amounts())
         {
-            var amount = checked(each * count);
+            var amount = checked(amountPerItem * count);
             switch (key)
             {
                 case "en":

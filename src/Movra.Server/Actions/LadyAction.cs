@@ -2,6 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
+/// <summary>
+/// Handles the companions. In the names of these actions, "Find" is a search of the street and "Call" is a visit.
+/// </summary>
 internal sealed class LadyAction : FamilyAction
 {
     private const int VisitBasePrice = 10;

@@ -6,10 +6,10 @@ internal sealed partial class LordAction
     public void setLordEquip()
     {
         var armoury = new Armoury(Player);
-        var idu = Form.Id("equip_idu");
-        if (Player.Data.Int("lord.lv") < Tables["item"].Int(armoury.Piece(idu).Text("id") + ".effect.need_lordlv"))
+        var pieceId = Form.Id("equip_idu");
+        if (Player.Data.Int("lord.lv") < Tables["item"].Int(armoury.Piece(pieceId).Text("id") + ".effect.need_lordlv"))
             throw new RefusalException("msg_code_102");
-        armoury.PutOn(idu);
+        armoury.PutOn(pieceId);
         Player.Recalculate();
     }
 
@@ -21,12 +21,14 @@ internal sealed partial class LordAction
 
     public void PokedexView() => Reply["pokedex"] = Player.Data.GetOrAdd("pokedex").DeepClone();
 
+    /// <summary>Raises a part of a suit by one star.</summary>
     public void activePokedex()
     {
         new Suits(Player).RaisePart(Form.Id("part"));
         Player.Recalculate();
     }
 
+    /// <summary>Raises a suit by one star.</summary>
     public void pokedexEnhance()
     {
         new Suits(Player).RaiseSuit(Form.Id("suit"));

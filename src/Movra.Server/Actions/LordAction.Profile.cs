@@ -74,9 +74,9 @@ internal sealed partial class LordAction
         if (Player.Data.Int("lord.lordState") > 1)
             throw new RefusalException("msg_lord_cant_change");
         var lordHero = Player.LordHero;
-        if (hero != lordHero && Player.FindHero(hero) is { } own)
+        if (hero != lordHero && Player.FindHero(hero) is { } ownedHero)
         {
-            if (own.Record.Int("march") == 1)
+            if (ownedHero.Record.Int("march") == 1)
                 throw new RefusalException("teleport_function_73");
             lordHero = new Family(Player).IsGuard(hero) ? throw new RefusalException("msg_hero_garde2") : hero;
         }

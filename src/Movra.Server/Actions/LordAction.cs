@@ -9,10 +9,10 @@ internal sealed partial class LordAction : GameAction
     private const int Free = 0;
     private const int Taken = 1;
     private const int Invalid = 2;
-    private const int NickName = 1;
+    private const int NickNameType = 1;
     private const int MaxAvatarSize = 1024 * 1024;
 
-    public void checkName() => Reply["code"] = NameStatus(Form.Text("name"), Form.Int("type") == NickName);
+    public void checkName() => Reply["code"] = GetNameStatus(Form.Text("name"), Form.Int("type") == NickNameType);
 
     public void changeName() => Rename("lord.name", "CN1");
 
@@ -21,8 +21,8 @@ internal sealed partial class LordAction : GameAction
     public void setSex() => Player.Data.Set("lord.sex", Form.Int("sex", 0, 2));
 
     /// <summary>
-    /// Uses stamina items, which clients remove from the bag themselves. With type 1, buys a single item for diamonds
-    /// instead; the price rises with each purchase of the day.
+    /// Uses stamina items. Clients subtract these from the bag themselves. With type 1, buys and uses a single item for
+    /// diamonds instead; the price rises with each purchase of the day.
     /// </summary>
     public void addLordStamina()
     {
@@ -87,7 +87,7 @@ internal sealed partial class LordAction : GameAction
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
-        if (NameStatus(name, path == "lord.nickName") is not Free and var status)
+        if (GetNameStatus(name, path == "lord.nickName") is not Free and var status)
             throw new RefusalException(status == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
@@ -99,11 +99,11 @@ internal sealed partial class LordAction : GameAction
     /// <summary>
     /// Returns whether a name is free, taken or invalid. Nicknames may be short, and an empty one removes the nickname.
     /// </summary>
-    private int NameStatus(string name, bool isNickName)
+    private int GetNameStatus(string name, bool isNickName)
     {
         if (!IsValidName(name, isNickName ? 0 : 3))
             return Invalid;
-        // Ignores case in the names of others, but not in the player's own, so that he can change its capital letters.
+        // Compares names of other lords without regard to case. The player may change the case of his own name.
         const string FindHolder =
             "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
         return name.Length > 0 && Sql.First(FindHolder, name, Player.Id) != null ? Taken : Free;

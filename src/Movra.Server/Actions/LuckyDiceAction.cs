@@ -10,6 +10,7 @@ internal sealed class LuckyDiceAction : GameAction
 
     public void getLuckyDiceReward() => ChangeAndReply(LuckyDice.TakePrizes);
 
+    /// <summary>Continues to the next level instead of taking the prizes.</summary>
     public void giveUpReward() => ChangeAndReply(LuckyDice.ContinueToNextLevel);
 
     public void refreshLuckyDice() => ChangeAndReply(LuckyDice.Refresh);

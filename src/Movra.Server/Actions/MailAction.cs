@@ -7,44 +7,45 @@ internal sealed class MailAction : GameAction
     private const int MaxTitleLength = 60, MaxTextLength = 1000, MaxStarred = 100;
     private const int ToLord = 1, ToAlliance = 3, ToSupport = 6;
 
-    /// <summary>The id that takes the place of a player's id for letters to the support.</summary>
+    /// <summary>The player id under which mails to the support are stored.</summary>
     private const long SupportMailbox = 0;
 
-    private JsonObject Letter =>
+    private JsonObject RequestedMail =>
         Mailbox.Find(Tx, Player.Id, Form.Int("mail")) ?? throw new RefusalException("mail_gone");
 
     /// <summary>
-    /// Returns the letters of a tab. Leaves out reports and all but the last message of a thread, because only an open
-    /// letter shows these.
+    /// Returns the mails in a tab, without their battle reports and with only the last message of each thread. Clients
+    /// request the rest when the player opens a mail.
     /// </summary>
     public void getMailInfo()
     {
-        var letters = Mailbox.GetLetters(Tx, Player.Id, Form.Int("type"));
-        foreach (var letter in letters)
+        var mails = Mailbox.GetLetters(Tx, Player.Id, Form.Int("type"));
+        foreach (var mail in mails)
         {
-            letter.Remove("report");
-            if (letter["thread"] is JsonArray lines)
-                lines.RemoveRange(0, lines.Count - 1);
+            mail.Remove("report");
+            if (mail["thread"] is JsonArray messages)
+                messages.RemoveRange(0, messages.Count - 1);
         }
-        Reply["mail_list"] = new JsonArray([.. letters]);
+        Reply["mail_list"] = new JsonArray([.. mails]);
     }
 
     public void readMail()
     {
-        Reply.Merge(Letter);
+        Reply.Merge(RequestedMail);
         Sql.Run("UPDATE letters SET is_read = 1 WHERE id = @0", Reply.Long("mailId"));
         Mailbox.PushUnread(Tx, Player.Id);
     }
 
+    /// <summary>Marks a mail with a star.</summary>
     public void doCollect()
     {
-        var letter = Letter;
-        if (letter.Int("is_collected") == 1)
+        var mail = RequestedMail;
+        if (mail.Int("is_collected") == 1)
             throw new RefusalException("msg_had_collet");
-        // Removes the stars of the oldest letters beyond the limit, because players can't remove stars themselves.
+        // Removes the stars of the oldest mails beyond the limit, because players can't remove stars themselves.
         foreach (var oldest in Mailbox.GetLetters(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxStarred - 1))
             Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
-        Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", letter.Long("mailId"));
+        Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", mail.Long("mailId"));
     }
 
     public void writeMail()
@@ -54,15 +55,15 @@ internal sealed class MailAction : GameAction
         var author = LordSummary.Of(Player);
         if (title.Length > MaxTitleLength || text.Length is 0 or > MaxTextLength)
             throw RefusalException.Impossible();
-        var letter = author.Card();
-        (letter["title"], letter["text"]) = (title, text);
+        var mail = author.Card();
+        (mail["title"], mail["text"]) = (title, text);
         switch (Form.Int("tp"))
         {
-            case ToLord when Tx.Lords.Find(Player.IdOf(Form.Id("fidk"))) is { } other && other.Id != Player.Id:
+            case ToLord when Tx.Lords.Find(Player.IdOf(Form.Id("fidk"))) is { } recipient && recipient.Id != Player.Id:
                 var line = $"{title}\n{text}".Trim();
-                if (!other.IsNpc && !other.HasBlocked(Player))
-                    Mailbox.AddLine(Tx, other.Id, author, author, line);
-                Reply.Merge(Mailbox.Find(Tx, Player.Id, Mailbox.AddLine(Tx, Player.Id, other, author, line))!);
+                if (!recipient.IsNpc && !recipient.HasBlocked(Player))
+                    Mailbox.AddLine(Tx, recipient.Id, author, author, line);
+                Reply.Merge(Mailbox.Find(Tx, Player.Id, Mailbox.AddLine(Tx, Player.Id, recipient, author, line))!);
                 break;
             case ToAlliance:
                 var alliance = Player.Alliance ?? throw new RefusalException("guild_NeedAlliance");
@@ -70,10 +71,10 @@ internal sealed class MailAction : GameAction
                     throw new RefusalException("send_only_R2");
                 foreach (var member in alliance.Members)
                     if (!member.HasBlocked(Player))
-                        Mailbox.Send(Tx, member.Id, MailKind.Alliance, letter, Player.Id);
+                        Mailbox.Send(Tx, member.Id, MailKind.Alliance, mail, Player.Id);
                 break;
             case ToSupport:
-                Mailbox.Send(Tx, SupportMailbox, MailKind.Personal, letter, Player.Id);
+                Mailbox.Send(Tx, SupportMailbox, MailKind.Personal, mail, Player.Id);
                 break;
             default:
                 throw RefusalException.Impossible();

@@ -9,7 +9,7 @@ internal sealed class OffspringAction : FamilyAction
 
     private Child RequestedChild => Family.ChildOf(Form.Id("OffspringId"));
 
-    private Child Spouse => Marriages.RequireMarried(Tx, Form.Id("OffspringId"));
+    private Child MarriedChild => Marriages.RequireMarried(Tx, Form.Id("OffspringId"));
 
     public void OffspringList() => Reply.Merge(Family.Info);
 
@@ -24,14 +24,14 @@ internal sealed class OffspringAction : FamilyAction
     /// </summary>
     public void TrainAll() => ChangeAndReply(() =>
     {
-        var list = Form.Int("type", Children, MarriedKnights);
-        if (list == Children && Family.Info.Int("BedCount") < BedsForTrainAll)
+        var requestedList = Form.Int("type", Children, MarriedKnights);
+        if (requestedList == Children && Family.Info.Int("BedCount") < BedsForTrainAll)
             throw new RefusalException("child_all_locked");
         foreach (var child in Family.Children)
         {
             var childList = !child.IsKnight ? Children
                 : child.Status == Child.Married ? MarriedKnights : SingleKnights;
-            while (childList == list && child.CanLearn && child.Lessons.Left > 0)
+            while (childList == requestedList && child.CanLearn && child.Lessons.Left > 0)
                 child.Learn();
         }
     });
@@ -45,6 +45,7 @@ internal sealed class OffspringAction : FamilyAction
             Refill(Family.ChildOf(id), 1);
     });
 
+    /// <summary>Makes a child that has reached its highest level a knight.</summary>
     public void Seal() => ChangeAndReply(RequestedChild.Seal);
 
     public void WholePropose() =>
@@ -80,11 +81,11 @@ internal sealed class OffspringAction : FamilyAction
 
     public void divorce() => ChangeAndReply(() => Marriages.Divorce(RequestedChild));
 
-    public void weddingView() => Reply.Merge(Marriages.WeddingView(Spouse, Player));
+    public void weddingView() => Reply.Merge(Marriages.WeddingView(MarriedChild, Player));
 
     public void blessing()
     {
-        Marriages.Bless(Spouse, Player);
+        Marriages.Bless(MarriedChild, Player);
         weddingView();
     }
 

@@ -14,17 +14,19 @@ internal sealed partial class RankingAction : GameAction
 
     public void expeditionActRankView() => ReplyWithRanking(ScoreEvents.ExpeditionBoard(Player), "score");
 
-    /// <summary>Returns the best lords (type 1) or alliances of each of the last completed rebellions.</summary>
+    /// <summary>
+    /// Returns the best lords (type 1) or alliances (type 2) of each of the last three completed rebellions.
+    /// </summary>
     public void rebelRankview()
     {
         var participantKind = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
-        var past = Reply.GetOrAdd("rank_list");
+        var rebellions = Reply.GetOrAdd("rank_list");
         var lastNumber = (Tx.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
             - (Tx.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
         for (var number = lastNumber; number > Math.Max(0, lastNumber - PastRebellions); number--)
         {
             var period = Tx.Calendar.Find(Rebellion.Event, number)!.Value;
-            past[$"{past.Count + 1}"] = new JsonObject
+            rebellions[$"{rebellions.Count + 1}"] = new JsonObject
             {
                 ["time"] = DateTimeOffset.FromUnixTimeSeconds(period.Start)
                     .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
@@ -42,11 +44,11 @@ internal sealed partial class RankingAction : GameAction
 
     public void PuzzleRankView()
     {
-        var picture = Form.Id("p_id");
-        ReplyWithRanking(Jigsaw.RankingOf(Player, picture, Form.Int("k")), "spend_time");
+        var pictureId = Form.Id("p_id");
+        ReplyWithRanking(Jigsaw.RankingOf(Player, pictureId, Form.Int("k")), "spend_time");
         foreach (var row in Reply["rank_list"]!.AsArray())
-            row!["spend_time"] = Jigsaw.InvertTime(Tables, picture, row.Long("spend_time"));
-        Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Long($"g_r.{picture}.t");
+            row!["spend_time"] = Jigsaw.InvertTime(Tables, pictureId, row.Long("spend_time"));
+        Reply["my_num"] = Themes.StateOf(Player, Jigsaw.StateKey).Long($"g_r.{pictureId}.t");
     }
 
     /// <summary>
@@ -54,7 +56,8 @@ internal sealed partial class RankingAction : GameAction
     /// </summary>
     private void ReplyWithRanking(RankingQuery ranking, string valueKey)
     {
-        var count = Form.Int("page_num", 0, EventPageSize) is > 0 and var asked ? asked : EventPageSize;
+        var count = Form.Int("page_num", 0, EventPageSize) is > 0 and var requestedCount
+            ? requestedCount : EventPageSize;
         var ownStanding = Rankings.StandingOf(Tx, ranking, Player.Id);
         (Reply["my_rank"], Reply["my_num"]) = (ownStanding?.Rank ?? 0, ownStanding?.Value ?? 0);
         var standings = Rankings.Page(Tx, ranking, Math.Max(0, Form.Int("page", 0, EventPageSize) - 1) * count, count);

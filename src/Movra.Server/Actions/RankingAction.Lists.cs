@@ -2,12 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The permanent rankings. Clients request each by its code. The rankings of a "war zone" cover all kingdoms.
+// The permanent rankings, each with a code. Some cover the player's home kingdom, others all kingdoms or only his
+// friends.
 internal sealed partial class RankingAction
 {
     private const int MaxPageSize = 200;
 
-    // The campaign level that a lord has reached. For NPCs that were never loaded, it is estimated from the castle's
+    // The campaign level that a lord has reached. For NPCs without a stored level, it is estimated from the castle's
     // level.
     private const string CampaignLevelSql = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
@@ -18,11 +19,11 @@ internal sealed partial class RankingAction
     {
         var (code, page, size) =
             (Form.Id("type"), Form.Int("page", 1, MaxPageSize), Form.Int("page_num", 1, MaxPageSize));
-        var (list, _, isOfAlliances) = RankingFor(code);
+        var (ranking, _, isOfAlliances) = RankingFor(code);
         Reply["rank_list"] = new JsonArray(
-            [.. Rankings.Page(Tx, list, (page - 1) * size, size).Select(standing => CreateRow(code, standing))]);
-        Reply["my_rank"] = Rankings.StandingOf(Tx, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
-        var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.Parameter0, list.Parameter1);
+            [.. Rankings.Page(Tx, ranking, (page - 1) * size, size).Select(standing => CreateRow(code, standing))]);
+        Reply["my_rank"] = Rankings.StandingOf(Tx, ranking, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
+        var total = Sql.Value<long>($"SELECT COUNT(*) FROM ({ranking.Sql})", ranking.Parameter0, ranking.Parameter1);
         (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
     }
 
@@ -65,16 +66,16 @@ internal sealed partial class RankingAction
 
     private JsonObject CreateRow(string code, Standing standing)
     {
-        var (_, value, isOfAlliances) = RankingFor(code);
+        var (_, valueKey, isOfAlliances) = RankingFor(code);
         var alliance = isOfAlliances ? Alliance.Find(Tx, standing.ParticipantId) : null;
         var lord = Tx.Lords.Find(alliance?.Leader ?? standing.ParticipantId)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) =
             (lord.Uidk, lord.Place.Kingdom, lord.Power, standing.Rank);
-        (row[value], row["country_code"]) =
+        (row[valueKey], row["country_code"]) =
             (standing.Value, alliance?.Settings.Text("country_code") ?? lord.FlagCodeOf(Tx));
-        if (value is "pass" or "lv")
-            row["time"] = lord.Looks.Long(value + "_time") is > 0 and var since
+        if (valueKey is "pass" or "lv")
+            row["time"] = lord.Looks.Long(valueKey + "_time") is > 0 and var since
                 ? since
                 : lord.IsNpc ? lord.Seen : 0;
         if ((alliance ?? Alliance.Find(Tx, lord.Alliance)) is { } shownAlliance)

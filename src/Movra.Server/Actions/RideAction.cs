@@ -11,6 +11,7 @@ internal sealed class RideAction : GameAction
         Reply["sword"] = Player.Data.Long("lord.sword");
     }
 
+    /// <summary>Raises the lord's normal mount to the next grade.</summary>
     public void inhance()
     {
         Stable.RaiseGrade();
@@ -18,6 +19,7 @@ internal sealed class RideAction : GameAction
         view();
     }
 
+    /// <summary>Buys a special mount.</summary>
     public void exchange()
     {
         Stable.Exchange(Form.Id("mount_id"));

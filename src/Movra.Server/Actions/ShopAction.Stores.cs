@@ -21,7 +21,10 @@ internal sealed partial class ShopAction
 
     public void dailyDealView() => Reply.Merge(GetTodaysDeals());
 
-    /// <summary>Buys a daily deal. Clients update the goods and coupons in the bag themselves.</summary>
+    /// <summary>
+    /// Buys a daily deal. Neither the price nor the goods are reported as changes, because clients update both
+    /// themselves.
+    /// </summary>
     public void dailyDealBuy()
     {
         var deals = GetTodaysDeals();
@@ -41,15 +44,15 @@ internal sealed partial class ShopAction
     {
         var deals = GetTodaysDeals();
         var rules = Tables["daily_store_rule"];
-        var free = rules.Long("store_free_refresh_num");
-        if (deals.Long("free_reset") < free)
+        var freeRefreshes = rules.Long("store_free_refresh_num");
+        if (deals.Long("free_reset") < freeRefreshes)
         {
             deals["free_reset"] = deals.Long("free_reset") + 1;
         }
         else
         {
             var paidRefreshes =
-                deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - free, "msg_code_323");
+                deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - freeRefreshes, "msg_code_323");
             Player.Change("D", -rules.Long("store_refresh_price." + paidRefreshes));
         }
         DrawDeals(deals);
@@ -57,24 +60,24 @@ internal sealed partial class ShopAction
 
     public void mysteryStoreView()
     {
-        var shop = Player.ServerData.GetOrAdd("mystery");
+        var storeState = Player.ServerData.GetOrAdd("mystery");
         var rules = Tables["kelda_rule"];
         var isRefresh = Form.Int("refresh") == 1;
         if (isRefresh)
         {
-            shop.CountPurchase("refreshes", 1, rules.Long("mystery_refreshes"), "msg_update_max");
+            storeState.CountPurchase("refreshes", 1, rules.Long("mystery_refreshes"), "msg_update_max");
             Player.Change("D", -rules.Long("mystery_fresh_cost"));
         }
-        if (isRefresh || shop.Long("e_t") <= Now)
+        if (isRefresh || storeState.Long("e_t") <= Now)
         {
-            shop["list"] = new JsonObject(Tx.Random.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
-                .Select((row, place) =>
-                    KeyValuePair.Create($"{place + 1}", (JsonNode?)CreateMysteryOffer(row.Value!))));
-            shop["e_t"] = Now + rules.Long("mystery_stay");
+            storeState["list"] = new JsonObject(Tx.Random.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
+                .Select((row, index) =>
+                    KeyValuePair.Create($"{index + 1}", (JsonNode?)CreateMysteryOffer(row.Value!))));
+            storeState["e_t"] = Now + rules.Long("mystery_stay");
         }
-        Reply["list"] = shop["list"]!.DeepClone();
-        Reply["e_t"] = shop.Long("e_t");
-        Reply["lastRefreshNum"] = rules.Long("mystery_refreshes") - shop.Long("refreshes");
+        Reply["list"] = storeState["list"]!.DeepClone();
+        Reply["e_t"] = storeState.Long("e_t");
+        Reply["lastRefreshNum"] = rules.Long("mystery_refreshes") - storeState.Long("refreshes");
     }
 
     public void buyMysteryItems()

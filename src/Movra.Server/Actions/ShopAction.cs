@@ -5,8 +5,8 @@ internal sealed partial class ShopAction : GameAction
     /// <summary>Buys items for diamonds.</summary>
     public void buy()
     {
-        if (Form.Tree("item") is { } several)
-            ActionForm.ParseCounts(several).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
+        if (Form.Tree("item") is { } requestedItems)
+            ActionForm.ParseCounts(requestedItems).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
         else
             Buy(Form.Id("item_id"), Form.Int("item_num"));
     }

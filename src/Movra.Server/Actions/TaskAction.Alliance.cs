@@ -10,8 +10,8 @@ internal sealed partial class TaskAction
     private JsonObject ClaimedAllianceGoals => Player.ServerData.GetOrAdd("alliance_goals");
 
     /// <summary>
-    /// The alliance's progress by goal type. Its power is computed; everything else is counted under "goals" in its
-    /// data.
+    /// The alliance's progress by goal type. Its power is the current sum of its members' power. The other values are
+    /// counted over time and stored in its data.
     /// </summary>
     private JsonObject AllianceProgress
     {

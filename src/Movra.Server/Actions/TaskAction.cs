@@ -25,6 +25,7 @@ internal sealed partial class TaskAction : GameAction
         Player.MarkChanged("growth_stat");
     }
 
+    /// <summary>Returns how much of each resource the player has gathered.</summary>
     public void checkCollectTaskH5()
     {
         Reply["task_type"] = GatheringTask;

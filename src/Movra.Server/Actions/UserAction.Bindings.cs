@@ -4,7 +4,7 @@ namespace Movra.Server;
 internal sealed partial class UserAction
 {
     private const string Phone = "PH";
-    private const string Mismatch = "account_binding_tips14";
+    private const string MismatchCode = "account_binding_tips14";
     private static readonly string[] s_kinds = ["GP", "FB", "GC", "AS", "HW", Phone];
 
     public static bool CanBeBound(string kind) => s_kinds.Contains(kind);
@@ -36,7 +36,7 @@ internal sealed partial class UserAction
         if (kind == Phone
             || Sql.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind,
                 Player.Id) == 0)
-            throw new RefusalException(Mismatch);
+            throw new RefusalException(MismatchCode);
     }
 
     public void phoneAccountsBinding()
@@ -52,7 +52,7 @@ internal sealed partial class UserAction
         var stored = Sql.Value<string>(
             "SELECT password FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
         if (stored == null || !Accounts.VerifyPassword(Form.Text("pw"), stored))
-            throw new RefusalException(Mismatch);
+            throw new RefusalException(MismatchCode);
         Sql.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
     }
 
@@ -61,7 +61,7 @@ internal sealed partial class UserAction
         var phone = Accounts.HashIdentity(Form.Text("phone"));
         var stored = Sql.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", phone, Phone);
         if (stored == null || !Accounts.VerifyPassword(Form.Text("pw"), stored))
-            throw new RefusalException(Mismatch);
+            throw new RefusalException(MismatchCode);
     }
 
     public void checkBindingExist()
@@ -76,7 +76,7 @@ internal sealed partial class UserAction
         var sql = player.Tx.Sql;
         if (uid.Length is 0 or > Accounts.MaxIdentityLength || !CanBeBound(kind)
             || sql.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.HashIdentity(uid)) != 0)
-            throw new RefusalException(Mismatch);
+            throw new RefusalException(MismatchCode);
         sql.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", player.Id, kind);
         sql.Run(
             "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.HashIdentity(uid), kind, player.Id, password,

@@ -14,7 +14,7 @@ internal sealed class WorldBossAction : GameAction
         (Reply["my_rank"], Reply["my_hurt"]) = (ownStanding?.Rank ?? 0, $"{ownStanding?.Value ?? 0}");
         (Reply["rank"], Reply["group_rank"]) = (TopStandings(Leaderboard.Lords), TopStandings(Leaderboard.Alliances));
 
-        JsonArray TopStandings(int scope) => [.. (board?.Top(scope, 50) ?? []).Select(static row =>
+        JsonArray TopStandings(int participantKind) => [.. (board?.Top(participantKind, 50) ?? []).Select(static row =>
         {
             row["hurt"] = row.Text("num");
             return row;

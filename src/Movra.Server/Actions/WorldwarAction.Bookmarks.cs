@@ -18,14 +18,14 @@ internal sealed partial class WorldwarAction
         var name = Form.Text("name").Trim();
         if (name.Length > MaxBookmarkNameLength || !ActionForm.IsPlain(name))
             throw RefusalException.Impossible();
-        var mark = new JsonObject
+        var bookmark = new JsonObject
         {
             ["field"] = type == AllianceBookmarkType ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k,
             ["x"] = x, ["y"] = y,
             ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Int("img", 0, MaxIcon),
         };
-        ChangeBookmark(mark.Text("field"), mark);
-        Reply["info"] = mark.DeepClone();
+        ChangeBookmark(bookmark.Text("field"), bookmark);
+        Reply["info"] = bookmark.DeepClone();
     }
 
     public void addBookmark() => updateBookmark();
@@ -46,20 +46,20 @@ internal sealed partial class WorldwarAction
         };
     }
 
-    private void ChangeBookmark(string field, JsonObject? mark)
+    private void ChangeBookmark(string field, JsonObject? bookmark)
     {
         var isShared = field.StartsWith('u');
         if (isShared && Player.Rank < Rank.R4)
             throw new RefusalException("msg_limite_chef");
-        var marks = (isShared
+        var bookmarks = (isShared
             ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray()
             : Player.Data["bookmark"] ??= new JsonArray())
             .AsArray();
-        marks.RemoveAll(other => other.Text("field") == field);
-        if (mark != null)
-            marks.Add(marks.Count < MaxBookmarks ? mark : throw new RefusalException("msg_bookmarks_full"));
+        bookmarks.RemoveAll(other => other.Text("field") == field);
+        if (bookmark != null)
+            bookmarks.Add(bookmarks.Count < MaxBookmarks ? bookmark : throw new RefusalException("msg_bookmarks_full"));
         if (isShared)
             Tx.Pushes.ToAlliance(
-                Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = marks.DeepClone() });
+                Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = bookmarks.DeepClone() });
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The king's powers. Each action replies with the view that it has changed.
+// The king's titles, gifts, notices, buffs and pardons, and travel between the kingdom and the ancient realm.
 internal sealed partial class WorldwarAction
 {
     private const int MaxNoticesPerDay = 3, MaxNoticeLength = 300;
@@ -71,20 +71,21 @@ internal sealed partial class WorldwarAction
         var reign = Throne.Reign(Tx, RuledKingdom);
         if (text.Length is 0 or > MaxNoticeLength || text.Any(static c => char.IsControl(c) && c != '\n'))
             throw RefusalException.Impossible();
-        var noticesLeft = NoticesLeft(reign) is > 0 and var some
-            ? some : throw new RefusalException("msg_kingdom_tomorrow");
+        var noticesLeft = NoticesLeft(reign) is > 0 and var remaining
+            ? remaining : throw new RefusalException("msg_kingdom_tomorrow");
         reign["notice"] =
             new JsonObject { ["text"] = text, ["left"] = noticesLeft - 1, ["day"] = Calendar.DayStart(Now) };
         ReportNotice(RuledKingdom);
     }
 
-    public void KingdomEnhanceView() => ListBlessings(RequestedKingdom);
+    public void KingdomEnhanceView() => ListKingdomBuffs(RequestedKingdom);
 
+    /// <summary>Buys a buff for the whole kingdom.</summary>
     public void kingdomEnhance()
     {
         var kingdom = RuledKingdom;
         Court.BuyKingdomBuff(Player, Form.Id("id"));
-        ListBlessings(kingdom);
+        ListKingdomBuffs(kingdom);
     }
 
     /// <summary>Frees all prisoners whom the kingdom's lords hold. Possible once a day.</summary>
@@ -101,6 +102,7 @@ internal sealed partial class WorldwarAction
             new Prison(Tx.PlayerOf(captor)).ReleaseAll();
     }
 
+    /// <summary>Moves the player's castle into the ancient realm, or back to his home kingdom.</summary>
     public void switchKingdomAndAncientPos()
     {
         if (AncientRealm.Contains(Player) && Form.Int("kid") == Player.Home.Kingdom)
@@ -149,7 +151,7 @@ internal sealed partial class WorldwarAction
         Reply["next_time"] = Calendar.DayStart(Now) + Calendar.Day;
     }
 
-    private void ListBlessings(int kingdom) => Reply["enhance"] = new JsonArray(
+    private void ListKingdomBuffs(int kingdom) => Reply["enhance"] = new JsonArray(
         [.. Court.KingdomBuffs(Tx, kingdom)
             .Select(static running => new JsonObject { ["id"] = running.Id, ["endTime"] = running.End })]);
 }

@@ -5,7 +5,10 @@ namespace Movra.Server;
 // Requests of the world map, except those for its cells.
 internal sealed partial class WorldwarAction
 {
-    /// <summary>How many cells the middle of the screen may be away from the search result that it shows.</summary>
+    /// <summary>
+    /// The maximum distance in cells between the screen's centre and the last search result at which a search still
+    /// continues.
+    /// </summary>
     private const int MaxViewOffset = 6;
 
     /// <summary>The number of seconds within which a repeated search continues the previous one.</summary>

@@ -47,6 +47,7 @@ internal sealed partial class WorldwarAction
     /// <summary>Offers gold for the release of the player's captured lord.</summary>
     public void prisonReward() => Reply["num"] = PlayerAsPrisoner.OfferRansom(Form.Int("num"));
 
+    /// <summary>Poisons the player's captured lord, who dies after some time.</summary>
     public void prisonPoison()
     {
         if (PlayerAsPrisoner.Stage is not (JailState.KillWait or JailState.Kill))

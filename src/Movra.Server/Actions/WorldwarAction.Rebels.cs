@@ -16,9 +16,9 @@ internal sealed partial class WorldwarAction
         if (Tx.Calendar.Latest(Rebellion.Event) is not { } period)
             return;
         Reply["win_num"] = Player.StateIn(period).Int("waves");
-        foreach (var (name, scope) in ((string, int)[])[("person", Leaderboard.Lords),
+        foreach (var (name, participantKind) in ((string, int)[])[("person", Leaderboard.Lords),
             ("guild", Leaderboard.Alliances)])
-            if (Rebellion.Board(Tx, period).StandingOf(Player, scope) is { } standing)
+            if (Rebellion.Board(Tx, period).StandingOf(Player, participantKind) is { } standing)
                 (Reply[name + "_score"], Reply[name + "_rank"]) = (standing.Value, $"{standing.Rank}");
     }
 

@@ -52,9 +52,10 @@ internal sealed class @facebook : GameAction
     public void checkIsInRequest()
     {
         var inviter = Tx.FindPlayer(LordOf(Form.Id("from_id")));
-        var self = Form.Id("to_id");
-        if (inviter == null || inviter == Player || LordOf(self) != Player.Id || Player.ServerData.Long(Inviter) != 0
-            || inviter.ServerData.Long($"{Invited}.{self}") == 0)
+        var ownUserId = Form.Id("to_id");
+        if (inviter == null || inviter == Player || LordOf(ownUserId) != Player.Id
+            || Player.ServerData.Long(Inviter) != 0
+            || inviter.ServerData.Long($"{Invited}.{ownUserId}") == 0)
             return;
         Player.ServerData.Set(Inviter, inviter.Id);
         inviter.ServerData.GetOrAdd(Joined)[$"{Player.Id}"] = 1;

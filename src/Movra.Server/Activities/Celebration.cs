@@ -55,7 +55,7 @@ internal sealed class Celebration : Feature
         };
     }
 
-    /// <summary>Draws a slot of the lottery, gives its reward and returns its number.</summary>
+    /// <summary>Draws a slot of the lottery, gives its reward and returns the slot's number.</summary>
     public static int Draw(Player player)
     {
         var period = player.RequirePeriod(LotteryEvent);
@@ -124,8 +124,9 @@ internal sealed class Celebration : Feature
     /// <summary>Makes the draws that the player has earned but not used, and returns their rewards.</summary>
     private static List<JsonNode?> MakeUnusedDraws(Player player, Period period)
     {
-        var (slots, bought) = (player.Tables["gem_lottery"]["slots"], player.Tally(Deed.Recharge, "", period.Id));
-        var earned = player.Tables["gem_lottery"]["needs"].Amounts().Count(draw => draw.Amount <= bought);
+        var (slots, rechargedDiamonds) =
+            (player.Tables["gem_lottery"]["slots"], player.Tally(Deed.Recharge, "", period.Id));
+        var earned = player.Tables["gem_lottery"]["needs"].Amounts().Count(draw => draw.Amount <= rechargedDiamonds);
         return [.. Enumerable.Range(0, Math.Max(0, earned - player.StateIn(period).Int("draws"))).SelectMany(_ =>
             (JsonNode?[])[slots.At(player.Tx.Random.DrawKey(slots.Members()) + ".reward"), slots.At("1.extra")])];
     }

@@ -5,11 +5,11 @@ namespace Movra.Server;
 /// <summary>The astrologer's wheel, free once a day, and the tarot game that one of its prizes starts.</summary>
 internal sealed class Divination : Feature
 {
-    private const string Path = "divination";
+    private const string StatePath = "divination";
 
     public static JsonObject View(Player player)
     {
-        var view = player.ServerData.CopyOf(Path);
+        var view = player.ServerData.CopyOf(StatePath);
         view["type"] = view.ContainsKey("poker") ? 2 : 1;
         view["turntable"] = new JsonArray([.. player.Tables["lottery"].Select(static prize => (JsonNode)prize.Key)]);
         return view;
@@ -17,7 +17,7 @@ internal sealed class Divination : Feature
 
     public static JsonObject Spin(Player player)
     {
-        var state = player.ServerData.GetOrAdd(Path);
+        var state = player.ServerData.GetOrAdd(StatePath);
         if (state.ContainsKey("poker"))
             throw RefusalException.Impossible();
         if (IsSpinFree(player))
@@ -25,13 +25,14 @@ internal sealed class Divination : Feature
         else
             player.Change("DIVINE1", -1);
         var id = player.Tx.Random.DrawKey(player.Tables["lottery"]);
-        var isTarot = player.Tables["lottery"].Int(id + ".tarot");
-        if (isTarot == 1)
+        var tarotFlag = player.Tables["lottery"].Int(id + ".tarot");
+        if (tarotFlag == 1)
         {
-            var positions =
+            var cardsByPosition =
                 player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id"))
                     .OrderBy(static cards => cards.Key);
-            state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Tx.Random.DrawKey(cards))]);
+            state["poker"] =
+                new JsonArray([.. cardsByPosition.Select(cards => (JsonNode)player.Tx.Random.DrawKey(cards))]);
             state["ids"] = new JsonArray();
         }
         else
@@ -39,17 +40,17 @@ internal sealed class Divination : Feature
             player.Gain(player.Tables["lottery"].At(id + ".reward"));
         }
         var reply = View(player);
-        (reply["id"], reply["tarot"]) = (id, isTarot);
+        (reply["id"], reply["tarot"]) = (id, tarotFlag);
         return reply;
     }
 
     /// <summary>
-    /// Draws a tarot card. The first card is free, the second costs one stone, and each further card costs twice as
-    /// much as the one before. Multiplier cards raise the next reward.
+    /// Draws a tarot card. The first card is free, the second costs one tarot item, and each further card costs twice
+    /// as much as the one before. Multiplier cards multiply the next reward.
     /// </summary>
     public static JsonObject Draw(Player player, int position)
     {
-        var state = player.ServerData.GetOrAdd(Path);
+        var state = player.ServerData.GetOrAdd(StatePath);
         var cards = player.Tables["lottery_game_list"];
         if (state["poker"] is not JsonArray deck || state["ids"] is not JsonArray drawn || position >= deck.Count
             || drawn.Any(entry => entry![$"{position}"] != null))
@@ -61,19 +62,19 @@ internal sealed class Divination : Feature
         var factor = Math.Max(1, state.Int("factor"));
         drawn.Add(new JsonObject { [$"{position}"] = id });
         state["factor"] = factor * cards.Int(id + ".multiple");
-        player.Gain(cards.At(id + ".reward").Times(factor));
+        player.Gain(cards.At(id + ".reward").MultiplyBy(factor));
         return new JsonObject { ["id"] = id, ["ids"] = drawn.DeepClone() };
     }
 
     public static void EndTarot(Player player) =>
-        player.ServerData[Path] = new JsonObject { ["d_f"] = player.ServerData.Long(Path + ".d_f") };
+        player.ServerData[StatePath] = new JsonObject { ["d_f"] = player.ServerData.Long(StatePath + ".d_f") };
 
     public override void AddLoginData(Player player, JsonObject data) =>
         data["divineRedTip"] =
-        (player.ServerData.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player))
+        (player.ServerData.At(StatePath + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player))
             ? 1
             : 0;
 
     private static bool IsSpinFree(Player player) =>
-        player.ServerData.Long(Path + ".d_f") < Calendar.DayStart(player.Now);
+        player.ServerData.Long(StatePath + ".d_f") < Calendar.DayStart(player.Now);
 }

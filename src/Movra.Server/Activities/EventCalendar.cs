@@ -10,7 +10,7 @@ internal sealed class EventCalendar : Feature
 {
     private const long MaxShownAhead = 14 * Calendar.Day, AnnouncedAhead = 2 * Calendar.Day;
 
-    public static JsonObject Entries(Player player) =>
+    public static JsonObject GetEntries(Player player) =>
         player.Tables["activity_calendar"].ToJsonObject(static row => row.Key, row =>
         {
             var entry = row.Value!.DeepClone().AsObject();
@@ -25,8 +25,8 @@ internal sealed class EventCalendar : Feature
                 && period.Start < player.Now + MaxShownAhead;
                 next = calendar.Find(row.Key, period.Number + 1))
             {
-                // Shows when the league's tasks end, a day before its period does. On the last day, players only claim
-                // rewards.
+                // The league's tasks end a day before its period. "endTime" is the end of the tasks until then, and the
+                // end of the period on the last day, when players can only claim rewards.
                 var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
                 periods.Add(new JsonObject
                 {
@@ -43,10 +43,10 @@ internal sealed class EventCalendar : Feature
         });
 
     /// <summary>
-    /// Returns the running events, except the puzzle and those in "daily_activity", which players open from the
+    /// Returns the running events, except the puzzle and those in "daily_activity". Players open these from the
     /// calendar.
     /// </summary>
-    public static JsonArray List(Player player) => [.. player.Tx.Calendar.AllRunning()
+    public static JsonArray GetRunningEvents(Player player) => [.. player.Tx.Calendar.AllRunning()
         .Where(period =>
             player.Tables["activity_calendar"].ContainsKey(period.Name) && !PeriodEvents.IsPeriodEvent(period)
             && period.Name != SwapPuzzle.Event)
@@ -59,5 +59,5 @@ internal sealed class EventCalendar : Feature
         })];
 
     public override void AddLoginData(Player player, JsonObject data) =>
-        data.Set("activityCalendar.data", Entries(player));
+        data.Set("activityCalendar.data", GetEntries(player));
 }

@@ -40,22 +40,22 @@ internal static class EventExtensions
 
     /// <summary>Counts purchases and returns their new total. Refuses purchases beyond the limit.</summary>
     public static long CountPurchase(
-        this JsonObject state, string path, int count, long limit, string refusal = "msg_code_324")
+        this JsonObject state, string path, int count, long limit, string errorCode = "msg_code_324")
     {
         var bought = state.Long(path) + count;
-        state.Set(path, bought <= limit ? bought : throw new RefusalException(refusal));
+        state.Set(path, bought <= limit ? bought : throw new RefusalException(errorCode));
         return bought;
     }
 
     /// <summary>Returns true on the first call of each day, when the state's daily counters have to be reset.</summary>
     public static bool TryStartDay(this JsonObject state, long now)
     {
-        var last = state.Long("day");
+        var lastDay = state.Long("day");
         state["day"] = Calendar.DayStart(now);
-        return last != Calendar.DayStart(now);
+        return lastDay != Calendar.DayStart(now);
     }
 
-    public static JsonObject Times(this JsonNode? reward, long factor) =>
+    public static JsonObject MultiplyBy(this JsonNode? reward, long factor) =>
         reward.Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree();
 
     /// <summary>Once a period is over, sends the player the rewards that he has earned but not claimed.</summary>
@@ -85,11 +85,11 @@ internal static class EventExtensions
     public static string DrawKey(this Random random, IEnumerable<KeyValuePair<string, JsonNode?>> rows) =>
         random.Pick(rows, static row => row.Value.Long("weight")).Key;
 
-    /// <summary>Gives a reward that doesn't have to be claimed, and sends a letter about it.</summary>
-    public static void Award(this Player player, string letter, JsonNode? reward, params object[] words)
+    /// <summary>Gives a reward that doesn't have to be claimed, and sends a mail about it.</summary>
+    public static void Award(this Player player, string mailKey, JsonNode? reward, params object[] words)
     {
         player.Gain(reward);
-        Mailbox.Notify(player.Tx, player.Id, letter, reward, words);
+        Mailbox.Notify(player.Tx, player.Id, mailKey, reward, words);
     }
 
     /// <summary>Gives the reward for a rank, if one of the tiers includes that rank.</summary>
@@ -97,16 +97,16 @@ internal static class EventExtensions
     public static void AwardRank(this Player player, string nameKey, JsonNode? tiers, int rank)
     {
         var tier = tiers.Members().Select(static row => row.Value)
-            .FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
+            .FirstOrDefault(row => (rank - ReadBound(row, "min")) * (rank - ReadBound(row, "max")) <= 0);
         if (tier != null)
             player.Award("letter_event_rank", tier["reward"], rank, "@" + nameKey);
 
         // Some tables name their bounds "rank_min" and "rank_max".
-        static int Bound(JsonNode? row, string column) => row.Int((row?[column] is null ? "rank_" : "") + column);
+        static int ReadBound(JsonNode? row, string column) => row.Int((row?[column] is null ? "rank_" : "") + column);
     }
 
-    /// <summary>Gives the players in a ranking their rewards after the event's period is over.</summary>
-    /// <param name="nameKey">The text key of the ranking's name; null for the event's own.</param>
+    /// <summary>Gives rewards to the players among the first 100 participants of a ranking. NPCs get none.</summary>
+    /// <param name="nameKey">The text key of the ranking's name; null for the name of the event.</param>
     public static void AwardRanking(
         Transaction tx, string board, string periodId, JsonNode? tiers, string? nameKey = null, int kingdom = 0)
     {

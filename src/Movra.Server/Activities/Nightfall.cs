@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class Nightfall : Feature
 {
     private const string Event = "BITEFIGHT", Material = "HEART_M";
-    private const int BaitType = 219, RiftType = 2;
+    private const int BaitType = 219, BaitedLairType = 2;
 
     public static void Compose(Player player, string item, int count)
     {
@@ -26,7 +26,7 @@ internal sealed class Nightfall : Feature
         var end = player.Now + Calendar.Hour;
         player.Tx.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject
         {
-            ["type"] = RiftType, ["lv"] = item.Int("lair_lv"),
+            ["type"] = BaitedLairType, ["lv"] = item.Int("lair_lv"),
             ["detail"] = new JsonObject { ["name"] = player.Name, ["gSName"] = player.Alliance?.Tag,
                 ["endTime"] = $"{end}" },
         }));
@@ -39,10 +39,11 @@ internal sealed class Nightfall : Feature
             player.Change(Material, amount);
     }
 
+    /// <summary>Removes a lair that bait has attracted.</summary>
     [Scheduled]
-    private static void CloseRift(Transaction tx, string place)
+    private static void CloseRift(Transaction tx, string position)
     {
-        if (tx.Cells.At(Place.Parse(place)) is { Kind: CellKind.Lair } rift)
-            tx.Cells.Restore(rift.Place);
+        if (tx.Cells.At(Place.Parse(position)) is { Kind: CellKind.Lair } lair)
+            tx.Cells.Restore(lair.Place);
     }
 }

@@ -9,34 +9,34 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class PeriodEvents : Feature
 {
-    public const string Wheel = "10", Board = "period";
+    public const string WheelId = "10", BoardName = "period";
 
-    private const string Prefix = "daily_activity_", Spin = "spin";
+    private const string Prefix = "daily_activity_", SpinDeed = "spin";
 
     public static bool IsPeriodEvent(Period period) => period.Name.StartsWith(Prefix, StringComparison.Ordinal);
 
     public static Period PeriodOf(Player player, string id) => player.RequirePeriod(Prefix + id);
 
     public static RankingQuery BoardOf(Player player, string id) => Rankings.GetBoard(
-        player.Tx, Board, (player.Tx.Calendar.Latest(Prefix + id) ?? throw RefusalException.Impossible()).Id,
+        player.Tx, BoardName, (player.Tx.Calendar.Latest(Prefix + id) ?? throw RefusalException.Impossible()).Id,
         RowOf(player, id).Long("best"));
 
     public static JsonObject View(Player player)
     {
-        var (periods, players) = (new JsonArray(), new JsonArray());
+        var (periods, playerStates) = (new JsonArray(), new JsonArray());
         foreach (var (id, period) in RunningPeriods(player))
         {
             var row = player.Tables["daily_activity"].CopyOf(id);
             (row["activity_id"], row["open_status"], row["kid"]) = (id, 1, player.Place.Kingdom);
             row["period"] = new JsonObject { ["start_time"] = period.Start, ["end_time"] = period.End };
             periods.Add(row);
-            players.Add(new JsonObject
+            playerStates.Add(new JsonObject
             {
                 ["activityId"] = id, ["index_arr"] = DescribeGoals(player, id, period, "hasNum"),
                 ["lastNum"] = row.Long("spins") - Progress(player, id, period),
             });
         }
-        return new JsonObject { ["periodActivityData"] = periods, ["userActivityData"] = players };
+        return new JsonObject { ["periodActivityData"] = periods, ["userActivityData"] = playerStates };
     }
 
     public static void Claim(Player player, string id, int index)
@@ -62,13 +62,16 @@ internal sealed class PeriodEvents : Feature
         player.Change(offer.Text("item_id"), offer.Long("item_num") * count);
     }
 
-    /// <summary>Spins the wheel. A single spin is free if it is the first, and cheaper if it is the second.</summary>
+    /// <summary>
+    /// Spins the wheel. The first spin in a period is free and the second is cheaper, unless the player spins several
+    /// times at once.
+    /// </summary>
     public static void SpinWheel(Player player, int count, JsonObject reply)
     {
-        var spins = Progress(player, Wheel, PeriodOf(player, Wheel));
+        var spins = Progress(player, WheelId, PeriodOf(player, WheelId));
         var rules = player.Tables["kelda_rule"];
-        var left = RowOf(player, Wheel).Long("spins") - spins - count;
-        reply["lastNum"] = left >= 0 ? left : throw new RefusalException("time_rest_insuffit");
+        var spinsLeft = RowOf(player, WheelId).Long("spins") - spins - count;
+        reply["lastNum"] = spinsLeft >= 0 ? spinsLeft : throw new RefusalException("time_rest_insuffit");
         player.Change("D",
             -(count > 1 || spins > 1 ? count * rules.Long("turntable_cost") : spins * rules.Long("second_cost")));
         for (var i = 0; i < count; i++)
@@ -77,7 +80,7 @@ internal sealed class PeriodEvents : Feature
             reply.Set("IDs." + slot, reply.Int("IDs." + slot) + 1);
             player.Gain(player.Tables["turntable"].At(slot + ".reward"));
         }
-        player.CountDeed(Spin, count);
+        player.CountDeed(SpinDeed, count);
     }
 
     public override void AddLoginData(Player player, JsonObject data) => data["dailyActivity"] = View(player);
@@ -103,7 +106,7 @@ internal sealed class PeriodEvents : Feature
             player.Tx.Pushes.ToPlayer(player.Id, AckDailyActivityData,
                 new JsonObject { ["list"] = DescribeGoals(player, id, period, "hasnum") });
             if (RowOf(player, id).Int("rank_open") == 1)
-                Rankings.SubmitScore(player, Board, period, Progress(player, id, period),
+                Rankings.SubmitScore(player, BoardName, period, Progress(player, id, period),
                     RowOf(player, id).Long("best"),
                     nameof(AwardPeriodEvent));
         }
@@ -111,7 +114,7 @@ internal sealed class PeriodEvents : Feature
 
     [Scheduled]
     private static void AwardPeriodEvent(Transaction tx, string periodId) => EventExtensions.AwardRanking(
-        tx, Board, periodId, tx.Tables["daily_activity_rank"][Period.Parse(periodId).Name[Prefix.Length..]]);
+        tx, BoardName, periodId, tx.Tables["daily_activity_rank"][Period.Parse(periodId).Name[Prefix.Length..]]);
 
     private static JsonNode? RowOf(Player player, string id) => player.Tables["daily_activity"][id];
 

@@ -54,7 +54,7 @@ internal sealed class ScoreEvents : Feature
             (Expedition, "expeditionActivityView.score")]
         where player.Tx.Calendar.Running(view.Item1) != null
         let period = ShownPeriod(player, player.Tx.Calendar.Running(view.Item1)!.Value)
-        where Tasks(player, period).Any(task => isAsked(task.Deed))
+        where GoalsOf(player, period).Any(task => isAsked(task.Deed))
         select (view.Item2, Score(player, period));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
@@ -62,7 +62,7 @@ internal sealed class ScoreEvents : Feature
         if (player.IsNpc)
             return;
         foreach (var period in RunningPeriods(player)
-            .Where(period => Tasks(player, period).Any(task => task.Counts(deed, target))))
+            .Where(period => GoalsOf(player, period).Any(task => task.Counts(deed, target))))
             ApplyScore(player, period);
     }
 
@@ -138,7 +138,7 @@ internal sealed class ScoreEvents : Feature
     private static JsonNode? PersonalRow(Player player, Period period) =>
         player.Tables["personal_activity_reward"].At($"{PersonalSection(player.Tables, period.Number)}.{OnlyRow}");
 
-    private static IEnumerable<Goal> Tasks(Player player, Period period) =>
+    private static IEnumerable<Goal> GoalsOf(Player player, Period period) =>
         (period.Name == Personal
             ? PersonalRow(player, period).At("type_show").Members().Select(static task => $"{task.Value}")
             : period.Name == AncientExpedition ? [.. s_expeditionTasks, "kill"] : s_expeditionTasks)
@@ -146,8 +146,8 @@ internal sealed class ScoreEvents : Feature
 
     private static long Score(Player player, Period period)
     {
-        var tallies = (period.Name == AncientExpedition ? period with { Name = Expedition } : period).Id;
-        return Tasks(player, period).Sum(task => task.Points(player, tallies));
+        var tallyPeriodId = (period.Name == AncientExpedition ? period with { Name = Expedition } : period).Id;
+        return GoalsOf(player, period).Sum(task => task.Points(player, tallyPeriodId));
     }
 
     private static long BestNpcScore(Player player, Period period) => 3 * Stages(player, period).Last().Target;

@@ -10,46 +10,46 @@ internal sealed class SevenDays : Feature
 {
     private const int Days = 7;
 
-    public static JsonObject View(Player player, int flag)
+    public static JsonObject View(Player player, int week)
     {
-        var (view, period) = (player.ServerData.CopyOf($"seven.{flag}"), PeriodOf(player, flag));
-        (view["flag"], view["close_time"]) = (flag, period.End - player.Now);
+        var (view, period) = (player.ServerData.CopyOf($"seven.{week}"), PeriodOf(player, week));
+        (view["flag"], view["close_time"]) = (week, period.End - player.Now);
         view["reside_time"] = Math.Max(0, period.Start + Days * Calendar.Day - player.Now);
-        foreach (var (day, id, task) in Tasks(player, flag))
-            view.Set($"task_info.{day}.{id}", Progress(player, flag, day, id, task));
+        foreach (var (day, id, task) in Tasks(player, week))
+            view.Set($"task_info.{day}.{id}", Progress(player, week, day, id, task));
         return view;
     }
 
-    public static void Claim(Player player, int flag, int day, string id)
+    public static void Claim(Player player, int week, int day, string id)
     {
         var (state, task) =
-            (StateOf(player, flag, day),
+            (StateOf(player, week, day),
                 player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw RefusalException.Impossible());
-        state.TakeOnce($"tast_get_info.{day}.{id}", IsDone(player, flag, day, id, task));
+        state.TakeOnce($"tast_get_info.{day}.{id}", IsDone(player, week, day, id, task));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
     }
 
-    public static void BuyOffer(Player player, int flag, int day, string id)
+    public static void BuyOffer(Player player, int week, int day, string id)
     {
         var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw RefusalException.Impossible();
-        StateOf(player, flag, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Long("limit"));
+        StateOf(player, week, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Long("limit"));
         player.Change("D", -offer.Long("price"));
         player.GainSilently(offer["item"]);
     }
 
-    public static void OpenBox(Player player, int flag, string index)
+    public static void OpenBox(Player player, int week, string index)
     {
-        var box = player.Tables["payment_sevenday_total"].At($"{flag}.{index}") ?? throw RefusalException.Impossible();
-        var state = StateOf(player, flag, Days * (flag - 1) + 1);
+        var box = player.Tables["payment_sevenday_total"].At($"{week}.{index}") ?? throw RefusalException.Impossible();
+        var state = StateOf(player, week, Days * (week - 1) + 1);
         state.TakeOnce("box." + index, state.Int("score") >= box.Int("point"));
         player.GainSilently(box["reward"]);
     }
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        for (var flag = 1; flag <= 2; flag++)
-            data[$"sevenTaskView{flag}"] = View(player, flag);
+        for (var week = 1; week <= 2; week++)
+            data[$"sevenTaskView{week}"] = View(player, week);
     }
 
     /// <summary>
@@ -58,8 +58,8 @@ internal sealed class SevenDays : Feature
     /// </summary>
     public override void CatchUp(Player player)
     {
-        for (var flag = 1; flag <= 2; flag++)
-            player.SendUnclaimed(PeriodOf(player, flag), () => Unclaimed(player, flag));
+        for (var week = 1; week <= 2; week++)
+            player.SendUnclaimed(PeriodOf(player, week), () => Unclaimed(player, week));
     }
 
     public override IEnumerable<long> EndTimes(Player player) => [PeriodOf(player, 1).End, PeriodOf(player, 2).End];
@@ -90,30 +90,30 @@ internal sealed class SevenDays : Feature
             player.ServerData.Set(path, Math.Max(0, player.ServerData.Long(path) + amount));
     }
 
-    private static Period PeriodOf(Player player, int flag) =>
-        player.Tx.Calendar.Find(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player).GetValueOrDefault();
+    private static Period PeriodOf(Player player, int week) =>
+        player.Tx.Calendar.Find(week == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player).GetValueOrDefault();
 
     private static int Today(Player player) => PeriodOf(player, 1).DayAt(player.Now);
 
-    private static JsonObject StateOf(Player player, int flag, int day) =>
-        !PeriodOf(player, flag).Contains(player.Now) ? throw new RefusalException("msg_event_end")
-        : day > Today(player) || (day - 1) / Days + 1 != flag ? throw RefusalException.Impossible()
-        : player.ServerData.GetOrAdd($"seven.{flag}");
+    private static JsonObject StateOf(Player player, int week, int day) =>
+        !PeriodOf(player, week).Contains(player.Now) ? throw new RefusalException("msg_event_end")
+        : day > Today(player) || (day - 1) / Days + 1 != week ? throw RefusalException.Impossible()
+        : player.ServerData.GetOrAdd($"seven.{week}");
 
-    private static IEnumerable<(int Day, string Id, JsonNode? Task)> Tasks(Player player, int flag) =>
-        from day in Enumerable.Range(Days * (flag - 1) + 1, Days)
+    private static IEnumerable<(int Day, string Id, JsonNode? Task)> Tasks(Player player, int week) =>
+        from day in Enumerable.Range(Days * (week - 1) + 1, Days)
         from task in player.Tables["payment_sevenday_task"][$"{day}"].Members()
         select (day, task.Key, task.Value);
 
-    private static bool IsDone(Player player, int flag, int day, string id, JsonNode? task) =>
-        Progress(player, flag, day, id, task) >= Math.Max(1, task.Long("condition"));
+    private static bool IsDone(Player player, int week, int day, string id, JsonNode? task) =>
+        Progress(player, week, day, id, task) >= Math.Max(1, task.Long("condition"));
 
-    private static IEnumerable<JsonNode?> Unclaimed(Player player, int flag)
+    private static IEnumerable<JsonNode?> Unclaimed(Player player, int week)
     {
-        var state = player.ServerData.Tree($"seven.{flag}");
-        var tasks = Tasks(player, flag).Where(task => state.Int($"tast_get_info.{task.Day}.{task.Id}") == 0
-            && IsDone(player, flag, task.Day, task.Id, task.Task)).ToList();
-        var boxes = player.Tables["payment_sevenday_total"][$"{flag}"].Members().Where(box =>
+        var state = player.ServerData.Tree($"seven.{week}");
+        var tasks = Tasks(player, week).Where(task => state.Int($"tast_get_info.{task.Day}.{task.Id}") == 0
+            && IsDone(player, week, task.Day, task.Id, task.Task)).ToList();
+        var boxes = player.Tables["payment_sevenday_total"][$"{week}"].Members().Where(box =>
             state.Int("box." + box.Key) == 0 && state.Int("score") + tasks.Count >= box.Value.Int("point"));
         return tasks.Select(static task => task.Task).Concat(boxes.Select(static box => box.Value))
             .Select(static row => row!["reward"]);
@@ -127,17 +127,17 @@ internal sealed class SevenDays : Feature
     {
         if (player.IsNpc || Today(player) is var today && today > 2 * Days)
             return [];
-        var flag = (today - 1) / Days + 1;
-        return Tasks(player, flag).Where(task => IsOpen(today, task.Day, task.Task))
-            .Select(task => ($"seven.{flag}.task_info.{task.Day}.{task.Id}", GoalOf(player, task.Task)));
+        var week = (today - 1) / Days + 1;
+        return Tasks(player, week).Where(task => IsOpen(today, task.Day, task.Task))
+            .Select(task => ($"seven.{week}.task_info.{task.Day}.{task.Id}", GoalOf(player, task.Task)));
     }
 
     /// <summary>Returns the goal of a task. A condition that isn't a number is the target of the deed.</summary>
     private static Goal GoalOf(Player player, JsonNode? task) =>
         Goal.Of(player.Tables, "seven", task.Int("task_type"), task.Int("condition") > 0 ? "" : task.Text("condition"));
 
-    private static long Progress(Player player, int flag, int day, string id, JsonNode? task) =>
-        $"seven.{flag}.task_info.{day}.{id}" is var path && IsOpen(Today(player), day, task)
+    private static long Progress(Player player, int week, int day, string id, JsonNode? task) =>
+        $"seven.{week}.task_info.{day}.{id}" is var path && IsOpen(Today(player), day, task)
             ? TaskValue(player, path, GoalOf(player, task))
             : player.ServerData.Long(path);
 

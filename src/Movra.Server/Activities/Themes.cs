@@ -12,7 +12,7 @@ internal sealed class Themes : Feature
 
     private const string ThemeId = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", WelfareType = "30";
 
-    public static long RewardTime(Period period) => period.End + Calendar.Day;
+    public static long ClaimEndOf(Period period) => period.End + Calendar.Day;
 
     /// <summary>Returns the period whose rewards can be claimed now. Refuses if there is none.</summary>
     public static Period ClaimablePeriod(Player player) =>
@@ -41,14 +41,14 @@ internal sealed class Themes : Feature
         types.Set(ParkStore + ".consume_item_num", player.Owned(types.Text(ParkStore + ".consume_item_id")));
         types.Set(WelfareType + ".start_time", ActiveDaysOf(player, WelfareType, period).Start);
         types.Set(WelfareType + ".end_time", ActiveDaysOf(player, WelfareType, period).End);
-        types.Set(Jigsaw.Type + ".info", Jigsaw.View(player));
+        types.Set(Jigsaw.ThemeType + ".info", Jigsaw.View(player));
         types.Set("27.info", DicePark.View(player));
         types.Set("28.info", LuckyDice.Counters(player));
         types.Set("29.view", PairMatch.View(player));
         return new JsonObject
         {
             ["theme_id"] = ThemeId, ["start_time"] = period.Start, ["end_time"] = period.End,
-            ["reward_time"] = RewardTime(period),
+            ["reward_time"] = ClaimEndOf(period),
             ["theme_item_id"] = Coin, ["theme_item_num"] = player.Owned(Coin), ["theme_data"] = types,
         };
     }
@@ -74,7 +74,7 @@ internal sealed class Themes : Feature
         else
             new Bill(player, player.Tables)
                 .Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Long("D_discount") }, count).Pay();
-        player.Gain((offer["sell_item"] ?? offer["item"]).Times(count));
+        player.Gain((offer["sell_item"] ?? offer["item"]).MultiplyBy(count));
     }
 
     public override void AddLoginData(Player player, JsonObject data) => data["themeActivity"] = View(player);
@@ -88,11 +88,11 @@ internal sealed class Themes : Feature
     public override void CatchUp(Player player)
     {
         if (player.Tx.Calendar.Latest(Event) is { } period)
-            player.SendUnclaimed(period with { End = RewardTime(period) }, () => Unclaimed(player, period));
+            player.SendUnclaimed(period with { End = ClaimEndOf(period) }, () => Unclaimed(player, period));
     }
 
     public override IEnumerable<long> EndTimes(Player player) =>
-        [FindClaimablePeriod(player) is { } period ? RewardTime(period) : 0];
+        [FindClaimablePeriod(player) is { } period ? ClaimEndOf(period) : 0];
 
     public override void StartDay(Player player)
     {
@@ -109,12 +109,12 @@ internal sealed class Themes : Feature
             where task.Value.Long("condition") is > 0 and var condition && progress >= condition
                 && state.Int($"types.{type.Key}.task.{task.Key}.fn") == 0
             select task.Value!["reward"];
-        return tasks.Concat(DicePark.UnclaimedChests(player.Tables, state.GetOrAdd(DicePark.State)))
-            .Concat(LuckyDice.PrizesWon(state.GetOrAdd(LuckyDice.State)));
+        return tasks.Concat(DicePark.UnclaimedChests(player.Tables, state.GetOrAdd(DicePark.StateKey)))
+            .Concat(LuckyDice.PrizesWon(state.GetOrAdd(LuckyDice.StateKey)));
     }
 
     private static Period? FindClaimablePeriod(Player player) =>
-        player.Tx.Calendar.Latest(Event) is { } period && player.Now < RewardTime(period) ? period : null;
+        player.Tx.Calendar.Latest(Event) is { } period && player.Now < ClaimEndOf(period) ? period : null;
 
     private static Period ActiveDaysOf(Player player, string type, Period period)
     {

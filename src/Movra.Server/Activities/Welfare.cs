@@ -33,14 +33,14 @@ internal sealed class Welfare : Feature
     public static JsonObject OnlineRewardsAndCards(Player player)
     {
         var id = player.ServerData.Int("online.id");
-        var left = Math.Max(0, player.ServerData.Long("online.due") - player.Now);
+        var secondsLeft = Math.Max(0, player.ServerData.Long("online.due") - player.Now);
         var rewards = player.Tables["d_reward_online"].ToJsonObject(static row => row.Key, row => new JsonObject
         {
-            ["get"] = row.Key != $"{id}" ? 0 : left > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
+            ["get"] = row.Key != $"{id}" ? 0 : secondsLeft > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
         });
         return new JsonObject
         {
-            ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = left, ["list"] = rewards },
+            ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = secondsLeft, ["list"] = rewards },
             ["month_card_list"] = player.Tables["payment_pc_h5"]
                 .Where(static pack => pack.Value.Text("type") == "month")
                 .ToJsonObject(static pack => pack.Key, pack => CardState(player, pack.Key)),
@@ -116,14 +116,14 @@ internal sealed class Welfare : Feature
 
     public static void Invest(Player player, string id, int principal)
     {
-        if (player.Tables["founds"][id] is not { } kind || player.ServerData.ContainsKey("fund")
-            || principal < kind.Int("least")
-            || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
+        if (player.Tables["founds"][id] is not { } fundRow || player.ServerData.ContainsKey("fund")
+            || principal < fundRow.Int("least")
+            || principal > fundRow.Int("limit") || fundRow.Int("payment") > Savings(player).Int("unlock"))
             throw RefusalException.Impossible();
         player.SetAside(principal);
         player.ServerData["fund"] =
             new JsonObject { ["id"] = id, ["principal"] = principal,
-                ["expire"] = player.Now + kind.Long("day") * Calendar.Day };
+                ["expire"] = player.Now + fundRow.Long("day") * Calendar.Day };
     }
 
     /// <summary>Pays out the savings. Players who end them early get no interest.</summary>
@@ -137,8 +137,8 @@ internal sealed class Welfare : Feature
     }
 
     /// <summary>
-    /// Sends unclaimed online rewards and, when the growth plan is no longer on sale, its free rewards to players who
-    /// haven't bought it, as they can't open its page any more.
+    /// Sends unclaimed online rewards. Once the growth plan is no longer on sale, also sends its free rewards to
+    /// players who haven't bought it, because they can't open its page any more.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -236,13 +236,17 @@ internal sealed class Welfare : Feature
             card["day"] = $"day#{until - 1}";
             var packs = player.Tables["payment_pc_h5"];
             player.Award(
-                "letter_card_missed", packs.At(id + ".item").Times(missed), "@" + packs.Text(id + ".name"), missed);
+                "letter_card_missed", packs.At(id + ".item").MultiplyBy(missed), "@" + packs.Text(id + ".name"),
+                missed);
         }
 
         static long DayOf(string day) => Period.Parse(day).Number;
     }
 
-    /// <summary>The start and the end of each meal, in seconds since the beginning of the server's day.</summary>
+    /// <summary>
+    /// Returns the start and end of each meal, and the current time, in seconds since the beginning of the server's
+    /// day.
+    /// </summary>
     private static JsonObject MealTimes(Player player)
     {
         var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };

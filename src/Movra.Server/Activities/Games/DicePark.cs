@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal static class DicePark
 {
-    public const string State = "park";
+    public const string StateKey = "park";
 
     /// <summary>The type of the theme activity that doubles the park's prizes while it is active.</summary>
     private const string DoubledPrizesType = "11";
@@ -18,7 +18,7 @@ internal static class DicePark
         var state = StateOf(player);
         return new JsonObject
         {
-            ["e_t"] = Themes.RewardTime(Themes.ClaimablePeriod(player)), ["last_time"] = state.Long("last_time"),
+            ["e_t"] = Themes.ClaimEndOf(Themes.ClaimablePeriod(player)), ["last_time"] = state.Long("last_time"),
             ["s"] = state.Int("s"),
             ["c"] = state.Int("c"), ["turns"] = state.Int("c"), ["rewardFlag"] = state.CopyOf("rewardFlag"),
         };
@@ -47,7 +47,7 @@ internal static class DicePark
             var factor = Math.Max(1, state.Int("factor"));
             state["factor"] = factor * CurrentCell().Int("multiple");
             player.Gain(CurrentCell().At("show")
-                .Times(Themes.IsActive(player, DoubledPrizesType) ? 2 * factor : factor));
+                .MultiplyBy(Themes.IsActive(player, DoubledPrizesType) ? 2 * factor : factor));
         }
         return results.ToJsonArray();
 
@@ -67,5 +67,5 @@ internal static class DicePark
         .Where(chest => int.Parse(chest.Key) <= state.Int("c") && state.Int("rewardFlag." + chest.Key) == 0)
         .Select(static chest => chest.Value);
 
-    private static JsonObject StateOf(Player player) => Themes.StateOf(player, State);
+    private static JsonObject StateOf(Player player) => Themes.StateOf(player, StateKey);
 }

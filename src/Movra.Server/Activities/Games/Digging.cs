@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Digging for treasure. Each dig draws five pictures. The most frequent one, or the rarer one of two pairs, wins the
-/// prize that "mineral" has for that picture and its count. Each dig adds to a jackpot that all players share. Five
-/// equal pictures win it.
+/// Digging for treasure. Each dig draws five pictures. The most frequent picture wins the prize that "mineral" has for
+/// it and its count; of several equally frequent ones, the rarest counts. Each dig adds to a jackpot that all players
+/// share, and five equal pictures win it.
 /// </summary>
 internal static class Digging
 {
@@ -24,7 +24,7 @@ internal static class Digging
     {
         if (item != Shovel || count != 1)
             throw RefusalException.Impossible();
-        var pot = JackpotOf(player.Tx);
+        var jackpot = JackpotOf(player.Tx);
         var rules = player.Tables["kelda_rule"];
         var minerals = player.Tables["mineral"];
         var drawn = Enumerable.Range(0, PictureCount)
@@ -33,12 +33,12 @@ internal static class Digging
             .MaxBy(same => (same.Value, -minerals.Long($"{PictureCount}.{same.Key}.weight")));
         var prize = minerals.CopyOf($"{times}.{bestPicture}.reward");
         player.ServerData["last_dig"] = drawn.Select(PictureOf).ToJsonArray();
-        pot["jackPot"] = pot.Long("jackPot") + rules.Long("mineral_pot_add");
+        jackpot["jackPot"] = jackpot.Long("jackPot") + rules.Long("mineral_pot_add");
         if (times == PictureCount)
         {
-            prize["D"] = prize.Long("D") + pot.Long("jackPot");
-            AddWinner(player.Tx, pot, player.Id, pot.Long("jackPot"), player.Now);
-            pot["jackPot"] = rules.Long("mineral_pot");
+            prize["D"] = prize.Long("D") + jackpot.Long("jackPot");
+            AddWinner(player.Tx, jackpot, player.Id, jackpot.Long("jackPot"), player.Now);
+            jackpot["jackPot"] = rules.Long("mineral_pot");
         }
         var reply = View(player);
         (reply["winPicture"], reply["isWinBig"]) =
@@ -61,23 +61,24 @@ internal static class Digging
     /// <summary>Returns the state of the jackpot. The first call adds a few NPCs as earlier winners.</summary>
     private static JsonObject JackpotOf(Transaction tx)
     {
-        var pot = tx.WorldData("treasure");
-        var min = tx.Tables["kelda_rule"].Int("mineral_pot");
-        if (pot.ContainsKey("jackPot"))
-            return pot;
-        pot["jackPot"] = min + tx.Random.Next(min);
-        pot["playInfo"] = new JsonArray();
+        var jackpot = tx.WorldData("treasure");
+        var initialJackpot = tx.Tables["kelda_rule"].Int("mineral_pot");
+        if (jackpot.ContainsKey("jackPot"))
+            return jackpot;
+        jackpot["jackPot"] = initialJackpot + tx.Random.Next(initialJackpot);
+        jackpot["playInfo"] = new JsonArray();
         var npcs = tx.Sql.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstNpcId);
         foreach (var (i, lord) in tx.Random.Draw(npcs, InitialWinners).Index())
             AddWinner(
-                tx, pot, lord, min + tx.Random.Next(2 * min), tx.Now - (InitialWinners - i) * 9 * Calendar.Hour);
-        return pot;
+                tx, jackpot, lord, initialJackpot + tx.Random.Next(2 * initialJackpot),
+                tx.Now - (InitialWinners - i) * 9 * Calendar.Hour);
+        return jackpot;
     }
 
-    private static void AddWinner(Transaction tx, JsonObject pot, long id, long amount, long time)
+    private static void AddWinner(Transaction tx, JsonObject jackpot, long id, long amount, long time)
     {
         var lord = tx.Lords.Find(id)!;
-        var winners = pot["playInfo"]!.AsArray();
+        var winners = jackpot["playInfo"]!.AsArray();
         winners.Insert(0, new JsonObject
         {
             ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk,

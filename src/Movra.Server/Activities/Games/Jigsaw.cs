@@ -10,14 +10,17 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Jigsaw : Feature
 {
-    public const string Type = "25", State = "jigsaw";
+    public const string ThemeType = "25", StateKey = "jigsaw";
 
     private const string Piece = "PUZZLE";
 
-    /// <summary>In seconds: how late a solved puzzle may arrive, and the approximate best time of an NPC.</summary>
+    /// <summary>
+    /// The number of seconds after the time limit in which a solution is still accepted, and the approximate best time
+    /// of an NPC.
+    /// </summary>
     private const int MaxDelay = 5, BestNpcTime = 70;
 
-    private static readonly string s_solved = string.Concat(
+    private static readonly string s_solvedBoard = string.Concat(
         Enumerable.Range(1, 35).Select(static piece => $"{piece},"));
 
     public static JsonObject View(Player player)
@@ -55,7 +58,8 @@ internal sealed class Jigsaw : Feature
         return View(player);
     }
 
-    /// <param name="encryptedBoard">The encrypted board, followed by the client's time.</param>
+    /// <param name="encryptedBoard">The numbers of the pieces in the order of their cells, and then the client's time,
+    /// all encrypted.</param>
     public static JsonObject Verify(Player player, string id, string encryptedBoard)
     {
         var period = player.RequirePeriod(Themes.Event);
@@ -65,7 +69,7 @@ internal sealed class Jigsaw : Feature
         var elapsed = player.Now - state.Long("l_t");
         if (state.Text("last_id") != id || elapsed > limit + MaxDelay)
             throw new RefusalException("word_challenge_ended");
-        if (!Decipher(player, encryptedBoard).StartsWith(s_solved, StringComparison.Ordinal))
+        if (!Decipher(player, encryptedBoard).StartsWith(s_solvedBoard, StringComparison.Ordinal))
             throw new RefusalException("puzzle_wrong");
         var record = state.GetOrAdd("g_r." + id);
         var seconds = Math.Clamp(elapsed, 1, limit);
@@ -103,7 +107,7 @@ internal sealed class Jigsaw : Feature
     [Scheduled]
     private static void AwardJigsaw(Transaction tx, string periodId)
     {
-        foreach (var (id, row) in tx.Tables["theme_activity"].At(Type + ".task").Members())
+        foreach (var (id, row) in tx.Tables["theme_activity"].At(ThemeType + ".task").Members())
         {
             foreach (var kingdom in (int[])[.. Leaderboard.GetKingdoms(tx.Tables), 0])
             {
@@ -120,7 +124,7 @@ internal sealed class Jigsaw : Feature
 
     private static JsonObject StateOf(Player player)
     {
-        var state = Themes.StateOf(player, State);
+        var state = Themes.StateOf(player, StateKey);
         if (state.TryStartDay(player.Now))
             foreach (var (_, record) in state["g_r"].Members())
                 record!["c"] = 0;
@@ -128,11 +132,11 @@ internal sealed class Jigsaw : Feature
     }
 
     private static JsonObject RowOf(GameTables tables, string id) =>
-        tables["theme_activity"].Tree($"{Type}.task.{id}") ?? throw RefusalException.Impossible();
+        tables["theme_activity"].Tree($"{ThemeType}.task.{id}") ?? throw RefusalException.Impossible();
 
     private static (string Key, string Vector) CipherOf(Player player)
     {
-        var digits = $"{RandomExtensions.Hash(player.Tx.Seed, player.Id, int.Parse(Type)):X16}";
+        var digits = $"{RandomExtensions.Hash(player.Tx.Seed, player.Id, int.Parse(ThemeType)):X16}";
         return (digits[8..], digits[..8]);
     }
 

@@ -8,13 +8,13 @@ namespace Movra.Server;
 /// </summary>
 internal static class LuckyDice
 {
-    public const string State = "dice";
+    public const string StateKey = "dice";
 
     private const int Reached = 1, Passed = 2, MinSum = 2, MaxSum = 12;
 
     public static JsonObject Counters(Player player)
     {
-        var state = Themes.StateOf(player, State);
+        var state = Themes.StateOf(player, StateKey);
         if (state.TryStartDay(player.Now))
             (state["lucky_num"], state["refresh_num"]) = (0, 0);
         return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
@@ -93,15 +93,15 @@ internal static class LuckyDice
         if (state.Int("refresh_num") > 0)
             player.Change("D", -rules.Long("dice_refresh_cost"));
         state["refresh_num"] = state.Int("refresh_num") + 1;
-        DrawLadder(player, state);
+        DrawPrizes(player, state);
     }
 
     private static JsonObject StateOf(Player player)
     {
         Counters(player);
-        var state = Themes.StateOf(player, State);
+        var state = Themes.StateOf(player, StateKey);
         if (!state.ContainsKey("reward"))
-            DrawLadder(player, state);
+            DrawPrizes(player, state);
         return state;
     }
 
@@ -116,10 +116,10 @@ internal static class LuckyDice
     {
         state["lucky_num"] = state.Int("lucky_num") + 1;
         state["lucky_dice_num"] = 0;
-        DrawLadder(player, state);
+        DrawPrizes(player, state);
     }
 
-    private static void DrawLadder(Player player, JsonObject state)
+    private static void DrawPrizes(Player player, JsonObject state)
     {
         state["reward"] = player.Tables["lucky_dice"].ToJsonObject(static level => level.Key, level =>
         {

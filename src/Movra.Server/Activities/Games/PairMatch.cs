@@ -34,7 +34,7 @@ internal static class PairMatch
             Reset(player);
         var state = StateOf(player);
         var cards = player.Tables["pair_up"]
-            .Where(row => row.Value.Text("hero") is var own && (own == "" || own == hero));
+            .Where(row => row.Value.Text("hero") is var rowHero && (rowHero == "" || rowHero == hero));
         (state["status"], state["target"]) = (Shown, hero);
         state["deck"] = cards.SelectMany(static row => Enumerable.Repeat(int.Parse(row.Key), 2)).ToJsonArray();
     }
@@ -99,6 +99,6 @@ internal static class PairMatch
     private static IEnumerable<string> ChallengersOf(Player player) =>
         player.Tables["pair_up"].Select(static row => row.Value.Text("hero")).Where(static hero => hero != "");
 
-    private static List<int> ReadNumbers(JsonObject state, string list) =>
-        [.. (state[list] as JsonArray ?? []).Select(static n => (int)n!)];
+    private static List<int> ReadNumbers(JsonObject state, string key) =>
+        [.. (state[key] as JsonArray ?? []).Select(static n => (int)n!)];
 }
