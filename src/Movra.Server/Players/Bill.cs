@@ -2,13 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A price to pay: goods, and time that the player can skip for diamonds.</summary>
+/// <summary>A price in items and currencies. A player can pay diamonds for what he lacks.</summary>
 internal sealed class Bill(Player player, GameTables tables)
 {
     private readonly Dictionary<string, long> _goods = [];
 
     /// <summary>
-    /// Adds a price multiplied by a factor. The amounts are rounded, and halves go to the nearest even number.
+    /// Adds a price multiplied by a factor. Each amount is rounded to the nearest integer (2.5 to 2).
     /// </summary>
     public Bill Add(JsonNode? price, double factor = 1) => Add(price, amount => (long)Math.Round(amount * factor));
 
@@ -27,10 +27,11 @@ internal sealed class Bill(Player player, GameTables tables)
     }
 
     /// <summary>
-    /// Pays diamonds for the time and for missing goods, and takes the remaining goods from the player.
+    /// Charges for a job that is finished at once: the goods that the player has, and diamonds for missing goods and
+    /// for the job's time.
     /// </summary>
-    /// <param name="buysAll">Whether to buy the whole amount of any goods that run short, and not only the missing
-    /// part. The player then keeps those that he has.</param>
+    /// <param name="buysAll">Whether to pay diamonds for the whole amount of a good if the player has too little of it.
+    /// He then keeps what he has. Otherwise he only pays diamonds for the missing part.</param>
     public void PayAtOnce(long seconds, bool buysAll = false)
     {
         var diamonds = PriceInDiamonds("T", seconds);
@@ -43,7 +44,9 @@ internal sealed class Bill(Player player, GameTables tables)
         player.Change("D", -diamonds);
     }
 
-    /// <summary>Returns how many diamonds an amount of a resource, or of time ("T"), costs.</summary>
+    /// <summary>
+    /// Returns the price in diamonds of an amount of a resource; of a number of seconds if the id is "T".
+    /// </summary>
     public long PriceInDiamonds(string id, long amount)
     {
         var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Double($"{id}.{column}"));

@@ -5,7 +5,10 @@ namespace Movra.Server;
 /// <summary>The timed buffs that items have given to the whole city.</summary>
 internal sealed class CityBuffs(Player player)
 {
-    /// <summary>The active buffs, by the items that gave them. Reading this property removes expired buffs.</summary>
+    /// <summary>
+    /// The start and end times of the active buffs, by the id of the item that started them. Reading this property
+    /// removes expired buffs.
+    /// </summary>
     public JsonObject ActiveBuffs
     {
         get
@@ -18,8 +21,8 @@ internal sealed class CityBuffs(Player player)
         }
     }
 
-    public void Add(string item, long end) =>
-        ActiveBuffs[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
+    public void Add(string item, long endTime) =>
+        ActiveBuffs[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = endTime };
 
     /// <summary>Starts the buffs of an item, and ends active buffs that can't be combined with them.</summary>
     public void Start(string item)
@@ -30,21 +33,22 @@ internal sealed class CityBuffs(Player player)
             throw new RefusalException("msg_use_failed");
         if (buffs.ContainsKey(Protection.Shield))
             new WarFever(player).RefuseIfOn();
-        foreach (var other in activeBuffs.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
+        foreach (var otherItem in activeBuffs.Select(buff => buff.Key).Where(otherItem => Excludes(item, otherItem))
+            .ToList())
         {
-            activeBuffs.Remove(other);
-            foreach (var (key, _) in BuffsOf(other).Members())
+            activeBuffs.Remove(otherItem);
+            foreach (var (key, _) in BuffsOf(otherItem).Members())
                 player.EndTimedBuff(key);
         }
 
-        var end = player.Now + row.Long("time");
-        Add(item, end);
+        var endTime = player.Now + row.Long("time");
+        Add(item, endTime);
         foreach (var (key, _) in buffs)
-            player.SetTimedBuff(key, buffs.Double(key), end);
+            player.SetTimedBuff(key, buffs.Double(key), endTime);
     }
 
     /// <summary>
-    /// Removes all items that gave a certain buff from the list. Called when the buff has ended early.
+    /// Removes the times of all items that give a certain buff. Called when this buff has been ended early.
     /// </summary>
     public void RemoveItemsOf(string buff)
     {
@@ -53,10 +57,11 @@ internal sealed class CityBuffs(Player player)
             activeBuffs.Remove(item);
     }
 
-    public void CatchUp()
+    public void RemoveExpired()
     {
         if (player.Data["mainCityBuff"] == null
-            || player.Data.GetOrAdd("mainCityBuff.buff_info").Count is var before && ActiveBuffs.Count == before)
+            || player.Data.GetOrAdd("mainCityBuff.buff_info").Count is var countBefore
+            && ActiveBuffs.Count == countBefore)
             return;
         player.PushValue("mainCityBuff.buff_info");
     }
@@ -64,12 +69,13 @@ internal sealed class CityBuffs(Player player)
     private JsonNode? BuffsOf(string item) => player.Tables["item"].At(item + ".buff");
 
     /// <summary>
-    /// Whether two items exclude each other: they give different sizes of the same buff, or both strengthen the army.
+    /// Whether the buffs of two items can't run together. This is so if the items only differ in strength or duration,
+    /// or if both are in the army's section of the table "kelda_increase".
     /// </summary>
-    private bool Excludes(string item, string other)
+    private bool Excludes(string item, string otherItem)
     {
         const string army = "increase2";
-        return item.Split('_')[0] == other.Split('_')[0] || Section(item) == army && Section(other) == army;
+        return item.Split('_')[0] == otherItem.Split('_')[0] || Section(item) == army && Section(otherItem) == army;
 
         string Section(string id) => player.Tables["kelda_increase"]
             .SelectMany(section => section.Value.Members()).SelectMany(entry => entry.Value.Members())

@@ -12,7 +12,7 @@ namespace Movra.Server;
 internal sealed class GameTables(string? folder, ILogger log)
 {
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
-    private readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
+    private readonly Lazy<string?> _bundlePath = new(() => folder == null ? null : FindBundle(folder));
 
     /// <summary>
     /// The content of the bundle. It stays in memory, because a newer version of the game may be installed while this
@@ -21,33 +21,33 @@ internal sealed class GameTables(string? folder, ILogger log)
     private byte[]? _bundleContent;
 
     /// <summary>
-    /// The name of the bundle's file, which changes whenever the tables that clients download change.
+    /// The file name of the bundle, which changes with the content of the tables that clients download.
     /// </summary>
-    public string Version => Path.GetFileName(_bundle.Value) ?? "";
+    public string Version => Path.GetFileName(_bundlePath.Value) ?? "";
 
-    /// <summary>Returns a table's rows by key; empty if there is no such table.</summary>
+    /// <summary>Returns a table's rows by key; empty if the table is missing or can't be read.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
-    /// <exception cref="InvalidDataException">The bundle that contains most tables, or a manifest that leads clients to
-    /// it, is missing or damaged.</exception>
+    /// <exception cref="InvalidDataException">The bundle with the tables is missing or damaged, or a JSON file in the
+    /// download folder is damaged.</exception>
     public void CheckBundle()
     {
         var file = folder ?? "";
         try
         {
-            foreach (var list in Directory.Exists(folder)
+            foreach (var jsonFile in Directory.Exists(folder)
                 ? Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)
                 : [])
             {
-                file = list;
-                _ = JsonNode.Parse(File.ReadAllText(list))!.AsObject();
+                file = jsonFile;
+                _ = JsonNode.Parse(File.ReadAllText(jsonFile))!.AsObject();
             }
-            file = _bundle.Value;
+            file = _bundlePath.Value;
             if (file != null)
                 new ZipArchive(new MemoryStream(_bundleContent = File.ReadAllBytes(file))).Dispose();
         }
-        catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException
-            or NullReferenceException)
+        catch (Exception exception) when (exception is IOException or InvalidDataException or JsonException
+            or InvalidOperationException or NullReferenceException)
         {
             throw new InvalidDataException($"{file} is missing or damaged. Reinstall the game; saved players are kept");
         }
@@ -61,10 +61,12 @@ internal sealed class GameTables(string? folder, ILogger log)
     {
         try
         {
-            // The server's own tables are stored beside the downloads, where no request can read them.
-            if (folder != null && Path.Combine(folder, "..", "server", name + ".json") is var own && File.Exists(own))
-                return JsonNode.Parse(File.ReadAllText(own))!.AsObject();
-            if (_bundle.Value is { } file)
+            // Looks for a server table first. Server tables are outside the download folder, so clients can't request
+            // them.
+            if (folder != null && Path.Combine(folder, "..", "server", name + ".json") is var serverFile
+                && File.Exists(serverFile))
+                return JsonNode.Parse(File.ReadAllText(serverFile))!.AsObject();
+            if (_bundlePath.Value is { } file)
             {
                 using var bundle = new ZipArchive(new MemoryStream(_bundleContent ??= File.ReadAllBytes(file)));
                 if (bundle.Entries.FirstOrDefault(entry =>
@@ -76,16 +78,15 @@ internal sealed class GameTables(string? folder, ILogger log)
             }
             log.LogWarning("There is no table {Table}", name);
         }
-        catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is IOException or InvalidDataException or JsonException
+            or InvalidOperationException)
         {
-            log.LogError("Table {Table} can't be read: {Fault}", name, fault.Message);
+            log.LogError("Table {Table} can't be read: {Fault}", name, exception.Message);
         }
         return [];
     }
 
-    /// <summary>
-    /// Returns the path of the bundle "script", whose file name is in the manifests; null if no manifest has it.
-    /// </summary>
+    /// <summary>Returns the path of the bundle "script", which the manifests name; null if none does.</summary>
     private static string? FindBundle(string folder)
     {
         if (!Directory.Exists(folder))

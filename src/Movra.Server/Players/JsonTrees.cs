@@ -45,9 +45,9 @@ internal static class JsonTrees
     {
         foreach (var part in path.Split('.'))
         {
-            if (node[part] is not JsonObject next)
-                node[part] = next = [];
-            node = next;
+            if (node[part] is not JsonObject child)
+                node[part] = child = [];
+            node = child;
         }
         return node;
     }
@@ -72,8 +72,8 @@ internal static class JsonTrees
     {
         foreach (var (key, value) in other)
         {
-            if (value is JsonObject tree && node[key] is JsonObject own)
-                own.Merge(tree);
+            if (value is JsonObject tree && node[key] is JsonObject existing)
+                existing.Merge(tree);
             else if (value is null)
                 node.Remove(key);
             else

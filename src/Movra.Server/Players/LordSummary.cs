@@ -6,9 +6,10 @@ namespace Movra.Server;
 /// The part of a player's data that lists and the map show. It is available without loading the player.
 /// </summary>
 /// <param name="Alliance">The alliance's id; 0 for none.</param>
-/// <param name="Seen">The time of the player's last request.</param>
-/// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and the members that features
-/// add.</param>
+/// <param name="Seen">The time of the player's last request. For an NPC, <see cref="Lords.LastSeen"/> calculates
+/// it.</param>
+/// <param name="Looks">What others see of the lord: "head", "p_head", "sex", "titleId", "country_code", "vip_lv", and
+/// the members that features add.</param>
 internal sealed record LordSummary(
     long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills,
     long Alliance, long Seen, JsonObject Looks)

@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>Reads and writes the summaries of all players. Each summary is written when its player is saved.</summary>
+/// <summary>
+/// Reads and writes the summaries of all lords: players and NPCs. Saving a player also writes his summary.
+/// </summary>
 internal readonly struct Lords(Transaction tx)
 {
     /// <summary>The lowest id of an NPC. The ids of real players begin at 1.</summary>

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Creates the table of lord summaries, and the buildings and soldiers of players who begin at a later stage.
+/// Creates the database table of lord summaries, and gives buildings, experience and soldiers to lords whose castle
+/// begins above level 1.
 /// </summary>
 internal sealed class LordsFeature : Feature
 {
@@ -31,30 +32,33 @@ internal sealed class LordsFeature : Feature
                 ? player.Place : tx.Cells.RandomFreePlace(Player.StartKingdom, tx.Random));
     }
 
-    public override void InitializePlayer(Player player, JsonObject stage)
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
-        if (stage.Int("castle") is var castle && castle <= 1)
+        if (startingState.Int("castle") is var castleLevel && castleLevel <= 1)
             return;
-        foreach (var (idu, slot) in player.Tables["building_pos"]
-            .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
-            if (player.Buildings[idu] == null && PickBuildingType(player, slot.Text("type"), castle) is { } type)
-                player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu,
+        foreach (var (slotId, slotRow) in player.Tables["building_pos"]
+            .Where(slotRow => slotRow.Value.Int("unlock_b1_lv") <= castleLevel))
+            if (player.Buildings[slotId] == null
+                && PickBuildingType(player, slotRow.Text("type"), castleLevel) is { } type)
+                player.Buildings[slotId] = new JsonObject { ["build_id"] = type, ["build_idu"] = slotId,
                     ["start_time"] = player.Now };
-        foreach (var (idu, building) in player.Buildings)
+        foreach (var (slotId, building) in player.Buildings)
         {
             // Puts all other buildings below the castle's level, so that the player has something to upgrade.
-            var max = idu == Player.CastleSlot ? castle : castle - 1;
-            building!["build_lv"] = Enumerable.Range(1, max)
+            var maxLevel = slotId == Player.CastleSlot ? castleLevel : castleLevel - 1;
+            building!["build_lv"] = Enumerable.Range(1, maxLevel)
                 .Last(level => player.BuildingRow(building.Text("build_id"), level) != null);
         }
-        player.AddLordExp(player.Tables["lord_exp"].Long($"{stage.Int("lord_level")}"));
-        foreach (var (tier, count) in stage["soldiers"].Amounts())
+        player.AddLordExp(player.Tables["lord_exp"].Long($"{startingState.Int("lord_level")}"));
+        foreach (var (tier, count) in startingState["soldiers"].Amounts())
             foreach (var (id, row) in player.Tables["soldier"])
                 if (id.StartsWith('S') && row.Text("grade") == tier)
-                    player.ChangeSoldiers(id, count * castle);
+                    player.ChangeSoldiers(id, count * castleLevel);
     }
 
-    /// <summary>Reports today's numbers of stamina purchases and energy exchanges, which a new day has reset.</summary>
+    /// <summary>
+    /// Returns today's number of stamina purchases and today's energy from exchanges. Both restart at 0 each day.
+    /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         !isAsked(Deed.Login) ? []
             : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Long(path)));
@@ -66,14 +70,14 @@ internal sealed class LordsFeature : Feature
     /// Returns the type of building that the city has fewest of, among those that fit the slot and are below their
     /// limit; null if there is none.
     /// </summary>
-    private static string? PickBuildingType(Player player, string slotType, int castle)
+    private static string? PickBuildingType(Player player, string slotType, int castleLevel)
     {
-        var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
+        var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castleLevel)}");
         return player.Tables["building"].Select(type => type.Key)
             .Where(type => player.BuildingRow(type, 1).Text("type") == slotType
-                && Owned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
-            .MinBy(Owned);
+                && CountOwned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
+            .MinBy(CountOwned);
 
-        int Owned(string type) => player.Buildings.Count(building => building.Value.Text("build_id") == type);
+        int CountOwned(string type) => player.Buildings.Count(building => building.Value.Text("build_id") == type);
     }
 }

@@ -17,7 +17,9 @@ internal sealed partial class Player
     /// <summary>Returns a cost or time after a buff has reduced it.</summary>
     public float ReduceByBuff(float amount, string buff) => BuffRule.Reduce(amount, FloatBuff(buff));
 
-    /// <summary>Returns a buff in single precision, because clients calculate in single precision too.</summary>
+    /// <summary>
+    /// Returns the sum of the permanent and the timed buff in single precision, as clients calculate it.
+    /// </summary>
     public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
     /// <summary>Returns the factor of a buff that the player received at login; 1 without such a buff.</summary>
@@ -27,7 +29,7 @@ internal sealed partial class Player
             ? (float)factor
             : 1;
 
-    /// <summary>Sets a timed buff, which replaces an active one with the same key.</summary>
+    /// <summary>Starts a timed buff, or replaces the active one with the same key.</summary>
     public void SetTimedBuff(string key, double add, long end)
     {
         Data.Set("time_buff." + key, new JsonArray(new JsonObject { ["add"] = add, ["endTime"] = end }));
@@ -49,8 +51,8 @@ internal sealed partial class Player
     private void RecalculateBuffs()
     {
         var sum = new JsonObject();
-        foreach (var (idu, building) in Buildings)
-            Add(BuildingRow(building.Text("build_id"), FinishedLevel(idu)).Tree("effect"));
+        foreach (var (slotId, building) in Buildings)
+            Add(BuildingRow(building.Text("build_id"), FinishedLevel(slotId)).Tree("effect"));
         var institute = new Institute(this);
         foreach (var (tech, _) in Data.GetOrAdd("techView.tech"))
             Add(institute.RowsOf(tech).Tree($"{institute.FinishedLevel(tech)}.effect"));

@@ -16,14 +16,16 @@ internal sealed partial class Player
     /// </summary>
     public long FreeTime => VipEffect("free_time");
 
-    public JsonObject Building(string idu) =>
-        idu.Length > 0 && Buildings[idu] is JsonObject building
+    public JsonObject Building(string slotId) =>
+        slotId.Length > 0 && Buildings[slotId] is JsonObject building
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
 
-    /// <summary>Returns the building in a slot; refuses the request if it has none of the given types.</summary>
-    public JsonObject Building(string idu, params ReadOnlySpan<string> types) =>
-        Building(idu) is var building && types.Contains(building.Text("build_id"))
+    /// <summary>
+    /// Returns the building in a slot. Refuses the request if the slot is empty or the building has another type.
+    /// </summary>
+    public JsonObject Building(string slotId, params ReadOnlySpan<string> types) =>
+        Building(slotId) is var building && types.Contains(building.Text("build_id"))
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
 
@@ -31,40 +33,41 @@ internal sealed partial class Player
     public JsonObject? BuildingRow(string type, long level) => _tables["building"].Tree($"{type}.{level}");
 
     /// <summary>Returns the table row for the finished level of the building in a slot.</summary>
-    public JsonObject? CurrentBuildingRow(string idu) =>
-        BuildingRow(Building(idu).Text("build_id"), FinishedLevel(idu));
+    public JsonObject? CurrentBuildingRow(string slotId) =>
+        BuildingRow(Building(slotId).Text("build_id"), FinishedLevel(slotId));
 
-    public int FinishedLevel(string idu) => Buildings.Int(idu + ".build_lv") - (InConstruction(idu) ? 1 : 0);
+    public int FinishedLevel(string slotId) => Buildings.Int(slotId + ".build_lv") - (InConstruction(slotId) ? 1 : 0);
 
     /// <summary>Returns the highest finished level of all buildings of a type; 0 if there are none.</summary>
     public int HighestLevel(string type) =>
         Buildings.Where(b => b.Value.Text("build_id") == type).Select(b => FinishedLevel(b.Key)).DefaultIfEmpty().Max();
 
-    public bool InConstruction(string idu) => ServerData.Long("building." + idu) != 0;
+    public bool InConstruction(string slotId) => ServerData.Long("building." + slotId) != 0;
 
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
-    public (string Resource, long Amount) ProductionOf(string idu)
+    public (string Resource, long Amount) ProductionOf(string slotId)
     {
-        var effect = CurrentBuildingRow(idu).Tree("effect");
+        var effect = CurrentBuildingRow(slotId).Tree("effect");
         var resource = effect.Text("p_target");
-        var seconds = Math.Max(0, _now - Building(idu).Long("start_time"));
+        var seconds = Math.Max(0, _now - Building(slotId).Long("start_time"));
         var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");
         return (resource, (long)(Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit")) * bonus));
     }
 
-    /// <summary>Adds a building's production to the player's resources.</summary>
-    public (string Resource, long Amount) Collect(string idu)
+    /// <summary>Moves what a building has produced to the player's resources.</summary>
+    public (string Resource, long Amount) Collect(string slotId)
     {
-        var produced = ProductionOf(idu);
+        var produced = ProductionOf(slotId);
         if (produced.Amount > 0)
         {
             Change(produced.Resource, produced.Amount);
-            Building(idu)["start_time"] = _now;
+            Building(slotId)["start_time"] = _now;
             CountDeed(Deed.Collect, produced.Amount, produced.Resource);
         }
         return produced;
     }
 
+    /// <summary>Recalculates the player's power and permanent buffs.</summary>
     public void Recalculate()
     {
         RecalculatePower();

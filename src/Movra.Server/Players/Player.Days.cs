@@ -3,9 +3,10 @@ namespace Movra.Server;
 internal sealed partial class Player
 {
     /// <summary>
-    /// Starts a new day on the first request of a day: resets the daily counts and makes login rewards available.
+    /// Called for each request of the player. The first one of a day resets the daily counts and makes login rewards
+    /// available.
     /// </summary>
-    private void StartDay()
+    private void StartDayIfNew()
     {
         var today = _now / Calendar.Day;
         if (ServerData.Long("day") == today)

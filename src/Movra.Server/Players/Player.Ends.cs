@@ -6,7 +6,7 @@ namespace Movra.Server;
 // Ends constructions, buffs and so on when their time is over, and tells clients, so that they don't have to ask.
 internal sealed partial class Player
 {
-    private const string ScheduledEnd = "awaited", MissedValues = "untold", KnownTables = "tables";
+    private const string ScheduledEnd = "awaited", MissedValues = "untold", TablesVersion = "tables";
 
     /// <summary>
     /// Pushes a part of the data that has changed without a request from the player's client. A disconnected client
@@ -19,10 +19,13 @@ internal sealed partial class Player
         PushProperty(path, Data.At(path) ?? new JsonObject());
     }
 
-    /// <summary>Ends everything whose time is over.</summary>
+    /// <summary>
+    /// Updates everything that depends on the time: finishes jobs, ends buffs, recovers energy and so on.
+    /// </summary>
     public void CatchUp()
     {
-        // Comes first, because it needs the deed counts of earlier days, which the first deed of a new day deletes.
+        // Comes first, because it needs the deeds counted on the player's last day. The first deed of a new day may
+        // delete these counts.
         new DailyTasks(this).CatchUp();
         new Construction(this).FinishCompleted();
         new Institute(this).CatchUp();
@@ -30,7 +33,7 @@ internal sealed partial class Player
         new Wall(this).CatchUp();
         new Refuge(this).CatchUp();
         EndTimedBuffs();
-        new CityBuffs(this).CatchUp();
+        new CityBuffs(this).RemoveExpired();
         new WarFever(this).CatchUp();
         new Church(this).GatherWater();
         new Prisoner(this).CatchUp();
@@ -43,13 +46,14 @@ internal sealed partial class Player
     /// <summary>Recalculates buffs, power and heroes after an update of the tables they are based on.</summary>
     private void RecalculateForNewTables()
     {
-        if (IsNpc || ServerData.Text(KnownTables) == _tables.Version)
+        if (IsNpc || ServerData.Text(TablesVersion) == _tables.Version)
             return;
-        ServerData[KnownTables] = _tables.Version;
+        ServerData[TablesVersion] = _tables.Version;
         RecalculateHeroes([.. Heroes]);
         Recalculate();
     }
 
+    /// <summary>Loads the player, which ends everything whose time is over.</summary>
     [Scheduled]
     private static void EndWhatIsOver(Transaction tx, string id) => tx.PlayerOf(long.Parse(id));
 

@@ -10,7 +10,7 @@ internal sealed partial class Player
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
-    private readonly List<(string Id, long Diff)> _changes = [];
+    private readonly List<(string Id, long Diff)> _changedGoods = [];
     private readonly HashSet<string> _changedSections = [];
 
     public static bool IsCurrency(string id) => s_currencies.Contains(id);
@@ -25,10 +25,10 @@ internal sealed partial class Player
         if (diff == 0)
             return;
         ChangeSilently(id, diff);
-        _changes.Add((id, diff));
+        _changedGoods.Add((id, diff));
     }
 
-    /// <summary>Changes goods without reporting it, because the client counts these goods by itself.</summary>
+    /// <summary>Adds or takes goods without reporting it, because the client makes the same change by itself.</summary>
     public void ChangeSilently(string id, long diff)
     {
         var owned = Owned(id) + diff;
@@ -49,12 +49,12 @@ internal sealed partial class Player
     public void TakeAndReportTotal(string id, long count)
     {
         ChangeSilently(id, -count);
-        _changes.Add((id, 0));
+        _changedGoods.Add((id, 0));
     }
 
     /// <summary>
-    /// Takes diamonds that may be returned. They don't count as spent yet, because events that count spending could
-    /// then be won for free.
+    /// Takes diamonds that may be returned later. They don't count as spent. Otherwise a player could reach an event's
+    /// spending goal and then get his diamonds back.
     /// </summary>
     public void SetAside(long diamonds)
     {
@@ -109,7 +109,7 @@ internal sealed partial class Player
     public void ReportChanges(JsonObject reply, bool currenciesAsItems)
     {
         var items = new JsonArray();
-        foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
+        foreach (var change in _changedGoods.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
             items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key),
                 ["diff"] = change.Sum(c => c.Diff) });
         ReportPieces(items);
@@ -128,8 +128,8 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
-        // Reports goals again, because clients lower a goal when the lord's values drop, even if it keeps its best
-        // value.
+        // Reports the progress of goals again. Clients recalculate it from the changed values, which may be lower than
+        // the best value that the server keeps.
         if (_changedSections.Count > 0)
             MarkGoalsChanged();
         ClearChanges();
@@ -152,11 +152,11 @@ internal sealed partial class Player
         _changedDeeds.Clear();
     }
 
-    /// <summary>Pushes everything that changed while the player had no socket connection.</summary>
+    /// <summary>Reports everything that changed while the player had no socket connection.</summary>
     public void PushMissed()
     {
         ServerData.Remove(MissedGoods, out var goods);
-        _changes.AddRange(goods.Members().Select(static goods => (goods.Key, 0L)));
+        _changedGoods.AddRange(goods.Members().Select(static goods => (goods.Key, 0L)));
         ServerData.Remove(MissedSections, out var sections);
         _changedSections.UnionWith(sections.Members().Select(static section => section.Key));
         ServerData.Remove(MissedValues, out var paths);
@@ -169,8 +169,8 @@ internal sealed partial class Player
     /// <summary>Forgets the changes that the client has missed, because it is about to receive all data.</summary>
     public void ForgetMissed()
     {
-        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, MissedValues, UnsentReturn])
-            ServerData.Remove(kind);
+        foreach (var key in (string[])[MissedGoods, MissedSections, MissedCounts, MissedValues, UnsentReturn])
+            ServerData.Remove(key);
         _changedDeeds.Clear();
     }
 
@@ -179,9 +179,9 @@ internal sealed partial class Player
     /// </summary>
     private void PushChanges()
     {
-        if (_changes.Count + _changedSections.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
+        if (_changedGoods.Count + _changedSections.Count > 0 && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
         {
-            _changes.ForEach(change => ServerData.GetOrAdd(MissedGoods)[change.Id] = 1);
+            _changedGoods.ForEach(change => ServerData.GetOrAdd(MissedGoods)[change.Id] = 1);
             foreach (var section in _changedSections)
                 ServerData.GetOrAdd(MissedSections)[section] = 1;
         }
@@ -200,7 +200,7 @@ internal sealed partial class Player
 
     private void ClearChanges()
     {
-        _changes.Clear();
+        _changedGoods.Clear();
         _changedSections.Clear();
         _newPieces.Clear();
         _newHeroes.Clear();

@@ -11,10 +11,8 @@ internal sealed partial class Player
         set => Data.Set("lord.lordState", (int)value);
     }
 
-    /// <summary>
-    /// The hero who represents the lord. The avatar can show another hero, even one whom the player doesn't own.
-    /// </summary>
-    public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
+    /// <summary>The id of the hero who represents the lord; by default the one on his avatar.</summary>
+    public string LordHero => Data.Text("lord.hero") is { Length: > 0 } hero ? hero : Data.Text("lord.head");
 
     public long VipEffect(string effect) =>
         _tables["payment_vip_effect"].Long($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
@@ -32,7 +30,10 @@ internal sealed partial class Player
         Recalculate();
     }
 
-    /// <summary>Adds experience, which may raise the lord's level.</summary>
+    /// <summary>
+    /// Adds experience, which buffs increase, and raises the lord's level if he has enough. A negative amount takes
+    /// experience.
+    /// </summary>
     public void AddLordExp(long exp)
     {
         var total = Data.Long("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
@@ -81,9 +82,9 @@ internal sealed partial class Player
     {
         var rules = _tables["kelda_rule"];
         var limit = rules.Long("base_energy") + (long)PermanentBuff("10_limit_energy");
-        var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Long("time_recover"));
+        var interval = RecoveryRule.EnergyInterval / Math.Max(1, rules.Long("time_recover"));
         (Data["a_power"], Data["a_power_t"]) =
             RecoveryRule.CalculateCurrent(_now, Data.Long("a_power"), Data.Long("a_power_t"),
-            step, limit);
+            interval, limit);
     }
 }

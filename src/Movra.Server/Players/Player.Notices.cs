@@ -15,11 +15,11 @@ internal sealed partial class Player
     /// Sends an announcement to everybody in the player's current kingdom. Its text is in a row of
     /// "kelda_system_notice".
     /// </summary>
-    public void Announce(string row, params string[] words) =>
+    public void Announce(string noticeId, params string[] values) =>
         Tx.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
         {
-            ["tpId"] = row,
+            ["tpId"] = noticeId,
             ["data"] = new JsonArray(
-                [.. words.Select(static word => new JsonObject { ["str"] = word })]).ToJsonString(),
+                [.. values.Select(static value => new JsonObject { ["str"] = value })]).ToJsonString(),
         });
 }

@@ -12,7 +12,10 @@ internal sealed partial class Player
     /// <summary>The castle's position in its home kingdom, even while the castle is abroad.</summary>
     public Place Home => IsAbroad ? Place.Parse(ServerData.Text("home")) : Place;
 
-    /// <summary>Moves the castle. The caller must have checked that the new position is free.</summary>
+    /// <summary>
+    /// Moves the castle, and sends home the allies' armies that are there or on their way. The caller must have checked
+    /// that the new position is free.
+    /// </summary>
     public void MoveTo(Place newPosition)
     {
         foreach (var march in Tx.Marches.StayingAt(Place).Concat(Tx.Marches.HeadingFor(Place))

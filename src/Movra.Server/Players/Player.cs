@@ -17,7 +17,7 @@ internal sealed partial class Player : ISaveable
 
     private readonly GameTables _tables;
     private readonly long _now;
-    private string? _stored;
+    private string? _storedData;
 
     private Player(Transaction tx, long id, JsonObject data, JsonObject serverData)
     {
@@ -40,7 +40,7 @@ internal sealed partial class Player : ISaveable
 
     public JsonObject Data { get; }
 
-    /// <summary>Data that clients don't get.</summary>
+    /// <summary>Data of the player that is never sent to clients.</summary>
     public JsonObject ServerData { get; }
 
     /// <summary>
@@ -74,7 +74,7 @@ internal sealed partial class Player : ISaveable
                     npc)
                 : null;
         var player = new Player(tx, id, SqlSession.ParseJson(row[0]),
-            SqlSession.ParseJson(row[1])) { _stored = (string)row[0]! };
+            SqlSession.ParseJson(row[1])) { _storedData = (string)row[0]! };
         player.CatchUp();
         return player;
     }
@@ -94,7 +94,7 @@ internal sealed partial class Player : ISaveable
     public Player RecordRequest()
     {
         ServerData["seen"] = _now;
-        StartDay();
+        StartDayIfNew();
         return this;
     }
 
@@ -108,8 +108,8 @@ internal sealed partial class Player : ISaveable
     private void Store()
     {
         var data = Data.ToJsonString();
-        if (data != _stored)
-            (_stored, ServerData[RevisionKey]) = (data, Revision + 1);
+        if (data != _storedData)
+            (_storedData, ServerData[RevisionKey]) = (data, Revision + 1);
         Tx.Sql.Run(
             "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, data, ServerData);
         Tx.Lords.Write(LordSummary.Of(this));

@@ -3,17 +3,17 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Sets up players according to the table "stages". Each feature adds its part, then the stage's "data" overrides
-/// values.
+/// Creates the starting state of players and NPCs from a row of the table "stages". Each feature adds its part. Then
+/// the row's "data" overrides values.
 /// </summary>
 internal static class PlayerInitializer
 {
-    /// <summary>Sets up a new player at the stage that is set in the server's options.</summary>
+    /// <summary>Sets up a new player with the starting state that the server's options name.</summary>
     public static Player InitializeNew(Player player)
     {
         var (tx, options) = (player.Tx, player.Tx.Services.Options);
         player.MoveTo(tx.Cells.RandomFreePlace(Player.StartKingdom, tx.Random));
-        ApplyStage(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
+        ApplyStartingState(player, tx.Tables["stages"].Tree(options.Stage) ?? []);
         if (options.InitialData != null)
             player.Data.Merge(options.InitialData);
         return Finish(player);
@@ -22,11 +22,11 @@ internal static class PlayerInitializer
     /// <summary>Sets up an NPC from his summary when he is loaded for the first time.</summary>
     public static Player InitializeNpc(Player player, LordSummary lord)
     {
-        var stage = player.Tables["stages"]["seeded"]!.DeepClone().AsObject();
-        (stage["castle"], stage["lord_level"]) = (lord.Castle, lord.Level);
-        stage["institute"] = (int)(lord.Castle * stage.Double("institute"));
-        // Gives stronger NPCs more soldiers than is usual for their castle, and weaker ones fewer.
-        stage["strength"] = Math.Pow(Population.StrengthOf(player.Tx, player.Id), 3);
+        var startingState = player.Tables["stages"]["seeded"]!.DeepClone().AsObject();
+        (startingState["castle"], startingState["lord_level"]) = (lord.Castle, lord.Level);
+        startingState["institute"] = (int)(lord.Castle * startingState.Double("institute"));
+        // Scales the number of soldiers. NPCs who are stronger than others with the same castle level get more.
+        startingState["strength"] = Math.Pow(Population.StrengthOf(player.Tx, player.Id), 3);
         player.Data.Merge(new JsonObject
         {
             ["name"] = lord.Name, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
@@ -39,19 +39,19 @@ internal static class PlayerInitializer
         });
         (player.ServerData["seen"], player.AllianceId) = (lord.Seen, lord.Alliance);
         player.ServerData.Set($"tally.{Player.AllTime}.{Deed.Kill}", lord.Kills);
-        ApplyStage(player, stage);
+        ApplyStartingState(player, startingState);
         player.Recalculate();
-        // Keeps the power of the summary, so that loading an NPC doesn't change his place in the rankings.
+        // Makes up the difference to the power in the summary, so that loading an NPC doesn't change his rank.
         player.ServerData["power"] = lord.Power - player.Data.Long("lord.sword");
         return Finish(player);
     }
 
-    private static void ApplyStage(Player player, JsonObject stage)
+    private static void ApplyStartingState(Player player, JsonObject startingState)
     {
         foreach (var feature in Feature.All)
-            feature.InitializePlayer(player, stage);
-        player.Gain(stage["goods"]);
-        player.Data.Merge(stage.Tree("data") ?? []);
+            feature.InitializePlayer(player, startingState);
+        player.Gain(startingState["goods"]);
+        player.Data.Merge(startingState.Tree("data") ?? []);
     }
 
     private static Player Finish(Player player)

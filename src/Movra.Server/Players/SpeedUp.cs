@@ -5,16 +5,16 @@ namespace Movra.Server;
 /// <summary>
 /// A running job, such as a construction or training, that items can speed up. Some items only fit certain jobs.
 /// </summary>
-internal sealed class SpeedUp(JsonObject record, string endKey, params string[] effects)
+internal sealed class SpeedUp(JsonObject record, string endKey, params string[] itemEffects)
 {
     private const string GeneralEffect = "spd_time";
 
-    public static SpeedUp Construction(Player player, string idu) =>
-        new Construction(player).QueueOf(idu) is { } running
+    public static SpeedUp Construction(Player player, string slotId) =>
+        new Construction(player).QueueOf(slotId) is { } running
         ? new(running.Entry, "time", "spd_build") : throw AlreadyOver();
 
-    public static SpeedUp Research(Player player, string idu) =>
-        new(player.Building(idu, Institute.Type), "end_time", "spd_research");
+    public static SpeedUp Research(Player player, string slotId) =>
+        new(player.Building(slotId, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
     /// Returns the job that runs in a building, such as training or healing, but not the building's own construction.
@@ -38,14 +38,15 @@ internal sealed class SpeedUp(JsonObject record, string endKey, params string[] 
         {
             Institute.Type => Research(player, target),
             Hospital.Type => new(building, "curetime", "spd_treat"),
-            Wall.Type => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
+            Wall.BuildingType => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
             Player.ForgeType => new(building, "eq_f_t", "forging_time"),
             _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw AlreadyOver(), "time", "spd_soldier"),
         };
     }
 
     /// <summary>
-    /// Returns how many of the given items still save time. The job may be nearly over when the request arrives.
+    /// Returns how many of the given items to use: no more than the job's remaining time needs. Refuses the request if
+    /// the job is over.
     /// </summary>
     public int CountUseful(Player player, GameTables tables, string item, int count)
     {
@@ -54,7 +55,10 @@ internal sealed class SpeedUp(JsonObject record, string endKey, params string[] 
         return left > 0 && seconds > 0 ? (int)Math.Min(count, (left + seconds - 1) / seconds) : throw AlreadyOver();
     }
 
-    /// <summary>Uses a number of items and returns the new end.</summary>
+    /// <summary>
+    /// Brings the job's end forward by the time that the items save, and returns the new end. The caller removes the
+    /// items from the bag.
+    /// </summary>
     public long Apply(Player player, GameTables tables, string item, int count)
     {
         var seconds = SecondsOf(tables, item);
@@ -66,7 +70,7 @@ internal sealed class SpeedUp(JsonObject record, string endKey, params string[] 
     }
 
     private long SecondsOf(GameTables tables, string item) =>
-        effects.Append(GeneralEffect).Max(tables["item"].Tree(item + ".effect").Long);
+        itemEffects.Append(GeneralEffect).Max(tables["item"].Tree(item + ".effect").Long);
 
     private static RefusalException AlreadyOver() => new("msg_use_failed");
 }

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class NpcActivities : Feature
 {
-    private const long Interval = 300;
+    private const long IntervalSeconds = 300;
 
     private static readonly Func<Player, bool>[] s_activities =
         [.. AttributedMethods.Find<NpcActivityAttribute, Func<Player, bool>>()
@@ -14,12 +14,13 @@ internal sealed class NpcActivities : Feature
             .Select(activity => activity.Value)];
 
     /// <summary>Schedules an NPC's reaction to what a player did, for 5 to 60 seconds from now.</summary>
-    /// <param name="kind">The name of a <see cref="ScheduledAttribute"/> method.</param>
+    /// <param name="kind">The name of a <see cref="ScheduledAttribute"/> method, which is called with the key.</param>
     public static void ScheduleReaction(Transaction tx, string kind, object key) =>
         tx.Scheduler.Schedule(kind, key, tx.Now + tx.Random.Next(5, 61));
 
     /// <summary>
-    /// Picks a random NPC who meets an SQL condition on the table of lords. Its parameters begin with @0.
+    /// Picks a random NPC who meets an SQL condition on the table "lords"; null if there is none. The values replace
+    /// @0, @1, ... in the condition.
     /// </summary>
     public static LordSummary? PickNpc(Transaction tx, string condition, params object?[] values) =>
         tx.Sql.Column<long>($"SELECT id FROM lords WHERE id >= {Lords.FirstNpcId} AND ({condition})",
@@ -28,7 +29,7 @@ internal sealed class NpcActivities : Feature
             : null;
 
     public override void OnConnected(Player player) =>
-        player.Tx.Scheduler.Schedule(nameof(NextHabit), player.Id, player.Now + Interval);
+        player.Tx.Scheduler.Schedule(nameof(NextHabit), player.Id, player.Now + IntervalSeconds);
 
     [Scheduled]
     private static void NextHabit(Transaction tx, string id)
@@ -45,6 +46,7 @@ internal sealed class NpcActivities : Feature
         }
         // Uses the clock instead of the transaction's time, so that activities missed while the computer slept aren't
         // made up for.
-        tx.Scheduler.Schedule(nameof(NextHabit), id, tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds() + Interval);
+        tx.Scheduler.Schedule(nameof(NextHabit), id,
+            tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds() + IntervalSeconds);
     }
 }

@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Marks a static method that lets an NPC do something with a connected player. It takes the player, and returns false
-/// if there is nothing to do.
+/// Marks a static method in which an NPC does something that concerns a connected player. The method takes this player,
+/// and returns false if there was nothing to do.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class NpcActivityAttribute : Attribute;

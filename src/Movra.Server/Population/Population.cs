@@ -43,10 +43,10 @@ internal sealed class Population : Feature
     private static List<string> CombineNames(JsonObject rules, string startsKey, string endsKey, string separator,
         Random random)
     {
-        var all = (from start in rules.Text(startsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        var names = (from start in rules.Text(startsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries)
                    from end in rules.Text(endsKey).Split(' ')
                    select start + separator + end).Distinct().ToList();
-        return random.Draw(all, all.Count);
+        return random.Draw(names, names.Count);
     }
 
     private static string TagOf(string name) => (name[..2] + name[name.IndexOf(' ') + 1]).ToUpperInvariant();
@@ -54,17 +54,19 @@ internal sealed class Population : Feature
     private static LordSummary CreateNpc(Transaction tx, long id, string name, Place place, Random random)
     {
         var rules = tx.Tables["population"];
-        // Makes most castles small and only a few large.
-        var castle = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(random.NextDouble(), 2.2));
-        var power = (long)(rules.Double("power") * Math.Pow(castle, rules.Double("power_growth")) * StrengthOf(tx, id));
+        // Gives most castles a low level and only a few a high one.
+        var castleLevel = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(random.NextDouble(), 2.2));
+        var power =
+            (long)(rules.Double("power") * Math.Pow(castleLevel, rules.Double("power_growth")) * StrengthOf(tx, id));
         var looks = new JsonObject
         {
             ["head"] = random.Pick(rules.Text("heads").Split(' ')), ["sex"] = random.Next(2),
-            ["vip_lv"] = random.Next(castle / 3 + 1),
+            ["vip_lv"] = random.Next(castleLevel / 3 + 1),
         };
-        var seen = tx.Now - random.NextInt64(2 * Calendar.Day);
+        var lastRequest = tx.Now - random.NextInt64(2 * Calendar.Day);
         return new LordSummary(
-            id, name, "", place, castle, castle + random.Next(castle), power, random.NextInt64(power / 20), 0, seen,
+            id, name, "", place, castleLevel, castleLevel + random.Next(castleLevel), power,
+            random.NextInt64(power / 20), 0, lastRequest,
             looks);
     }
 

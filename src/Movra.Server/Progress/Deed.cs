@@ -1,7 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// The names of the deeds that tasks count. Each system adds its own in another part of this class, in its own folder.
+/// The names of the deeds that tasks and events count. This class has a part in the folder of each system that adds
+/// deeds.
 /// </summary>
 internal static partial class Deed
 {
@@ -11,7 +12,7 @@ internal static partial class Deed
     public const string Build = "build";
 
     /// <summary>Researching a level of a technology; the target is the technology.</summary>
-    public const string Study = "study";
+    public const string Research = "study";
 
     /// <summary>Training or healing soldiers; the target is their id.</summary>
     public const string Train = "train", Heal = "heal";
@@ -28,7 +29,7 @@ internal static partial class Deed
     /// <summary>Spending currencies and items; the target is their id.</summary>
     public const string Spend = "spend";
 
-    /// <summary>Using speed-up items; the amount is the seconds saved.</summary>
+    /// <summary>Using speed-up items; the amount is the sum of the items' seconds.</summary>
     public const string SpeedUp = "speed_up";
 
     /// <summary>Buying diamonds for money.</summary>

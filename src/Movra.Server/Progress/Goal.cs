@@ -3,8 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What a task, an achievement or an event counts. Its row in the table "deeds" names a "deed" to count or a "measure"
-/// of the player's state. It can also have a fixed "target", and "points" for each unit.
+/// The goal of a task, an achievement or an event. Its row in the table "deeds" names either a "deed" to count or a
+/// "measure" of the player's state, such as his level. The row can also have a fixed "target", and "points" for each
+/// unit.
 /// </summary>
 internal readonly struct Goal(JsonNode? row, string target = "")
 {

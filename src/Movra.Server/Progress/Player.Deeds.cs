@@ -7,9 +7,10 @@ internal sealed partial class Player
 {
     public const string AllTime = "life";
 
-    // The time for which the tallies of a period are kept after its end, because players can still claim rewards.
+    // Keeps an event's tallies after its end, because players can still claim its rewards.
     private const long TallyLifetime = 14 * Calendar.Day;
 
+    // Entries of _changedDeeds that stand for all goals with a measure, and for all deeds.
     private const string MeasuredGoals = "", AllDeeds = "*";
 
     private readonly HashSet<string> _changedDeeds = [];
@@ -69,8 +70,8 @@ internal sealed partial class Player
     public void MarkAllCountsChanged() => _changedDeeds.Add(AllDeeds);
 
     /// <summary>
-    /// Adds the progress of goals that have changed since the last report. The keys are paths in the client's property
-    /// store.
+    /// Adds "counts" to a reply: the progress of goals that have changed since the last report, by their paths in the
+    /// client's property store.
     /// </summary>
     public void ReportCounts(JsonObject reply)
     {

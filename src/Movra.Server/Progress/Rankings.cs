@@ -11,7 +11,7 @@ internal sealed class Rankings : Feature
         CREATE INDEX IF NOT EXISTS scores_by_value ON scores (board, period, value DESC, who);
         """;
 
-    /// <summary>Returns a page of a ranking, without the first <paramref name="skip"/> entries.</summary>
+    /// <summary>Returns the given number of entries, beginning after the first <paramref name="skip"/>.</summary>
     public static List<Standing> Page(Transaction tx, RankingQuery query, int skip, int count) => [.. tx.Sql
         .All($"SELECT who, value FROM ({query.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", query.Parameter0,
             query.Parameter1, count, skip)
@@ -23,11 +23,11 @@ internal sealed class Rankings : Feature
         if (tx.Sql.First($"SELECT value FROM ({query.Sql}) WHERE who = @2", query.Parameter0, query.Parameter1,
             who) is not [long value])
             return null;
-        var ahead = tx.Sql.Value<long>(
+        var countAhead = tx.Sql.Value<long>(
             $"SELECT COUNT(*) FROM ({query.Sql}) WHERE value > @2 OR value = @2 AND who < @3", query.Parameter0,
             query.Parameter1,
             value, who);
-        return new Standing((int)ahead + 1, who, value);
+        return new Standing((int)countAhead + 1, who, value);
     }
 
     public static long ScoreOf(Transaction tx, string board, string period, long who) =>
@@ -37,7 +37,10 @@ internal sealed class Rankings : Feature
     public static void SetScore(Transaction tx, string board, string period, long who, long value) =>
         tx.Sql.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
 
-    /// <summary>Returns the ranking of a period. The first call for a period adds the scores of some NPCs.</summary>
+    /// <summary>
+    /// Returns the ranking of a period. The first call for a period adds random NPCs with scores, and deletes the
+    /// scores of old periods.
+    /// </summary>
     /// <param name="bestNpcScore">The approximate score of the best NPC. The weakest has about a fiftieth of
     /// it.</param>
     public static RankingQuery GetBoard(Transaction tx, string board, string period, long bestNpcScore)
@@ -59,7 +62,9 @@ internal sealed class Rankings : Feature
         "DELETE FROM scores WHERE board = @0 AND substr(period, instr(period, '#') + 1) + 0 <= substr(@1, instr(@1, '#') + 1) - @2",
         board, period, PeriodsKept);
 
-    /// <summary>Sets a player's score in a period, and schedules the awards for its end.</summary>
+    /// <summary>
+    /// Sets a player's score in a period. Also schedules the awards for the period's end if a method is given.
+    /// </summary>
     /// <param name="awardMethod">The name of the <see cref="ScheduledAttribute"/> method that awards the prizes. It is
     /// called with the period's id.</param>
     public static void SubmitScore(Player player, string board, Period period, long value, long bestNpcScore,

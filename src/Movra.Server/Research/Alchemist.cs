@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Alchemist(Player player)
 {
-    private const int Slots = 3;
+    private const int ChestCount = 3;
 
     public JsonObject Chests => player.Data.GetOrAdd("alchemy_data");
 
@@ -24,15 +24,15 @@ internal sealed class Alchemist(Player player)
 
     public void FillChests()
     {
-        foreach (var chest in Enumerable.Range(1, Slots).Where(chest => Chests.Text($"{chest}.id") == ""))
+        foreach (var chest in Enumerable.Range(1, ChestCount).Where(chest => Chests.Text($"{chest}.id") == ""))
         {
-            if (WaitingEssences.Amounts().FirstOrDefault() is not { Amount: > 0 } next)
+            if (WaitingEssences.Amounts().FirstOrDefault() is not { Amount: > 0 } essence)
                 break;
-            Chests[$"{chest}"] = new JsonObject { ["id"] = next.Id };
-            if (next.Amount > 1)
-                WaitingEssences[next.Id] = next.Amount - 1;
+            Chests[$"{chest}"] = new JsonObject { ["id"] = essence.Id };
+            if (essence.Amount > 1)
+                WaitingEssences[essence.Id] = essence.Amount - 1;
             else
-                WaitingEssences.Remove(next.Id);
+                WaitingEssences.Remove(essence.Id);
         }
     }
 }

@@ -23,27 +23,27 @@ internal sealed class Talents(Player player)
         var level = LevelOf(id);
         if (level >= rows.Count - 1)
             throw new RefusalException("msg_code_118");
-        if (rows.Tree($"{level}.need_tech") is { } needs
-            && !needs.Amounts().Any(need => LevelOf(need.Id) >= need.Amount))
+        if (rows.Tree($"{level}.need_tech") is { } prerequisites
+            && !prerequisites.Amounts().Any(prerequisite => LevelOf(prerequisite.Id) >= prerequisite.Amount))
             throw new RefusalException("lord_talents_10");
         var (data, points) = (player.Data, player.Data.Int("genius_point"));
-        var learnt = Math.Min(Math.Min(levels, rows.Count - 1 - level), points);
-        if (learnt < 1)
+        var newLevels = Math.Min(Math.Min(levels, rows.Count - 1 - level), points);
+        if (newLevels < 1)
             throw new RefusalException("msg_talent_no_points");
-        data.Set("genius." + id, level + learnt);
-        data["genius_point"] = points - learnt;
-        data.Set("genius_page.used_point", data.Int("genius_page.used_point") + learnt);
+        data.Set("genius." + id, level + newLevels);
+        data["genius_point"] = points - newLevels;
+        data.Set("genius_page.used_point", data.Int("genius_page.used_point") + newLevels);
         player.Recalculate();
     }
 
-    /// <summary>Learns the first prerequisite of a talent up to the level that it requires.</summary>
+    /// <summary>Raises a talent's first prerequisite to the level that the talent requires.</summary>
     /// <returns>The id of the prerequisite.</returns>
     public string Unlock(string id)
     {
-        var (need, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();
-        if (need == null || LevelOf(need) >= level)
+        var (prerequisite, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();
+        if (prerequisite == null || LevelOf(prerequisite) >= level)
             throw new RefusalException("msg_impossible_check");
-        Learn(need, (int)level - LevelOf(need));
-        return LevelOf(need) >= level ? need : throw new RefusalException("msg_talent_no_points");
+        Learn(prerequisite, (int)level - LevelOf(prerequisite));
+        return LevelOf(prerequisite) >= level ? prerequisite : throw new RefusalException("msg_talent_no_points");
     }
 }

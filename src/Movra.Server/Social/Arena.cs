@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 /// <summary>
 /// A player's participation in an arena. Clients calculate the fights. The server checks whether a fight is allowed,
-/// and swaps the ranks if the player defeats a higher-ranked one.
+/// and swaps the ranks if the player defeats a higher-ranked opponent.
 /// </summary>
 /// <param name="IsAncient">Whether this is the arena of the ancient realm, which has its own ranking, attempts and
 /// defence.</param>
@@ -13,11 +13,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public const int PkType = 15, Ancient = 2;
 
     private const int Claimable = 1, Claimed = 2;
-    private const int TeamSize = 5, Positions = 9, OpponentCount = 4, MaxNpcs = 200, RefreshPause = 30,
+    private const int TeamSize = 5, Positions = 9, OpponentCount = 4, MaxNpcs = 200, RefreshCooldown = 30,
         MaxLogEntries = 200;
 
     /// <summary>
-    /// The name of the ranking's table and of the arena's part of the player's data. The table of the log adds "_log".
+    /// The name of the ranking's database table, and the key of the arena's part of the player's data. The table of
+    /// past fights has the same name with "_log" at the end.
     /// </summary>
     public string Name => IsAncient ? "ancient_arena" : "arena";
 
@@ -26,8 +27,9 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public RankingQuery Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
     /// <summary>
-    /// The player's data for this arena: the day's "fights" and "bought" attempts, his "best" rank, the "rivals" he can
-    /// challenge, his "defence", and the last settlement.
+    /// The player's data for this arena: today's "fights" and "bought" attempts, his "best" rank, the ranks of the
+    /// "rivals" he can challenge, his "defence", and his "last_rank" at the daily settlement with its reward
+    /// ("reward_fn").
     /// </summary>
     public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
@@ -69,8 +71,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public static Arena Of(Player player, ActionForm form) => new(player, form.Int("ancient") == Ancient);
 
     /// <summary>
-    /// Enters the player in the ranking. He gets the last rank, or the rank that fits his power if he began at a later
-    /// stage. The first player also brings the NPCs into the ranking, the strongest at the top.
+    /// Enters the player in the ranking. He gets the last rank, or the rank that fits his power if his starting state
+    /// was an advanced one. If the ranking is empty, NPCs enter it first, the strongest at the top.
     /// </summary>
     public void Enter()
     {
@@ -86,11 +88,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         if (Rank == 0)
         {
-            var ahead = Sql.Value<long>(State.Remove("has_climbed")
+            var countAhead = Sql.Value<long>(State.Remove("has_climbed")
                 ? $"SELECT COUNT(*) FROM {Name} JOIN lords ON id = who WHERE power >= @0"
                 : $"SELECT COUNT(*) FROM {Name}", Player.Data.Long("lord.sword"));
-            Sql.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", ahead);
-            Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, ahead + 1);
+            Sql.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", countAhead);
+            Sql.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, countAhead + 1);
             (State["best"], State["last_rank"]) = (Rank, Rank);
         }
         if (State.Int("rivals_of") != Rank)
@@ -102,7 +104,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         if (State.Long("refresh_end") > Player.Now)
             throw new RefusalException("refresh_cooldown");
-        State["refresh_end"] = Player.Now + RefreshPause;
+        State["refresh_end"] = Player.Now + RefreshCooldown;
         DrawRivals();
     }
 
@@ -145,12 +147,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", rank)) };
 
     /// <summary>
-    /// Checks a team that a client has sent, and returns its positions by hero. Heroes without positions get the
-    /// default ones.
+    /// Checks a team that a client has sent, and returns its positions by hero. If all positions are 0, the heroes get
+    /// their default positions.
     /// </summary>
-    public JsonObject CheckTeam(JsonNode? form)
+    public JsonObject CheckTeam(JsonNode? requestedTeam)
     {
-        var team = form.Members()
+        var team = requestedTeam.Members()
             .Select(member => (Hero: member.Value.Text("heroidu"), Position: member.Value.Long("hero_pos"))).ToList();
         return team.Count is < 1 or > TeamSize || team.DistinctBy(member => member.Hero).Count() < team.Count
             || team.Any(member => Player.FindHero(member.Hero) is null || member.Position is < -1 or >= Positions)
@@ -184,12 +186,13 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (swapsRanks)
         {
             Sql.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownRank, rivalRank);
-            if (State.Int("best") - rivalRank is > 0 and var climbed)
+            if (State.Int("best") - rivalRank is > 0 and var ranksGained)
             {
                 State["best"] = rivalRank;
                 if (!IsAncient && !Player.IsNpc)
                     Player.Award(
-                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, rivalRank);
+                        "letter_arena_best", new JsonObject { ["D"] = ranksGained * Rules.Int("best_prize") },
+                        rivalRank);
             }
         }
         var entry = new JsonObject
@@ -210,16 +213,18 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
     }
 
-    /// <summary>Lets the NPC directly below a player challenge him, once a day. The stronger team wins.</summary>
+    /// <summary>
+    /// Lets the next NPC below a player in the ranking challenge him, once a day. The stronger team wins.
+    /// </summary>
     [NpcActivity]
     private static bool ChallengeInArena(Player player)
     {
         var arena = new Arena(player);
-        var below = arena.Sql.Value<long>(
+        var npcRank = arena.Sql.Value<long>(
             "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Rank, Lords.FirstNpcId);
-        if (arena.Rank == 0 || below == 0 || arena.State.Text("challenged") == player.Today)
+        if (arena.Rank == 0 || npcRank == 0 || arena.State.Text("challenged") == player.Today)
             return false;
-        var challenger = arena.OpponentAt((int)below);
+        var challenger = arena.OpponentAt((int)npcRank);
         (arena.State["challenged"], challenger.State["against"]) = (player.Today, player.Id);
         challenger.EndFight(challenger.Power > arena.Power, null);
         return true;
@@ -236,19 +241,19 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         State["reward_fn"] = Claimed;
     }
 
-    /// <summary>Returns the default positions of heroes whose positions the player hasn't chosen.</summary>
+    /// <summary>Assigns the default positions to heroes, and returns them by hero.</summary>
     private JsonObject ArrangeHeroes(IEnumerable<string> heroes)
     {
-        var slots = new Dictionary<string, int>();
+        var positions = new Dictionary<string, int>();
         foreach (var id in heroes)
-            slots[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row"))
-                .First(slot => !slots.ContainsValue(slot));
-        return slots.Select(static slot => (slot.Key, (long)slot.Value)).ToTree();
+            positions[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row"))
+                .First(slot => !positions.ContainsValue(slot));
+        return positions.Select(static slot => (slot.Key, (long)slot.Value)).ToTree();
     }
 
     /// <summary>
-    /// Draws new rivals who rank slightly higher than the player, preferring those not offered yet. Players at the top
-    /// are offered each other.
+    /// Draws new rivals who rank above the player: by up to a quarter of his rank, or by 8 ranks if that is more.
+    /// Prefers rivals that he isn't offered now. The first four players can also get rivals below them.
     /// </summary>
     private void DrawRivals()
     {

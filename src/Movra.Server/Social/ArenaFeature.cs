@@ -25,9 +25,9 @@ internal sealed class ArenaFeature : Feature
             new Arena(tx.PlayerOf(id), isAncient).Settle();
     }
 
-    public override void InitializePlayer(Player player, JsonObject stage)
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
-        if (player.IsNpc || stage.Int("castle") < 2)
+        if (player.IsNpc || startingState.Int("castle") < 2)
             return;
         foreach (var arena in BothArenas(player))
             arena.State["has_climbed"] = 1;

@@ -22,14 +22,14 @@ internal sealed class Chat : Feature
     /// <summary>
     /// Sends a line to everybody in the room, including its sender. Ignores lines of senders who flood the chat.
     /// </summary>
-    public static void Post(Player sender, int channel, string content, string json)
+    public static void Post(Player sender, int channel, string content, string card)
     {
         var tx = sender.Tx;
-        var recent = tx.Sql.Value<long>(
+        var recentCount = tx.Sql.Value<long>(
             "SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, tx.Now - FloodSeconds);
-        if (RoomOf(sender, channel) is not { } room || recent >= FloodLines)
+        if (RoomOf(sender, channel) is not { } room || recentCount >= FloodLines)
             return;
-        var line = CreateLine(sender, channel, content, json);
+        var line = CreateLine(sender, channel, content, card);
         tx.Sql.Run(
             "INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, tx.Now, line);
         tx.Sql.Run(
@@ -62,7 +62,7 @@ internal sealed class Chat : Feature
 
     public override void Summarize(Player player, JsonObject looks) => looks["chat_l"] = LanguageOf(player);
 
-    /// <summary>Sends a client the lines stored in its rooms. The client ignores those that it already has.</summary>
+    /// <summary>Sends a client all lines stored in its rooms. The client ignores lines that it already has.</summary>
     public static void SendStoredLines(Player player)
     {
         if (new JsonArray([.. GetStoredLines(player)]) is { Count: > 0 } lines)
@@ -80,12 +80,12 @@ internal sealed class Chat : Feature
     private static string LanguageOf(Player player) =>
         player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.ServerData.Text("lang");
 
-    private static JsonObject CreateLine(Player sender, int channel, string content, string json)
+    private static JsonObject CreateLine(Player sender, int channel, string content, string card)
     {
         var data = sender.Data;
         var line = new JsonObject
         {
-            ["channel"] = channel, ["content"] = content, ["json"] = json, ["msgId"] = Guid.NewGuid().ToString("N"),
+            ["channel"] = channel, ["content"] = content, ["json"] = card, ["msgId"] = Guid.NewGuid().ToString("N"),
             ["time"] = $"{sender.Tx.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
             ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name,
             ["nickname"] = data.Text("lord.nickName"), ["head"] = data.Text("lord.head"),

@@ -4,13 +4,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What a chat line can contain besides its text: a shared report, a child that looks for a spouse, or a wedding.
+/// The data that a chat line can contain besides its text: a shared report, a child that looks for a spouse, or a
+/// wedding.
 /// </summary>
 internal static class ChatCard
 {
     private const int MaxTextLength = 100;
 
-    private static readonly Dictionary<string, (string[] Texts, string[] Numbers)> s_kinds = new()
+    private static readonly Dictionary<string, (string[] Texts, string[] Numbers)> s_fieldsByKind = new()
     {
         ["emailShare"] = (["titleKey.key"], ["battle_id", "type"]),
         ["propose"] = (["OffspringId", "OffspringType", "OffspringName"], ["Qual", "o_s", "o_p", "Level", "Gender"]),
@@ -25,7 +26,7 @@ internal static class ChatCard
         try
         {
             if (json == "" || JsonNode.Parse(json, null, JsonTrees.Strict) is not JsonObject received
-                || !s_kinds.TryGetValue(received.Text("chatType"), out var fields))
+                || !s_fieldsByKind.TryGetValue(received.Text("chatType"), out var fields))
                 return "";
             var card = new JsonObject { ["chatType"] = received.Text("chatType") };
             foreach (var path in fields.Texts)
@@ -37,7 +38,7 @@ internal static class ChatCard
                     card.Set(path, received.Double(path) is var number && double.IsFinite(number) ? number : 0);
             return card.ToJsonString();
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             return "";
         }

@@ -4,12 +4,12 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Friendships, which have a database row for each of the two friends, and applications for them. NPCs soon accept an
-/// application, and return every gift.
+/// Friendships, each with two database rows (one for each friend), and friend applications. NPCs soon accept
+/// applications, and return every gift.
 /// </summary>
 internal sealed class Friends : Feature
 {
-    private const long ApplicationLife = 7 * 24 * Calendar.Hour;
+    private const long ApplicationLifetime = 7 * 24 * Calendar.Hour;
     private const string Crystal = "MAGIC_CRYSTAL";
     private const int Applied = 1, Added = 2, GiftReceived = 3, Removed = 4, OwnApplicationEnded = 5,
         ApplicationEnded = 6;
@@ -26,7 +26,7 @@ internal sealed class Friends : Feature
 
     public static List<long> ApplicantsOf(Player player) => player.Tx.Sql.Column<long>(
         "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id,
-        player.Now - ApplicationLife);
+        player.Now - ApplicationLifetime);
 
     /// <summary>Returns the data that clients store as "friendList".</summary>
     public static JsonObject View(Player player)
@@ -34,22 +34,22 @@ internal sealed class Friends : Feature
         var tx = player.Tx;
         var friends = new JsonObject();
         var applications = new JsonObject();
-        var log = new JsonObject();
+        var sentApplications = new JsonObject();
         foreach (var id in FriendsOf(tx, player.Id))
             friends[Player.UidkOf(id)] = CreateRecord(player, tx.Lords.Find(id)!);
         foreach (var row in tx.Sql.All(
             "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
-            player.Id, tx.Now - ApplicationLife))
+            player.Id, tx.Now - ApplicationLifetime))
         {
             var (recipient, applicant, time) = ((long)row[0]!, (long)row[1]!, (long)row[2]!);
             if (applicant == player.Id)
-                log[Player.UidkOf(recipient)] = time;
+                sentApplications[Player.UidkOf(recipient)] = time;
             else
                 (applications[Player.UidkOf(applicant)] = Card(tx.Lords.Find(applicant)!))["applyTime"] = time;
         }
         return new JsonObject
         {
-            ["friendList"] = friends, ["applyList"] = applications, ["applyLog"] = log,
+            ["friendList"] = friends, ["applyList"] = applications, ["applyLog"] = sentApplications,
             ["sendCount"] = player.ServerData.At("gifts.sent").Members().Count(),
             ["getCount"] = player.ServerData.Int("gifts.got"),
         };
@@ -97,7 +97,9 @@ internal sealed class Friends : Feature
         return true;
     }
 
-    /// <summary>Deletes the applications between two lords, and informs the second lord.</summary>
+    /// <summary>
+    /// Deletes the applications of two lords to each other, and informs the lord with the id <paramref name="other"/>.
+    /// </summary>
     public static void EndApplications(Transaction tx, long player, long other)
     {
         const string Sql = "DELETE FROM friend_applications WHERE player = @0 AND applicant = @1";
@@ -116,8 +118,8 @@ internal sealed class Friends : Feature
     }
 
     /// <summary>
-    /// Sends a friend a gift. Returns false if the day's gifts are used up, or the other lord has already had one or
-    /// isn't a friend.
+    /// Sends a friend a gift. Returns false if the player can't send any more today, has already sent this lord one
+    /// today, or isn't his friend.
     /// </summary>
     public static bool SendGift(Player player, long friend)
     {
@@ -134,7 +136,8 @@ internal sealed class Friends : Feature
     }
 
     /// <summary>
-    /// Takes a friend's gift. Returns false if the player can't take any more today, or there is no gift.
+    /// Claims the gift that a friend has sent. Returns false if the player can't claim any more today, or if there is
+    /// no gift.
     /// </summary>
     public static bool TakeGift(Player player, long friend)
     {
@@ -151,8 +154,8 @@ internal sealed class Friends : Feature
     }
 
     /// <summary>
-    /// Returns the crystals from today's gifts, which can be melted into diamonds. Only the first gifts of a day
-    /// contain one.
+    /// Returns the crystals from today's gifts. Only the first gifts of a day contain one. The diamond forge turns
+    /// crystals into diamonds.
     /// </summary>
     public static JsonObject GiftCrystals(Player player) =>
         new() { ["id"] = Crystal,
@@ -192,9 +195,9 @@ internal sealed class Friends : Feature
         return record;
     }
 
-    private static void PushChange(Transaction tx, long player, int type, long about, JsonObject? record = null) =>
+    private static void PushChange(Transaction tx, long player, int type, long otherId, JsonObject? record = null) =>
         tx.Pushes.ToPlayer(
             player, AckAddFriendInfo,
-            new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}",
+            new JsonObject { ["uidk"] = Player.UidkOf(otherId), ["type"] = $"{type}",
                 ["json"] = record?.ToJsonString() });
 }

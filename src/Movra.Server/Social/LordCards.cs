@@ -4,14 +4,14 @@ namespace Movra.Server;
 
 internal static class LordCards
 {
-    /// <summary>Returns what letters, friend lists and rankings show of a lord.</summary>
+    /// <summary>Returns the data of a lord that mails, friend lists and rankings show.</summary>
     public static JsonObject Card(this LordSummary lord) => new()
     {
         ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
         ["p_head"] = lord.Looks.Int("p_head"),
     };
 
-    /// <summary>Returns the code of a lord's flag. NPCs use the flag of their alliance.</summary>
+    /// <summary>Returns the country code of a lord's flag. NPCs use the flag of their alliance.</summary>
     public static string FlagCodeOf(this LordSummary lord, Transaction tx) =>
         lord.IsNpc
             ? Alliance.Find(tx, lord.Alliance)?.Settings.Text("country_code") ?? ""

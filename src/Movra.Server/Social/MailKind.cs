@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>The kind of a letter, which is also the number of its tab on the mail screen.</summary>
+/// <summary>The kind of a mail, which is also the number of its tab on the mail screen.</summary>
 internal enum MailKind
 {
     Personal = 1,

@@ -3,11 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The letters of all players. A letter only shows a reward; the code that sends it has to credit the reward.
+/// The mails of all players. Sending a mail with a reward doesn't give the player the reward; the caller has to do
+/// that.
 /// </summary>
 internal sealed partial class Mailbox : Feature
 {
-    private const int MaxLettersPerKind = 100;
+    private const int MaxMailsPerKind = 100;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS letters (
@@ -16,19 +17,20 @@ internal sealed partial class Mailbox : Feature
         CREATE INDEX IF NOT EXISTS letters_by_player ON letters (player, kind, id);
         """;
 
-    /// <summary>Sends a letter from the game, which the client shows in the reader's language.</summary>
-    /// <param name="key">The localisation key of the letter's text. The key of its title is the same with "_title" at
-    /// the end.</param>
-    /// <param name="reward">The reward to show, which the caller has credited.</param>
-    /// <param name="words">The values for {0}, {1}, ... in the text.</param>
-    public static long Notify(Transaction tx, long player, string key, JsonNode? reward = null, params object[] words) =>
+    /// <summary>Sends a mail from the game, which the client shows in the reader's language.</summary>
+    /// <param name="key">The localisation key of the mail's text. The key of its title is the same with "_title" at the
+    /// end.</param>
+    /// <param name="reward">The reward to show. The caller gives it to the player.</param>
+    /// <param name="values">The values for {0}, {1}, ... in the text.</param>
+    public static long Notify(
+        Transaction tx, long player, string key, JsonNode? reward = null, params object[] values) =>
         Send(tx, player, MailKind.System, new JsonObject
         {
             ["key"] = key, ["reward"] = reward?.DeepClone(),
-            ["words"] = new JsonArray([.. words.Select(word => (JsonNode)$"{word}")]),
+            ["words"] = new JsonArray([.. values.Select(value => (JsonNode)$"{value}")]),
         });
 
-    /// <summary>Sends a letter and returns its id; 0 if it is for an NPC, who gets no letters.</summary>
+    /// <summary>Sends a mail and returns its id; 0 for an NPC, because NPCs get no mails.</summary>
     /// <param name="sender">The sender's id; 0 for the game.</param>
     public static long Send(Transaction tx, long player, MailKind kind, JsonObject body, long sender = 0)
     {
@@ -44,7 +46,7 @@ internal sealed partial class Mailbox : Feature
             DELETE FROM letters WHERE player = @0 AND kind = @1 AND is_collected = 0 AND id NOT IN (
                 SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY time DESC, id DESC LIMIT @2)
             """,
-            player, (int)kind, MaxLettersPerKind);
+            player, (int)kind, MaxMailsPerKind);
         PushUnread(tx, player);
         return id;
     }

@@ -6,9 +6,12 @@ namespace Movra.Server;
 
 internal sealed class GateMessages : SocketAction
 {
-    private const string ReceivedCount = "heard";
+    private const string ReceivedCountKey = "heard";
 
-    /// <summary>Replies to the client's check of the connection. The schema doesn't contain this message.</summary>
+    /// <summary>
+    /// Replies to a client that measures the delay of its connection. The protocol's schema doesn't contain this
+    /// message.
+    /// </summary>
     [Anonymous]
     public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Write(2, "{}"));
 
@@ -22,10 +25,13 @@ internal sealed class GateMessages : SocketAction
             return;
         }
         var isResumed = Tx.Services.Sockets.SignIn(
-            Connection, player, Body.ContainsKey(ReceivedCount) ? Body.Long(ReceivedCount) : null);
+            Connection, player, Body.ContainsKey(ReceivedCountKey) ? Body.Long(ReceivedCountKey) : null);
         Send(AckGateUserLoginSucc,
-            new JsonObject { ["is_whole"] = isResumed ? 1 : 0, [ReceivedCount] = Connection.Outbox?.Received ?? 0 });
-        if (!isResumed && Body.Long(ReceivedCount) == 0)
+            new JsonObject
+            {
+                ["is_whole"] = isResumed ? 1 : 0, [ReceivedCountKey] = Connection.Outbox?.ReceivedCount ?? 0,
+            });
+        if (!isResumed && Body.Long(ReceivedCountKey) == 0)
             Send(AckSysNoticeMessage,
                 new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
         Player.PushMissed();
@@ -35,8 +41,8 @@ internal sealed class GateMessages : SocketAction
 
     public void REQ_GATE_HEARTBEAT()
     {
-        if (Body.ContainsKey(ReceivedCount))
-            Connection.Outbox?.Confirm(Body.Long(ReceivedCount));
+        if (Body.ContainsKey(ReceivedCountKey))
+            Connection.Outbox?.Confirm(Body.Long(ReceivedCountKey));
         Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>Moves of the city into the ancient realm or an enemy's kingdom, and back.</summary>
+/// <summary>Requests to move the player's city into the ancient realm or an enemy's kingdom, and back.</summary>
 internal sealed class JourneyMessages : SocketAction
 {
     public void REQ_MOVE_IN_ANCIENT() => AncientRealm.Enter(Player, Body.Int("k"));

@@ -39,15 +39,15 @@ internal sealed class MapMessages : SocketAction
     /// </summary>
     private JsonObject Subscribe()
     {
-        var (k, x, y) = GetRequestedPlace();
-        var area = Connection.WatchedArea = Area.Around(k, x, y);
+        var (kingdom, x, y) = GetRequestedPlace();
+        var area = Connection.WatchedArea = Area.Around(kingdom, x, y);
         var views = new CellViews(Tx);
         var extendedArea =
-            new Area(k, area.Left - LandClaims.MaxReach, area.Bottom - LandClaims.MaxReach,
+            new Area(kingdom, area.Left - LandClaims.MaxReach, area.Bottom - LandClaims.MaxReach,
                 area.Right + LandClaims.MaxReach,
             area.Top + LandClaims.MaxReach);
         var cells = Tx.Cells.In(extendedArea)
-            .Where(cell => LandClaims.IsClaim(cell) || area.Contains(k, cell.Place.X, cell.Place.Y));
+            .Where(cell => LandClaims.IsClaim(cell) || area.Contains(kingdom, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
     }
 

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>A lord's commands to his armies. <see cref="MarchesFeature"/> pushes the results.</summary>
 internal sealed class MarchMessages : SocketAction
 {
-    private const int SpeedItem = 100, RecallItem = 102, RallySpeedItem = 200;
+    private const int SpeedItemType = 100, RecallItemType = 102, RallySpeedItemType = 200;
 
     public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.Player));
 
@@ -24,7 +24,8 @@ internal sealed class MarchMessages : SocketAction
             && !((march.MassId != "" || march.Handler.IsShared) && Player.IsAllyOf(march.Owner)))
             throw new RefusalException("msg_march_over");
         Tx.Marches.SpeedUp(
-            march, UseItem(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Double("effect.spd_march"));
+            march, UseItem(march.Type == MarchType.Rally ? RallySpeedItemType : SpeedItemType)
+                .Double("effect.spd_march"));
         if (march.Owner != Player.Id && march.MassId == "")
             Send(AckMassQuick, RallyMarch.SpeedUpView(march));
     }
@@ -34,14 +35,14 @@ internal sealed class MarchMessages : SocketAction
         var march = RequireOwnMarch("mId");
         if (march.Phase != MarchPhase.Out || march.Type == MarchType.Rally)
             throw new RefusalException("msg_march_over");
-        UseItem(RecallItem);
+        UseItem(RecallItemType);
         Tx.Marches.SendHome(march);
     }
 
     public void REQ_MARCH_SET_EMOJI()
     {
         var march = RequireOwnMarch("marchId");
-        var emoji = Id("id");
+        var emoji = GetId("id");
         if (!Tables["expression"].ContainsKey(emoji))
             throw RefusalException.Impossible();
         if (march.Data.Text("emoji") is { Length: > 0 } shown && shown != emoji)
@@ -68,9 +69,9 @@ internal sealed class MarchMessages : SocketAction
 
     private JsonNode UseItem(int type)
     {
-        if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
+        if (Tables["item"][GetId("itemId")] is not { } item || item.Int("type") != type)
             throw new RefusalException("msg_use_failed");
-        Hallows.UseItems(Player, Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.UseItems(Player, Body.Text("hallowId"), GetId("itemId"), 1);
         return item;
     }
 

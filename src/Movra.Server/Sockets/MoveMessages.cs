@@ -3,23 +3,23 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Moves of the city. Each costs an item, or the item's price.</summary>
+/// <summary>Requests to move the player's city. Each move costs an item; if he has none, he pays its price.</summary>
 internal sealed class MoveMessages : SocketAction
 {
-    private const string Novice = "TRANSFER_NOVICE";
+    private const string NoviceItem = "TRANSFER_NOVICE";
 
     public void REQ_MOVE_CITY_RAND_POS() =>
-        Move(Tx.Cells.RandomFreePlace(Player.Place.Kingdom, Tx.Random), Id("itemId") == "TRANSFER_RANDOM");
+        Move(Tx.Cells.RandomFreePlace(Player.Place.Kingdom, Tx.Random), GetId("itemId") == "TRANSFER_RANDOM");
 
     public void REQ_MOVE_CITY_FIXED_POS()
     {
         var place = GetRequestedPlace(Player.Place.Kingdom);
-        Move(place, Id("itemId") switch
+        Move(place, GetId("itemId") switch
         {
             "TRANSFER_DESIGNATED" => true,
             "TRANSFER_TEMPLE" => IsTemple(place),
             "TRANSFER_TERRITORY" => Player.AllianceId != 0 && new LandClaims(Tx).AllianceAt(place) == Player.AllianceId,
-            var item => item == Novice && !IsTemple(place),
+            var item => item == NoviceItem && !IsTemple(place),
         });
         if (IsProvince(place))
             new Protection(Player).EndShield();
@@ -27,20 +27,20 @@ internal sealed class MoveMessages : SocketAction
 
     public void REQ_MOVE_CITY_FIXED_POS_K()
     {
-        var from = Player.Place.Kingdom;
-        var to = Body.Int("k");
-        if (to == from || Player.IsAbroad || !IsKingdom(to))
+        var fromKingdom = Player.Place.Kingdom;
+        var toKingdom = Body.Int("k");
+        if (toKingdom == fromKingdom || Player.IsAbroad || !IsKingdom(toKingdom))
             throw RefusalException.Impossible();
         if (Tx.Calendar.Running(CrossWar.Event) is not null)
             throw new RefusalException("crossbattle_tips3");
         if (Player.AllianceId != 0)
             throw new RefusalException("msg_leave_alliance_first");
         new WarFever(Player).RefuseIfOn();
-        Move(GetRequestedPlace(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
-        Throne.RemoveTitles(Player, from);
+        Move(GetRequestedPlace(toKingdom), GetId("itemId") is NoviceItem or "TRANSFER_IMMIGRANT");
+        Throne.RemoveTitles(Player, fromKingdom);
         Alliance.EndApplications(Player);
 
-        bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
+        bool IsKingdom(int kingdom) => Tables["kingdoms"][kingdom.ToString()] is { } row && row.Int("ancient") == 0;
     }
 
     private bool IsTemple(Place place) =>
@@ -67,7 +67,7 @@ internal sealed class MoveMessages : SocketAction
             throw new RefusalException("msg_use_failed");
         if (Tx.Marches.Of(Player.Id).Count > 0)
             throw new RefusalException("Maincity_320");
-        Hallows.UseItems(Player, Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.UseItems(Player, Body.Text("hallowId"), GetId("itemId"), 1);
         Player.MoveTo(place);
         Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Tx).Record(Tx.Cells.At(place)) });
     }

@@ -1,8 +1,9 @@
 namespace Movra.Server;
 
 /// <summary>
-/// The messages for a player's client, whichever connection it uses. Messages can be lost when a connection breaks, so
-/// each is kept until the client confirms it, and is sent again over the next connection.
+/// The messages for a player's client, whichever connection it uses. Messages can be lost when a connection breaks. So
+/// each is kept until the client confirms it, and is sent again over the next connection. If too many are waiting, the
+/// oldest are deleted.
 /// </summary>
 /// <param name="alreadyReceived">The number of messages that the client has received so far.</param>
 internal sealed class Outbox(long alreadyReceived)
@@ -12,37 +13,38 @@ internal sealed class Outbox(long alreadyReceived)
     private readonly Lock _lock = new();
     private readonly Queue<byte[]> _unacked = new();
     private SocketConnection? _connection;
-    private long _acked = alreadyReceived;
-    private int _bytes;
+    private long _ackedCount = alreadyReceived;
+    private int _unackedBytes;
 
     /// <summary>
-    /// The number of messages received from the client. After reconnecting, the client sends all later ones again.
+    /// The number of messages received from the client. After reconnecting, the client is told this number, and sends
+    /// all later messages again.
     /// </summary>
-    public long Received { get; set; }
+    public long ReceivedCount { get; set; }
 
     public void Send(byte[] frame)
     {
         lock (_lock)
         {
             _unacked.Enqueue(frame);
-            _bytes += frame.Length;
-            while (_bytes > MaxBytes)
+            _unackedBytes += frame.Length;
+            while (_unackedBytes > MaxBytes)
                 DropOldest();
-            _connection?.Write(frame);
+            _connection?.Enqueue(frame);
         }
     }
 
     /// <summary>
-    /// Deletes the messages that the client has received. Returns false if the client lacks messages that have already
-    /// been deleted.
+    /// Deletes the messages that the client has received. Returns false if the number is impossible, or if messages
+    /// that the client lacks have already been deleted.
     /// </summary>
     public bool Confirm(long receivedCount)
     {
         lock (_lock)
         {
-            if (receivedCount < _acked || receivedCount > _acked + _unacked.Count)
+            if (receivedCount < _ackedCount || receivedCount > _ackedCount + _unacked.Count)
                 return false;
-            while (_acked < receivedCount)
+            while (_ackedCount < receivedCount)
                 DropOldest();
             return true;
         }
@@ -55,13 +57,13 @@ internal sealed class Outbox(long alreadyReceived)
         {
             _connection = connection;
             foreach (var frame in _unacked)
-                connection.Write(frame);
+                connection.Enqueue(frame);
         }
     }
 
     private void DropOldest()
     {
-        _bytes -= _unacked.Dequeue().Length;
-        _acked++;
+        _unackedBytes -= _unacked.Dequeue().Length;
+        _ackedCount++;
     }
 }

@@ -5,24 +5,21 @@ using No = Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>
-/// The socket messages of a transaction, which are sent once it has been saved. Players who aren't connected miss them,
-/// but get the current state when they next request it.
-/// </summary>
+/// <summary>The socket messages of a transaction, which are sent once it has been saved.</summary>
 internal sealed class Pushes(Transaction tx)
 {
     private readonly SocketHub _sockets = tx.Services.Sockets;
-    private readonly List<(Func<SocketConnection, bool> Hears, Func<byte[]> Write)> _waiting = [];
+    private readonly List<(Func<SocketConnection, bool> IsRecipient, Func<byte[]> Write)> _messages = [];
 
-    public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
+    public void ToPlayer(long player, No number, JsonObject body) => _messages.Add(CreateMessage(player, number, body));
 
     /// <summary>
     /// Sends a message before the transaction's other messages, because clients may need it to handle them.
     /// </summary>
     public void FirstToPlayer(long player, No number, JsonObject body) =>
-        _waiting.Insert(0, Message(player, number, body));
+        _messages.Insert(0, CreateMessage(player, number, body));
 
-    /// <param name="except">The id of a member who is left out because he already knows; 0 for none.</param>
+    /// <param name="except">The id of a member who doesn't get the message; 0 for none.</param>
     public void ToAlliance(long alliance, No number, JsonObject body, long except = 0)
     {
         var members = tx.Sql.Column<long>(
@@ -42,16 +39,19 @@ internal sealed class Pushes(Transaction tx)
         To(socket => socket.WatchedArea?.Contains(kingdom, x, y) == true, number, body);
 
     public void To(Func<SocketConnection, bool> isRecipient, No number, JsonObject body) =>
-        To(isRecipient, Frame(number, body));
+        To(isRecipient, CreateFrame(number, body));
 
     /// <summary>Sends a message in the protobuf format.</summary>
     public void To(Func<SocketConnection, bool> isRecipient, No number, IMessage body) =>
         To(isRecipient, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
 
-    /// <summary>Serializes the messages after everything has been saved. The returned action sends them.</summary>
+    /// <summary>
+    /// Serializes the messages and returns an action that sends them. Called after the players have been saved, because
+    /// messages contain their new revisions.
+    /// </summary>
     public Action Write()
     {
-        var written = _waiting.ConvertAll(static message => (message.Hears, Frame: message.Write()));
+        var written = _messages.ConvertAll(static message => (message.IsRecipient, Frame: message.Write()));
         return () =>
         {
             foreach (var (isRecipient, frame) in written)
@@ -61,25 +61,27 @@ internal sealed class Pushes(Transaction tx)
     }
 
     /// <summary>
-    /// Sends a message to the players for whom an SQL query of the table of lords returns a row. Loading all connected
-    /// players instead would delay everybody.
+    /// Sends a message to the players for whom an SQL query returns a row. A query is used because loading all
+    /// connected players would take too long.
     /// </summary>
-    private void ToPlayersWhere(string condition, object value, No number, JsonObject body)
+    private void ToPlayersWhere(string query, object value, No number, JsonObject body)
     {
-        var recipients = _sockets.Recipients.Where(id => tx.Sql.First(condition, id, value) != null).ToList();
+        var recipients = _sockets.Recipients.Where(id => tx.Sql.First(query, id, value) != null).ToList();
         To(socket => recipients.Contains(socket.Player), number, body);
     }
 
-    private void To(Func<SocketConnection, bool> isRecipient, byte[] frame) => _waiting.Add((isRecipient, () => frame));
+    private void To(Func<SocketConnection, bool> isRecipient, byte[] frame) =>
+        _messages.Add((isRecipient, () => frame));
 
-    private (Func<SocketConnection, bool> Hears, Func<byte[]> Write) Message(long player, No number, JsonObject body) =>
+    private (Func<SocketConnection, bool> IsRecipient, Func<byte[]> Write) CreateMessage(long player, No number,
+        JsonObject body) =>
         (socket => socket.Player == player, () =>
         {
             if (tx.FindTracked<Player>(player) is { } recipient)
                 body[Player.RevisionKey] = recipient.Revision;
-            return Frame(number, body);
+            return CreateFrame(number, body);
         });
 
-    private byte[] Frame(No number, JsonObject body) =>
+    private byte[] CreateFrame(No number, JsonObject body) =>
         SocketFrame.Write((short)number, (_sockets.Faults?.Apply($"{number}", body) ?? body).ToJsonString());
 }

@@ -28,13 +28,13 @@ internal sealed class RallyMessages : SocketAction
     public void REQ_MASS_REPATRIATE()
     {
         var rally = GetRequestedRally();
-        var lord = Player.IdOf(Id("uid"));
+        var lordId = Player.IdOf(GetId("uid"));
         var isMember = rally.AllianceId == Player.AllianceId;
-        if (lord != Player.Id && rally.Leader.Owner != Player.Id)
+        if (lordId != Player.Id && rally.Leader.Owner != Player.Id)
             throw RefusalException.Impossible();
         if (isMember && !rally.IsGathering)
             throw new RefusalException("rally_function_37");
-        (isMember ? rally.Members : rally.Defenders()).FindAll(march => march.Owner == lord)
+        (isMember ? rally.Members : rally.Defenders()).FindAll(march => march.Owner == lordId)
             .ForEach(Dismiss);
     }
 

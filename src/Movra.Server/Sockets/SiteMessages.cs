@@ -4,12 +4,12 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Requests about alliance buildings. All changes to a building are pushed to the alliance that built it and the one
+/// Requests about alliance buildings. Changes to a building are pushed to the alliance that built it and to the one
 /// that holds it.
 /// </summary>
 internal sealed class SiteMessages : SocketAction
 {
-    private const int BuildItem = 431, BurnItem = 432, RepairItem = 510;
+    private const int BuildItemType = 431, BurnItemType = 432, RepairItemType = 510;
 
     private Place RequestedPlace => new(Body.Int("k"), Body.Int("x"), Body.Int("y"));
 
@@ -23,14 +23,14 @@ internal sealed class SiteMessages : SocketAction
         if (RequestedPlace.Kingdom != Player.Place.Kingdom)
             throw new RefusalException("Maincity_305");
         var site = new Territory(RequireOfficer(Player.AllianceId), RequestedPlace.Kingdom)
-            .StartBuilding(Player, RequestedPlace, Id("buildId"));
+            .StartBuilding(Player, RequestedPlace, GetId("buildId"));
         SendWithPlace(AckGroupBuildSuccess,
             new JsonObject { ["mapTp"] = $"{(int)site.Kind}", ["buildId"] = site.BuildId });
     }
 
     /// <summary>
-    /// Sends what a screen shows of a building. A missing building is no error, because screens may request it just
-    /// after it has been destroyed.
+    /// Sends the details of a building that a screen shows. Sends nothing if the building is missing, because it may
+    /// have just been destroyed.
     /// </summary>
     public void REQ_GROUP_BUILD_VIEW()
     {
@@ -60,22 +60,23 @@ internal sealed class SiteMessages : SocketAction
     {
         var alliance = RequireOfficer(Site.Builder);
         var count = Body.Long("num");
-        var sale = Tables["item_sell"][Id("itemId")];
-        var effect = GetItemEffect(RepairItem, "build_hp");
+        var priceRow = Tables["item_sell"][GetId("itemId")];
+        var hpPerItem = GetItemEffect(RepairItemType, "build_hp");
         Require(Site is { IsFinished: true, State: SiteState.Burning or SiteState.Damaged });
-        Require(count >= 1 && count <= sale.Long("POINT_U_limit"));
+        Require(count >= 1 && count <= priceRow.Long("POINT_U_limit"));
         alliance.Spend(
-            new JsonObject { [Alliance.Score] = count * sale.Long("POINT_U") }, Alliance.SpentOnRepair, Site.BuildId,
+            new JsonObject { [Alliance.Score] = count * priceRow.Long("POINT_U") }, Alliance.SpentOnRepair,
+            Site.BuildId,
             Tx.Lords.Find(Player.Id)!);
-        alliance.SpendingLog[^1]!["buyList"] = new JsonObject { [Id("itemId")] = count };
-        ChangeHp(count * effect);
+        alliance.SpendingLog[^1]!["buyList"] = new JsonObject { [GetId("itemId")] = count };
+        ChangeHp(count * hpPerItem);
         Send(AckGroupBuildStatusInfo, Site.Status());
     }
 
     public void REQ_GROUP_BUILD_QUICK()
     {
         Require(Site.State == SiteState.UnderConstruction && Site.Holder == Player.AllianceId);
-        ChangeHp(UseSpeedUp(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp)
+        ChangeHp(UseSpeedUp(BuildItemType, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp)
             / Site.SecondsLeft);
         SendWithPlace(
             AckGroupBuildQuickInfo,
@@ -85,7 +86,7 @@ internal sealed class SiteMessages : SocketAction
     public void REQ_GROUP_BUILD_BURN_QUICK()
     {
         Require(Site.Holder != Site.Builder && Site.Holder == Player.AllianceId);
-        ChangeHp(-UseSpeedUp(BurnItem, "burn", (long)Math.Ceiling(Site.Hp / Site.BurnSpeed),
+        ChangeHp(-UseSpeedUp(BurnItemType, "burn", (long)Math.Ceiling(Site.Hp / Site.BurnSpeed),
             "burn_time_limi") * Site.BurnSpeed);
         SendWithPlace(AckGroupBuildBurnQuickInfo,
             new JsonObject { ["hp"] = (long)Site.Hp, ["burnSpeed"] = Site.BurnSpeed });
@@ -104,28 +105,29 @@ internal sealed class SiteMessages : SocketAction
     }
 
     private Alliance RequireOfficer(long alliance) =>
-        Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4
-            ? own
+        Player.Alliance is { } playerAlliance && playerAlliance.Id == alliance && Player.Rank >= Rank.R4
+            ? playerAlliance
             : throw new RefusalException("msg_leaderNofficer_only");
 
     private Site RequireLedSite() =>
-        Site.Members is [var publisher, ..] && publisher.Owner == Player.Id
+        Site.Members is [var leader, ..] && leader.Owner == Player.Id
             ? Site
             : throw new RefusalException("garrison_leader_only");
 
     private long GetItemEffect(int type, string effect) =>
-        Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Long("effect." + effect)
+        Tables["item"][GetId("itemId")] is { } item && item.Int("type") == type ? item.Long("effect." + effect)
             : throw new RefusalException("msg_use_failed");
 
     /// <summary>
-    /// Uses an item, or buys it, and returns the seconds that it saves. Refuses if little time is left.
+    /// Uses an item, which is bought if the player has none, and returns the seconds that it saves. Refuses the request
+    /// if too little time is left.
     /// </summary>
-    private long UseSpeedUp(int type, string effect, long secondsLeft, string limit)
+    private long UseSpeedUp(int type, string effect, long secondsLeft, string minTimeKey)
     {
-        if (secondsLeft < Tables["kelda_rule"].Long(limit))
+        if (secondsLeft < Tables["kelda_rule"].Long(minTimeKey))
             throw new RefusalException("msg_ban_acc");
         var seconds = GetItemEffect(type, effect);
-        Player.UseOrBuy(Id("itemId"), 1);
+        Player.UseOrBuy(GetId("itemId"), 1);
         return seconds;
     }
 

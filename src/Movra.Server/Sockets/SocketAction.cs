@@ -5,9 +5,9 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Base of a module of socket messages. Each public method handles the message with its name. An instance handles one
-/// message, in a transaction of its own. A <see cref="RefusalException"/> undoes the transaction, and the client gets
-/// an error message.
+/// Base of classes that handle socket messages. Each public method of a subclass handles the message of the same name.
+/// An instance handles one message, in a transaction of its own. A <see cref="RefusalException"/> undoes the
+/// transaction, and the client gets an error message.
 /// </summary>
 internal abstract class SocketAction
 {
@@ -30,7 +30,7 @@ internal abstract class SocketAction
     /// <summary>
     /// Returns a field whose value selects a row or a part of the player's data. Refuses invalid keys.
     /// </summary>
-    protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
+    protected string GetId(string name) => ActionForm.CheckId(Body.Text(name));
 
     protected void Send(Proto.Types.No number, JsonObject body) =>
         Tx.Pushes.To(socket => socket == Connection, number, body);

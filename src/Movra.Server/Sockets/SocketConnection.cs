@@ -56,12 +56,12 @@ internal sealed class SocketConnection
         if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsPerConnection)
             Outbox.Send(frame);
         else
-            Write(frame);
+            Enqueue(frame);
     }
 
-    public void Write(byte[] frame)
+    public void Enqueue(byte[] frame)
     {
-        // A client that keeps sending requests but never reads the replies would fill the memory.
+        // Disconnects a client that sends requests but doesn't read the replies, because these would fill the memory.
         if (Interlocked.Add(ref _unsentBytes, frame.Length) > MaxUnsentBytes)
             Close();
         else
@@ -72,15 +72,15 @@ internal sealed class SocketConnection
 
     public async Task Run(CancellationToken aborted)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(aborted, _closing.Token);
-        var sending = SendQueued(end.Token);
+        using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(aborted, _closing.Token);
+        var sending = SendQueued(cancellation.Token);
         try
         {
             var buffer = new byte[MaxFrameSize];
-            while (await Receive(buffer, end.Token) is { } length)
+            while (await Receive(buffer, cancellation.Token) is { } length)
                 await Handle(buffer.AsMemory(0, length));
         }
-        catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)
+        catch (Exception exception) when (exception is OperationCanceledException or WebSocketException)
         {
             // The client has disconnected, or the server has closed the connection.
         }
@@ -92,25 +92,25 @@ internal sealed class SocketConnection
             await sending;
             while (_outgoing.Reader.TryRead(out _))
             {
-                // Empties the queue. The server keeps the ended connection for a while, but doesn't need its unsent
-                // messages.
+                // Empties the queue, because the server keeps the ended connection for a while but no longer needs its
+                // unsent messages.
             }
         }
     }
 
-    private async Task<int?> Receive(byte[] buffer, CancellationToken end)
+    private async Task<int?> Receive(byte[] buffer, CancellationToken cancellation)
     {
         var length = 0;
         while (true)
         {
-            var part = await _socket.ReceiveAsync(buffer.AsMemory(length), end);
-            if (part.MessageType == WebSocketMessageType.Close)
+            var received = await _socket.ReceiveAsync(buffer.AsMemory(length), cancellation);
+            if (received.MessageType == WebSocketMessageType.Close)
             {
-                await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, end);
+                await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, cancellation);
                 return null;
             }
-            length += part.Count;
-            if (part.EndOfMessage)
+            length += received.Count;
+            if (received.EndOfMessage)
                 return length;
             if (length == buffer.Length)
             {
@@ -127,11 +127,11 @@ internal sealed class SocketConnection
             _log.LogWarning("A client sent an invalid frame of {Size} bytes", message.Length);
             return;
         }
-        if (_options.Faults?.TakeSocket(frame.Number) is { } planned)
+        if (_options.Faults?.TakeSocket(frame.Number) is { } plannedFault)
         {
-            if (planned is not Fault.SlowReply)
+            if (plannedFault is not Fault.SlowReply)
                 CountReceived(frame);
-            if (await FaultySockets.Reply(this, planned))
+            if (await FaultySockets.Reply(this, plannedFault))
                 return;
         }
         if (SocketActionTable.Get(frame.Number) is not { } action)
@@ -146,33 +146,33 @@ internal sealed class SocketConnection
         {
             _transactions.Run(tx =>
             {
-                // The player may have signed in on another connection meanwhile, where the client sends the message
-                // again.
+                // Ignores the message if the player has signed in on another connection meanwhile. The client sends the
+                // message again there.
                 if (Player == 0 && !action.IsAnonymous)
                     return;
                 CountReceived(frame);
                 action.Run(tx, this, BodyOf(frame));
             });
         }
-        catch (RefusalException refusal)
+        catch (RefusalException exception)
         {
             Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr,
-                new JsonObject { ["code"] = refusal.Code }.ToJsonString()));
+                new JsonObject { ["code"] = exception.Code }.ToJsonString()));
         }
-        catch (Exception fault) when (fault is JsonException or InvalidProtocolBufferException)
+        catch (Exception exception) when (exception is JsonException or InvalidProtocolBufferException)
         {
-            _log.LogWarning("Message {Number} was sent with an invalid body: {Fault}", frame.Number, fault.Message);
+            _log.LogWarning("Message {Number} was sent with an invalid body: {Fault}", frame.Number, exception.Message);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            _log.LogError(fault, "Message {Number} failed", frame.Number);
+            _log.LogError(exception, "Message {Number} failed", frame.Number);
         }
     }
 
     private void CountReceived(SocketFrame frame)
     {
         if (Outbox != null && !frame.IsPerConnection)
-            Outbox.Received++;
+            Outbox.ReceivedCount++;
     }
 
     /// <summary>Returns the body as JSON with the schema's field names, whatever format it was sent in.</summary>
@@ -186,17 +186,17 @@ internal sealed class SocketConnection
         return JsonNode.Parse(json, null, JsonTrees.Strict) as JsonObject ?? [];
     }
 
-    private async Task SendQueued(CancellationToken end)
+    private async Task SendQueued(CancellationToken cancellation)
     {
         try
         {
-            await foreach (var frame in _outgoing.Reader.ReadAllAsync(end))
+            await foreach (var frame in _outgoing.Reader.ReadAllAsync(cancellation))
             {
-                await _socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
+                await _socket.SendAsync(frame, WebSocketMessageType.Binary, true, cancellation);
                 Interlocked.Add(ref _unsentBytes, -frame.Length);
             }
         }
-        catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)
+        catch (Exception exception) when (exception is OperationCanceledException or WebSocketException)
         {
             // The connection has ended, so nothing more can be sent.
         }

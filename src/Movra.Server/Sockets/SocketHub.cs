@@ -3,7 +3,7 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>All open socket connections.</summary>
+/// <summary>All open socket connections, and those that ended recently.</summary>
 internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
     /// <summary>How long the server keeps messages for a client whose connection has broken.</summary>

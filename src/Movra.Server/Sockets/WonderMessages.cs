@@ -2,19 +2,21 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The garrison of a wonder, for the members of the alliance that holds it.</summary>
+/// <summary>
+/// Requests about the garrison of a wonder. Only members of the alliance that holds the wonder may send them.
+/// </summary>
 internal sealed class WonderMessages : SocketAction
 {
     public void REQ_WONDER_VIEW() => Send(AckWonderView, RequireHeldWonder().GarrisonView());
 
     public void REQ_WONDER_DISMISS() => SendHome(RequireLedWonder());
 
-    public void REQ_WONDER_REPATRIATE() => SendHome(RequireLedWonder(), Player.IdOf(Id("uid")));
+    public void REQ_WONDER_REPATRIATE() => SendHome(RequireLedWonder(), Player.IdOf(GetId("uid")));
 
     public void REQ_WONDER_BACK() => SendHome(RequireHeldWonder(), Player.Id);
 
     private Wonder RequireHeldWonder() =>
-        Wonder.Find(Tx, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder
+        Wonder.Find(Tx, Body.Int("k"), GetId("wonderId")) is { Holder: not 0 } wonder
         && wonder.Holder == Player.AllianceId
         ? wonder
         : throw new RefusalException("msg_wonder_foreign");

@@ -62,14 +62,15 @@ internal sealed class Accounts(TimeProvider clock)
     }
 
     /// <summary>
-    /// Returns the player to whom a token belongs; 0 if it isn't valid. Also extends the session, at most once a day.
+    /// Returns the id of the player to whom a token belongs; 0 if the token isn't valid. Also extends the session, at
+    /// most once a day.
     /// </summary>
     public long PlayerOfToken(SqlSession sql, string token)
     {
-        var key = Hash(token);
+        var tokenHash = Hash(token);
         sql.Run("UPDATE sessions SET expires = @1 WHERE token = @0 AND expires BETWEEN @2 AND @1 - @3",
-            key, NewExpiry, Now, Calendar.Day);
-        return sql.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", key, Now);
+            tokenHash, NewExpiry, Now, Calendar.Day);
+        return sql.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", tokenHash, Now);
     }
 
     /// <summary>Whether a token was valid until its player signed in again.</summary>

@@ -35,12 +35,12 @@ internal sealed class Database : IDisposable
                 : Directory.CreateDirectory(folder, OwnerOnly);
         if (file != null)
             DatabaseFiles.Prepare(file);
-        var source = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
-        _connection = new SqliteConnection(source.ToString());
+        var connectionSettings = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
+        _connection = new SqliteConnection(connectionSettings.ToString());
         try
         {
             _connection.Open();
-            // Replaces SQLite's own function and collation, which only know English letters.
+            // Replaces SQLite's function "lower" and collation "NOCASE", which only know English letters.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
             _connection.CreateCollation(
                 "NOCASE", static (a, b) =>
@@ -52,7 +52,7 @@ internal sealed class Database : IDisposable
             command.CommandText =
                 "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0";
             command.ExecuteNonQuery();
-            // Gives later changes a new number, which no earlier backup has.
+            // Writes the log of the last run to the file, and gives the file a new "user_version", which no backup has.
             Checkpoint();
             command.CommandText =
                 $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
@@ -79,36 +79,38 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Rewrites the file of an earlier version once, because it may still contain deleted identities in plain text.
+    /// Rewrites the file of an earlier version once, because the file may still contain deleted identities in plain
+    /// text.
     /// </summary>
     public void Vacuum()
     {
         lock (_lock)
         {
-            if (QueryNumber("PRAGMA user_version") >= DatabaseFiles.MinCleanNumber)
+            if (ExecuteScalar("PRAGMA user_version") >= DatabaseFiles.MinCleanVersion)
                 return;
-            QueryNumber($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            ExecuteScalar($"VACUUM; PRAGMA user_version = {DatabaseFiles.NewVersion}");
             Checkpoint();
         }
     }
 
     /// <summary>
-    /// Writes the log's changes to the database file, because players only copy that file. Later changes go to a log
-    /// with a new number. If a player restores a backup after a crash, the numbers show that the log doesn't belong to
-    /// it.
+    /// Writes the log's changes to the database file, because a player's backup only consists of that file. Later
+    /// changes go to a log with a new "user_version". If a player restores a backup after a crash, this number shows
+    /// that the log doesn't belong to it.
     /// </summary>
     public void Checkpoint()
     {
         lock (_lock)
         {
-            var number = QueryNumber("PRAGMA user_version");
-            // Keeps using the same log if it can't be emptied because another program is reading the file.
-            if (QueryNumber("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || number < DatabaseFiles.MinCleanNumber)
+            var version = ExecuteScalar("PRAGMA user_version");
+            // Keeps the "user_version" if another program is reading the file, so that the log couldn't be emptied, or
+            // if the file still has to be rewritten.
+            if (ExecuteScalar("PRAGMA wal_checkpoint(TRUNCATE)") != 0 || version < DatabaseFiles.MinCleanVersion)
                 return;
             using var transaction = _connection.BeginTransaction();
-            // Another server with the same database may have changed the number.
-            if (QueryNumber("PRAGMA user_version") == number)
-                QueryNumber($"PRAGMA application_id = {number}; PRAGMA user_version = {DatabaseFiles.NewNumber}");
+            // Changes the "user_version" unless another server with the same database has done so meanwhile.
+            if (ExecuteScalar("PRAGMA user_version") == version)
+                ExecuteScalar($"PRAGMA application_id = {version}; PRAGMA user_version = {DatabaseFiles.NewVersion}");
             transaction.Commit();
         }
     }
@@ -123,7 +125,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    private long QueryNumber(string sql)
+    private long ExecuteScalar(string sql)
     {
         using var command = _connection.CreateCommand();
         command.CommandText = sql;

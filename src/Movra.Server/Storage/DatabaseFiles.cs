@@ -10,17 +10,17 @@ namespace Movra.Server;
 internal static class DatabaseFiles
 {
     /// <summary>
-    /// The lowest "user_version" of a file without remains of deleted secrets. Files with a lower one have to be
-    /// rewritten.
+    /// The lowest "user_version" of a file that contains no remains of deleted secrets. Files with a lower one have to
+    /// be rewritten.
     /// </summary>
-    public const int MinCleanNumber = 1;
+    public const int MinCleanVersion = 1;
 
     /// <summary>
-    /// Returns a random "user_version", which doesn't repeat even if the game continues from a backup.
+    /// A random "user_version". Counting would repeat earlier numbers after a backup has been restored.
     /// </summary>
-    public static int NewNumber => Random.Shared.Next(MinCleanNumber + 1, int.MaxValue);
+    public static int NewVersion => Random.Shared.Next(MinCleanVersion + 1, int.MaxValue);
 
-    private static readonly string[] s_companions = ["-wal", "-shm"];
+    private static readonly string[] s_companionSuffixes = ["-wal", "-shm"];
 
     /// <summary>
     /// Makes sure that the file is an intact database that can be written; creates it if it is missing.
@@ -38,15 +38,15 @@ internal static class DatabaseFiles
             return;
         }
         CheckWritable(file);
-        if (FindFault(file) is not { } fault)
+        if (FindDamage(file) is not { } damage)
             return;
-        // The file may be a backup, and the log beside it may belong to another state. Applying the log would damage
-        // the file.
-        if (File.Exists(file + "-wal") && FindFault(file, withoutLog: true) is null)
+        // Puts the log aside if the file is intact without it. The file is probably a backup then, and applying the log
+        // of another state would damage it.
+        if (File.Exists(file + "-wal") && FindDamage(file, withoutLog: true) is null)
             RenameCompanions(file);
         else
             throw new InvalidDataException(
-                $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); put back a backup, or move it away to start with a new database");
+                $"{file} is damaged ({damage.ReplaceLineEndings(" ")}); put back a backup, or move it away to start with a new database");
     }
 
     /// <summary>
@@ -61,7 +61,7 @@ internal static class DatabaseFiles
         using (var connection = Open(newFile, SqliteOpenMode.ReadWriteCreate))
         {
             using var command = connection.CreateCommand();
-            command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {NewNumber}";
+            command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {NewVersion}";
             command.ExecuteNonQuery();
         }
         // Gives only the owner access. SQLite gives the log the same permissions.
@@ -75,28 +75,28 @@ internal static class DatabaseFiles
     /// </summary>
     private static void RenameCompanions(string file)
     {
-        foreach (var companion in s_companions.Select(end => file + end).Where(File.Exists))
+        foreach (var companion in s_companionSuffixes.Select(suffix => file + suffix).Where(File.Exists))
             File.Move(companion, $"{companion}.{DateTime.UtcNow:yyyyMMdd-HHmmss}.old", overwrite: true);
     }
 
     private static void CheckWritable(string file)
     {
-        foreach (var part in s_companions.Select(end => file + end).Prepend(file).Where(File.Exists))
+        foreach (var path in s_companionSuffixes.Select(suffix => file + suffix).Prepend(file).Where(File.Exists))
         {
             try
             {
-                new FileStream(part, FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose();
+                new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose();
             }
             catch (Exception e) when (e is UnauthorizedAccessException or IOException)
             {
                 throw new InvalidDataException(
-                    $"{part} can't be written; make yourself its owner and allow writing, or start the game as its owner");
+                    $"{path} can't be written; make yourself its owner and allow writing, or start the game as its owner");
             }
         }
     }
 
     /// <summary>Returns what is wrong with a database; null if it is intact.</summary>
-    private static string? FindFault(string file, bool withoutLog = false)
+    private static string? FindDamage(string file, bool withoutLog = false)
     {
         // SQLite would treat an empty file as a new database, and all players would be lost without a message.
         if (new FileInfo(file).Length == 0)
@@ -106,22 +106,23 @@ internal static class DatabaseFiles
             // If there is a log, a connection that can write would apply it to the file. If there is none, a read-only
             // connection would leave a new log behind.
             var mode = File.Exists(file + "-wal") ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWrite;
-            using var reader = Open(withoutLog ? $"{new Uri(Path.GetFullPath(file))}?immutable=1" : file, mode);
-            using var command = reader.CreateCommand();
+            using var connection = Open(withoutLog ? $"{new Uri(Path.GetFullPath(file))}?immutable=1" : file, mode);
+            using var command = connection.CreateCommand();
             command.CommandText = "PRAGMA quick_check(1)";
             if ((string?)command.ExecuteScalar() is not "ok")
                 return "its pages are inconsistent";
             if (withoutLog)
                 return null;
             command.CommandText = "SELECT user_version, application_id FROM pragma_user_version, pragma_application_id";
-            using var log = command.ExecuteReader();
-            log.Read();
-            var (number, previousNumber) = (log.GetInt32(0), log.GetInt32(1));
-            return ReadVersion(file) is var fileNumber && (fileNumber == number || fileNumber == previousNumber)
+            using var versions = command.ExecuteReader();
+            versions.Read();
+            var (version, previousVersion) = (versions.GetInt32(0), versions.GetInt32(1));
+            return ReadVersion(file) is var fileVersion && (fileVersion == version || fileVersion == previousVersion)
                 ? null
                 : "its log belongs to another state of the file";
         }
-        // Only a writing connection can roll back the journal that a crash has left. Such a database isn't damaged.
+        // Accepts a database with a journal that a crash has left. Only a writing connection can roll back the journal,
+        // so the database can't be checked here.
         catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
         {
             return null;
@@ -136,9 +137,9 @@ internal static class DatabaseFiles
     private static int ReadVersion(string file)
     {
         using var header = File.OpenHandle(file, share: FileShare.ReadWrite);
-        var number = new byte[4];
-        RandomAccess.Read(header, number, fileOffset: 60);
-        return BinaryPrimitives.ReadInt32BigEndian(number);
+        var bytes = new byte[4];
+        RandomAccess.Read(header, bytes, fileOffset: 60);
+        return BinaryPrimitives.ReadInt32BigEndian(bytes);
     }
 
     private static SqliteConnection Open(string file, SqliteOpenMode mode)

@@ -20,8 +20,8 @@ internal abstract class Feature
     public virtual int Order => 0;
 
     /// <summary>
-    /// SQL statements that create the feature's tables. They run at every start, so they must allow for existing
-    /// tables.
+    /// SQL statements that create the feature's tables. They run at every start, so they mustn't fail if a table
+    /// exists.
     /// </summary>
     public virtual string Schema => "";
 
@@ -30,11 +30,11 @@ internal abstract class Feature
     /// <summary>Initializes the features of a new world, or those that an older database doesn't contain yet.</summary>
     public static void InitializeAll(Transaction tx)
     {
-        var founded = tx.WorldData("founded");
-        foreach (var feature in All.Where(feature => !founded.ContainsKey(feature.Name)))
+        var initialized = tx.WorldData("founded");
+        foreach (var feature in All.Where(feature => !initialized.ContainsKey(feature.Name)))
         {
             feature.InitializeWorld(tx);
-            founded[feature.Name] = tx.Now;
+            initialized[feature.Name] = tx.Now;
         }
     }
 
@@ -55,15 +55,15 @@ internal abstract class Feature
     }
 
     /// <summary>Adds this feature's part to a player who is being created.</summary>
-    /// <param name="stage">The player's row of the table "stages". Its "castle" is the level of his castle, for NPCs
-    /// too.</param>
-    public virtual void InitializePlayer(Player player, JsonObject stage)
+    /// <param name="startingState">The row of the table "stages" from which the player starts. Its "castle" is the
+    /// level of his castle, also for NPCs.</param>
+    public virtual void InitializePlayer(Player player, JsonObject startingState)
     {
     }
 
     /// <summary>
-    /// Called whenever a player is loaded. Ends whatever has expired, and adds data that players of older versions
-    /// lack.
+    /// Ends whatever has expired, and adds data that players of older versions lack. Called whenever a player is
+    /// loaded, and when speed-up items are used.
     /// </summary>
     public virtual void CatchUp(Player player)
     {

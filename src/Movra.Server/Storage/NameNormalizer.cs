@@ -25,7 +25,8 @@ internal static class NameNormalizer
         .ToDictionary(static letter => letter.Whole, static letter => letter.Parts);
 
     /// <summary>
-    /// Returns the name in capitals, with accents as characters of their own, and without joiners and emoji selectors.
+    /// Returns the name in capitals. Accents become separate characters, and invisible joiners and emoji selectors are
+    /// removed.
     /// </summary>
     public static string Normalize(string name)
     {

@@ -1,19 +1,19 @@
 namespace Movra.Server;
 
-/// <summary>Random numbers that can be calculated again from the same values, and random choices.</summary>
+/// <summary>Random choices, and a hash that serves as a repeatable random number.</summary>
 internal static class RandomExtensions
 {
     /// <summary>Returns a number of 0 or more that looks random but depends only on the given numbers.</summary>
     public static long Hash(params ReadOnlySpan<long> numbers)
     {
-        var mixed = 0x9E3779B97F4A7C15;
+        var hash = 0x9E3779B97F4A7C15;
         foreach (var number in numbers)
         {
-            mixed = (mixed ^ (ulong)number) * 0xBF58476D1CE4E5B9;
-            mixed = (mixed ^ (mixed >> 29)) * 0x94D049BB133111EB;
-            mixed ^= mixed >> 32;
+            hash = (hash ^ (ulong)number) * 0xBF58476D1CE4E5B9;
+            hash = (hash ^ (hash >> 29)) * 0x94D049BB133111EB;
+            hash ^= hash >> 32;
         }
-        return (long)(mixed >> 1);
+        return (long)(hash >> 1);
     }
 
     public static T Pick<T>(this Random random, IReadOnlyList<T> choices) => choices[random.Next(choices.Count)];
@@ -29,7 +29,7 @@ internal static class RandomExtensions
     public static T Pick<T>(this Random random, IEnumerable<T> choices, Func<T, long> weight)
     {
         var all = choices.ToList();
-        var draw = random.NextInt64(all.Sum(weight));
-        return all.First(choice => (draw -= weight(choice)) < 0);
+        var remaining = random.NextInt64(all.Sum(weight));
+        return all.First(choice => (remaining -= weight(choice)) < 0);
     }
 }

@@ -8,20 +8,22 @@ namespace Movra.Server;
 /// </summary>
 internal static class ReplyCache
 {
-    // More than the number of requests that a client sends while it waits for a reply.
+    // Must be more than the number of requests that a client sends while it waits for a reply.
     private const int MaxReplies = 50;
 
-    public static JsonObject? Find(SqlSession sql, long player, string request) =>
-        sql.Value<string>("SELECT reply FROM answers WHERE player = @0 AND request = @1", player, request) is { } reply
+    public static JsonObject? Find(SqlSession sql, long player, string requestId) =>
+        sql.Value<string>("SELECT reply FROM answers WHERE player = @0 AND request = @1", player,
+            requestId) is { } reply
             ? JsonNode.Parse(reply)!.AsObject()
             : null;
 
-    public static void Add(SqlSession sql, long player, string request, JsonObject reply)
+    public static void Add(SqlSession sql, long player, string requestId, JsonObject reply)
     {
-        if (request.Length == 0)
+        if (requestId.Length == 0)
             return;
         sql.Run(
-            "INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, request, reply.ToJsonString());
+            "INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, requestId,
+            reply.ToJsonString());
         sql.Run(
             """
             DELETE FROM answers

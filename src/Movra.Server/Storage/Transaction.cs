@@ -38,13 +38,13 @@ internal sealed class Transaction
     public Calendar Calendar => field ??= new Calendar(this);
 
     /// <summary>
-    /// A number that makes this world different from others. Everything that is calculated from a position or a day
-    /// also depends on it.
+    /// The world's seed. It makes everything that is calculated from a position or a day differ from other worlds.
     /// </summary>
     public int Seed => WorldData("world").Int("seed");
 
     /// <summary>
-    /// Random numbers that follow from the world's seed and the number of transactions that have used them.
+    /// Random numbers for this transaction. Their seed depends on the world's seed and on how many transactions have
+    /// used random numbers.
     /// </summary>
     public Random Random
     {
@@ -52,9 +52,9 @@ internal sealed class Transaction
         {
             if (field == null)
             {
-                var throws = WorldData("dice").Long("throws") + 1;
-                WorldData("dice")["throws"] = throws;
-                field = new Random((int)RandomExtensions.Hash(Seed, throws));
+                var useCount = WorldData("dice").Long("throws") + 1;
+                WorldData("dice")["throws"] = useCount;
+                field = new Random((int)RandomExtensions.Hash(Seed, useCount));
             }
             return field;
         }
@@ -79,11 +79,11 @@ internal sealed class Transaction
     /// Returns this transaction's only copy of an object, which is loaded on the first call. An <see cref="ISaveable"/>
     /// is saved at the end.
     /// </summary>
-    public T? GetOrLoad<T>(object key, Func<T?> read) where T : class =>
-        FindTracked<T>(key) ?? (read() is { } found ? Track(key, found) : null);
+    public T? GetOrLoad<T>(object key, Func<T?> load) where T : class =>
+        FindTracked<T>(key) ?? (load() is { } found ? Track(key, found) : null);
 
     /// <summary>Registers an object as this transaction's only copy.</summary>
-    public T Track<T>(object key, T thing) where T : class => (T)(_tracked[(typeof(T), key)] = thing);
+    public T Track<T>(object key, T value) where T : class => (T)(_tracked[(typeof(T), key)] = value);
 
     /// <summary>Returns an object if this transaction has already loaded it; otherwise null.</summary>
     public T? FindTracked<T>(object key) where T : class => _tracked.GetValueOrDefault((typeof(T), key)) as T;
@@ -95,7 +95,7 @@ internal sealed class Transaction
     {
         foreach (var feature in Feature.All)
             feature.BeforeCommit(this);
-        // Saving one object may load another.
+        // Loops by index, because saving one object may load another.
         for (var i = 0; i < _tracked.Count; i++)
             (_tracked.GetAt(i).Value as ISaveable)?.Save();
         Sql.AfterCommit(Pushes.Write());

@@ -11,7 +11,7 @@ internal sealed class TransactionRunner : IDisposable
     private const long RetryDelay = 3600;
     private const int MaxTransactionsInLog = 250;
 
-    // Limits the wait, because timers don't count the time during which the computer sleeps.
+    // The longest time without a timer call. Timers don't count the time during which the computer sleeps.
     private static readonly TimeSpan s_maxWait = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan s_maxLogAge = TimeSpan.FromMinutes(5);
@@ -83,12 +83,12 @@ internal sealed class TransactionRunner : IDisposable
         {
             try
             {
-                // Another server with the same database may have run the job already.
+                // Runs the job unless another server with the same database has already done so.
                 Run(time, tx => tx.Scheduler.TimeOf(kind, key) == time && Scheduler.Run(tx, kind, key));
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                _services.Log.LogError(fault, "The scheduled job {Kind} for {Key} failed and will be repeated in an hour", kind, key);
+                _services.Log.LogError(exception, "The scheduled job {Kind} for {Key} failed and will be repeated in an hour", kind, key);
                 Run(now, tx => tx.Scheduler.Schedule(kind, key, now + RetryDelay));
             }
             CheckpointIfDue();
@@ -106,9 +106,9 @@ internal sealed class TransactionRunner : IDisposable
         {
             _database.Checkpoint();
         }
-        catch (SqliteException fault)
+        catch (SqliteException exception)
         {
-            _services.Log.LogWarning("The log can't be written to the database file: {Fault}", fault.Message);
+            _services.Log.LogWarning("The log can't be written to the database file: {Fault}", exception.Message);
         }
     }
 
@@ -133,9 +133,9 @@ internal sealed class TransactionRunner : IDisposable
                 CheckpointIfDue();
                 SetTimer();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                _services.Log.LogError(fault, "The scheduled jobs can't be run");
+                _services.Log.LogError(exception, "The scheduled jobs can't be run");
             }
         }
     }

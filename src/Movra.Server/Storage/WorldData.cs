@@ -23,7 +23,7 @@ internal sealed class WorldData : ISaveable
 
     public void Save()
     {
-        if (Tree.ToJsonString() is var now && now != _stored)
-            _sql.Run("INSERT OR REPLACE INTO facts VALUES (@0, @1)", _key, now);
+        if (Tree.ToJsonString() is var json && json != _stored)
+            _sql.Run("INSERT OR REPLACE INTO facts VALUES (@0, @1)", _key, json);
     }
 }

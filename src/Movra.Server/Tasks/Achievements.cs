@@ -3,11 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Lifetime goals with several levels. The player gets the diamonds for new levels when he next opens his achievements.
+/// Lifetime goals with several levels. The player gets the rewards for new levels when he next opens his achievements.
 /// Some levels also bring a title.
 /// </summary>
 internal static class Achievements
 {
+    /// <summary>
+    /// Gives the player the rewards for new levels, and adds the levels and progress of all achievements to a reply.
+    /// </summary>
     public static void FillView(Player player, JsonObject view)
     {
         foreach (var (type, levels) in player.Tables["lord_achievement"])
@@ -28,8 +31,8 @@ internal static class Achievements
         .Select(title => title.Key);
 
     /// <summary>
-    /// Returns the progress and the level of an achievement. A level whose reward has been paid is kept, even if the
-    /// player's power has dropped.
+    /// Returns the progress and the level of an achievement. The level never drops below one whose reward has been
+    /// paid, even if the progress does.
     /// </summary>
     private static (long Progress, int Level) GetProgress(Player player, string type)
     {

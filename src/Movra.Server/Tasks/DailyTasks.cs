@@ -7,12 +7,15 @@ internal sealed class DailyTasks(Player player)
 {
     private const int Claimed = 2;
 
-    /// <summary>What the player has claimed today: "single_task", "box" and the "score".</summary>
+    /// <summary>
+    /// What the player has claimed today: tasks ("single_task") and chests ("box"). "score" contains the points of the
+    /// claimed tasks.
+    /// </summary>
     private JsonObject Claims => player.ServerData.GetOrAdd("daily");
 
     /// <summary>
     /// Called when a player is loaded. On a new day, sends him the unclaimed rewards of the last day on which he
-    /// played.
+    /// played, and resets his claims.
     /// </summary>
     public void CatchUp()
     {
@@ -34,10 +37,10 @@ internal sealed class DailyTasks(Player player)
     }
 
     /// <summary>
-    /// Claims a task's reward. Clients add its items and experience themselves, but not the additional experience from
-    /// buffs.
+    /// Claims a task's reward. Clients add the items and the task's experience themselves, but not the additional
+    /// experience from buffs.
     /// </summary>
-    /// <returns>The lord's experience without the task's own, which the client adds.</returns>
+    /// <returns>The lord's new experience minus the task's own, which the client adds.</returns>
     public long Claim(string id)
     {
         if (player.Tables["task_daily"][id] is not { } row || Progress(row) < row.Long("num")

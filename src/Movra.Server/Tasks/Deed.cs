@@ -1,21 +1,21 @@
 namespace Movra.Server;
 
-// Actions in other systems that daily tasks, growth tasks and achievements count.
+// Deeds in other systems, which daily tasks, growth tasks and achievements count.
 internal static partial class Deed
 {
-    /// <summary>Emptying buildings that produce resources.</summary>
+    /// <summary>Emptying buildings that produce resources; the amount is the number of buildings.</summary>
     public const string Harvest = "harvest";
 
-    /// <summary>Winning or sweeping a level of the campaign.</summary>
+    /// <summary>Winning a level of the campaign, or sweeping it (winning without a fight).</summary>
     public const string Campaign = "campaign";
 
-    /// <summary>Attacking, whether the fight is won or lost.</summary>
+    /// <summary>Attacking a level of the campaign or a lair, whether the fight is won or lost.</summary>
     public const string CampaignFight = "campaign_fight", LairAttack = "lair_attack";
 
     public const string IdleReward = "idle_reward";
     public const string Arena = "arena";
 
-    /// <summary>Drawing in the tavern.</summary>
+    /// <summary>Drawing heroes or items in the tavern.</summary>
     public const string Draw = "draw";
 
     /// <summary>Claiming a reward for the time online.</summary>

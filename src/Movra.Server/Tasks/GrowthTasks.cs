@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The task chains of the table "task_growth". A player has one task of each chain. A task with a "castle" waits until
-/// the castle has this level. Deeds are counted in "growth_stat", which clients have too.
+/// The chains of tasks in the table "task_growth". A player has one task of each chain at a time. A task with a
+/// "castle" only becomes available when the castle has this level. Deeds are counted in "growth_stat", which clients
+/// have too.
 /// </summary>
 internal sealed class GrowthTasks : Feature
 {
-    private const string Family = "growth";
+    private const string Category = "growth";
 
-    // Runs after all features that give buildings, heroes and research to players who start at a later stage of the
-    // game.
+    // Runs after the features that give the player the buildings, heroes and technologies of his starting state.
     public override int Order => 100;
 
     /// <summary>Claims the reward of a finished task, which is then replaced by the next of its chain.</summary>
@@ -29,12 +29,14 @@ internal sealed class GrowthTasks : Feature
 
     public static JsonObject CurrentTasks(Player player) => player.Data.GetOrAdd("task_data.grow_task");
 
-    /// <summary>Skips the tasks that are already outdated for players who start at a later stage of the game.</summary>
-    public override void InitializePlayer(Player player, JsonObject stage)
+    /// <summary>
+    /// Skips finished tasks and those for a much lower castle if the player's starting state is an advanced one.
+    /// </summary>
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
         var table = player.Tables["task_growth"];
-        var castle = stage.Int("castle");
-        if (castle <= 1 || player.IsNpc)
+        var castleLevel = startingState.Int("castle");
+        if (castleLevel <= 1 || player.IsNpc)
             return;
         AddAvailableTasks(player);
         while (CurrentTasks(player).FirstOrDefault(task => IsOutgrown(table[task.Key]!.AsObject())).Key is { } id)
@@ -44,7 +46,7 @@ internal sealed class GrowthTasks : Feature
         }
 
         bool IsOutgrown(JsonObject row) => IsDone(player, row)
-            || row.Int("castle") is > 0 and var level && level < castle - 2;
+            || row.Int("castle") is > 0 and var level && level < castleLevel - 2;
     }
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -57,18 +59,19 @@ internal sealed class GrowthTasks : Feature
     {
         if (deed == Deed.Build && !player.IsNpc && AddAvailableTasks(player))
             player.MarkChanged("grow_task");
-        foreach (var (type, rule) in player.Tables["deeds"][Family].Members()
+        foreach (var (type, rule) in player.Tables["deeds"][Category].Members()
             .Where(rule => rule.Value.Text("deed") == deed))
         {
-            var path = rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } of
-                ? $"growth_stat.{type}.{of}"
+            var path =
+                rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } counter
+                ? $"growth_stat.{type}.{counter}"
                 : $"growth_stat.{type}";
             player.Data.Set(path, player.Data.Long(path) + amount);
         }
     }
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
-        from rule in player.Tables["deeds"][Family].Members()
+        from rule in player.Tables["deeds"][Category].Members()
         where rule.Value.Text("deed") is { Length: > 0 } deed && isAsked(deed)
         let path = $"growth_stat.{rule.Key}"
         from count in player.Data.At(path) is JsonObject counters
@@ -91,8 +94,8 @@ internal sealed class GrowthTasks : Feature
         var started = player.ServerData.GetOrAdd("tasks.begun");
         foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !started.ContainsKey(task.Key)))
             (started[id], waiting[id]) = (1, 1);
-        var castle = player.FinishedLevel(Player.CastleSlot);
-        var available = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList();
+        var castleLevel = player.FinishedLevel(Player.CastleSlot);
+        var available = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castleLevel).ToList();
         foreach (var id in available)
         {
             waiting.Remove(id);
@@ -105,7 +108,7 @@ internal sealed class GrowthTasks : Feature
     {
         var (type, target, state, count) =
             (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
-        var rule = player.Tables["deeds"].At($"{Family}.{type}");
+        var rule = player.Tables["deeds"].At($"{Category}.{type}");
         var value = player.Data.At(rule.Text("path").Replace("{target}", target, StringComparison.Ordinal));
         return rule.Text("counts") switch
         {
@@ -122,9 +125,9 @@ internal sealed class GrowthTasks : Feature
             "level" => long.TryParse(value?.ToString(), out var level)
                 && level >= (state > 0 ? state : row.Int("target")),
             _ => player.Data.Long(
-                rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
+                rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{GetCounter()}") >= count,
         };
 
-        string Counted() => target.Length > 0 ? target : $"{state}";
+        string GetCounter() => target.Length > 0 ? target : $"{state}";
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// Calculates when events run, from the table "calendar" and the founding of the world. The columns "first" and "hour"
 /// set when an event first begins, "days" and "hours" how long it lasts, and "every" the days from one beginning to the
-/// next (14 if missing). An event with "newcomer" runs only once, counted from a player's first day.
+/// next (14 if missing). An event with "newcomer" runs once for each player, counted from his first day.
 /// </summary>
 internal sealed class Calendar(Transaction tx)
 {
@@ -36,7 +36,7 @@ internal sealed class Calendar(Transaction tx)
     public IEnumerable<Period> AllRunning(Player? player = null) =>
         tx.Tables["calendar"].Select(row => Running(row.Key, player)).OfType<Period>();
 
-    /// <summary>Returns the event's latest period that has begun; null before the first.</summary>
+    /// <summary>Returns the event's latest period that has begun; null if there is none.</summary>
     public Period? Latest(string name, Player? player = null)
     {
         if (Find(name, 1, player) is not { } first || first.Start > tx.Now)
@@ -52,8 +52,8 @@ internal sealed class Calendar(Transaction tx)
     {
         if (tx.Tables["calendar"][name] is not { } row || IsForNewcomers(name) && (player == null || number > 1))
             return null;
-        var from = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : FoundingTime;
-        var start = from + StartOffset(row) + (number - 1) * GetInterval(name);
+        var origin = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : FoundingTime;
+        var start = origin + StartOffset(row) + (number - 1) * GetInterval(name);
         return new Period(name, number, start, start + row.Long("days") * Day + row.Long("hours") * Hour);
     }
 

@@ -6,14 +6,14 @@ namespace Movra.Server;
 /// </summary>
 internal readonly struct Scheduler(SqlSession sql)
 {
-    private static readonly Dictionary<string, Action<Transaction, string>> s_kinds =
+    private static readonly Dictionary<string, Action<Transaction, string>> s_methods =
         AttributedMethods.Find<ScheduledAttribute, Action<Transaction, string>>();
 
     /// <summary>Removes a job from the schedule and runs it.</summary>
     public static bool Run(Transaction tx, string kind, string key)
     {
         tx.Scheduler.Cancel(kind, key);
-        s_kinds[kind](tx, key);
+        s_methods[kind](tx, key);
         return true;
     }
 

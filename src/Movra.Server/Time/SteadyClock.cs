@@ -2,12 +2,11 @@ namespace Movra.Server;
 
 /// <summary>
 /// The computer's time, except that it never goes back. If the computer's clock was ahead and is corrected, the game's
-/// time stays ahead of it. Otherwise armies, construction and production would stand still until the clock had caught
-/// up.
+/// time stays ahead. Otherwise armies, construction and production would stand still until the clock had caught up.
 /// </summary>
-/// <param name="last">The game's time when the server was last used.</param>
+/// <param name="lastTime">The game's time when the server was last used.</param>
 /// <param name="ahead">How far the game's time was ahead of the computer's clock then.</param>
-internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset last, TimeSpan ahead) : TimeProvider
+internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset lastTime, TimeSpan ahead) : TimeProvider
 {
     private readonly Lock _lock = new();
 
@@ -20,12 +19,12 @@ internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset last, TimeS
         lock (_lock)
         {
             var now = clock.GetUtcNow();
-            if (now >= last)
+            if (now >= lastTime)
                 ahead = TimeSpan.Zero;
-            else if (now + ahead < last)
-                ahead = last - now;
-            last = now + ahead;
-            return last;
+            else if (now + ahead < lastTime)
+                ahead = lastTime - now;
+            lastTime = now + ahead;
+            return lastTime;
         }
     }
 

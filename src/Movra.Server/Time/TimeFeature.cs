@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Creates the database table of scheduled jobs, and stores the world's founding date, its seed and the offset of its
-/// clock.
+/// Creates the database table of scheduled jobs. Stores the world's founding date and seed, and how far its clock is
+/// ahead of the computer's.
 /// </summary>
 internal sealed class TimeFeature : Feature
 {
@@ -17,8 +17,8 @@ internal sealed class TimeFeature : Feature
         """;
 
     /// <summary>Creates a clock that never goes back behind the time of a player's last request.</summary>
-    public static SteadyClock CreateClock(SqlSession sql, TimeProvider machine) => new(
-        machine,
+    public static SteadyClock CreateClock(SqlSession sql, TimeProvider systemClock) => new(
+        systemClock,
         DateTimeOffset.FromUnixTimeSeconds(
             sql.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstNpcId)),
         TimeSpan.FromSeconds(new WorldData(sql, World).Tree.Long(Ahead)));

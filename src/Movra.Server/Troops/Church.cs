@@ -6,18 +6,19 @@ namespace Movra.Server;
 /// <summary>Keeps the souls of dead soldiers, and gathers holy water every minute while there are any souls.</summary>
 internal sealed class Church(Player player)
 {
-    private const string Type = "B38";
+    private const string BuildingType = "B38";
     private const int Minute = 60;
 
     public JsonObject View => player.Data.GetOrAdd("churchView");
 
-    private JsonObject Row => player.BuildingRow(Type, player.HighestLevel(Type)).Tree("effect") ?? [];
+    private JsonObject LevelEffects =>
+        player.BuildingRow(BuildingType, player.HighestLevel(BuildingType)).Tree("effect") ?? [];
 
-    private long WaitingSouls => View["soul_list"].Amounts().Sum(kind => kind.Amount);
+    private long SoulCount => View["soul_list"].Amounts().Sum(kind => kind.Amount);
 
     /// <summary>
-    /// Adds or takes holy water, and returns the new amount. Items can raise it above the limit up to which the church
-    /// gathers water.
+    /// Adds or takes holy water, and returns the new amount. Added water can exceed the limit up to which the church
+    /// gathers water by itself.
     /// </summary>
     public long ChangeWater(long diff)
     {
@@ -49,11 +50,11 @@ internal sealed class Church(Player player)
     /// <summary>Keeps the souls of dead soldiers. Souls that exceed the church's capacity are lost.</summary>
     public void KeepSouls(IEnumerable<(string Id, long Amount)> dead)
     {
-        var before = WaitingSouls;
+        var before = SoulCount;
         foreach (var (id, amount) in dead)
-            if (Math.Min(amount, Row.Long("soldier_soul_limit") - WaitingSouls) is > 0 and var kept)
+            if (Math.Min(amount, LevelEffects.Long("soldier_soul_limit") - SoulCount) is > 0 and var kept)
                 View.Set("soul_list." + id, View.Long("soul_list." + id) + kept);
-        if (WaitingSouls == before)
+        if (SoulCount == before)
             return;
         if (before == 0)
             View["pro_time"] = player.Now;
@@ -65,11 +66,11 @@ internal sealed class Church(Player player)
 
     public void GatherWater()
     {
-        if (player.Data["churchView"] == null || WaitingSouls == 0)
+        if (player.Data["churchView"] == null || SoulCount == 0)
             return;
         var minutes = Math.Max(0, player.Now - View.Long("pro_time")) / Minute;
-        var freeCapacity = Row.Long("water_limit") - View.Long("water");
-        ChangeWater(Math.Max(0, Math.Min(minutes * Row.Long("gather_spd"), freeCapacity)));
+        var freeCapacity = LevelEffects.Long("water_limit") - View.Long("water");
+        ChangeWater(Math.Max(0, Math.Min(minutes * LevelEffects.Long("gather_spd"), freeCapacity)));
         View["pro_time"] = View.Long("pro_time") + minutes * Minute;
     }
 }

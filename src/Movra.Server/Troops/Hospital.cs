@@ -24,7 +24,7 @@ internal sealed class Hospital(Player player)
         soldiers["curnum"] = soldiers.Long("curnum") + count;
         soldiers["cnum"] = 0;
         player.RecalculatePower();
-        // Clients add the power of the healed soldiers by themselves.
+        // Doesn't report the new power, because clients add the power of the healed soldiers themselves.
         player.MarkReported("lord_sword");
     }
 }

@@ -20,8 +20,8 @@ internal sealed partial class Player
         soldiers["soldier_id"] = id;
         soldiers["sum"] = soldiers.Long("sum") + diff;
         soldiers["curnum"] = soldiers.Long("curnum") + diff;
-        foreach (var other in (string[])["hurt", "march", "cnum"])
-            soldiers[other] ??= 0;
+        foreach (var key in (string[])["hurt", "march", "cnum"])
+            soldiers[key] ??= 0;
         RecalculatePower();
     }
 

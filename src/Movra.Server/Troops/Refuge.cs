@@ -13,9 +13,9 @@ internal sealed class Refuge(Player player)
     /// <summary>The time at which those who hide return; 0 while nobody hides.</summary>
     public long End => player.Data[DataKey].Long("end_time");
 
-    /// <param name="lord">Greater than 0 if the lord hides too.</param>
-    /// <param name="time">The table row of the chosen duration.</param>
-    public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string time, long seconds)
+    /// <param name="lord">Above 0 if the lord hides too.</param>
+    /// <param name="durationId">The id of the table row with the chosen duration.</param>
+    public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string durationId, long seconds)
     {
         foreach (var (id, count) in soldiers)
             player.SendOut(id, count);
@@ -23,7 +23,7 @@ internal sealed class Refuge(Player player)
         {
             ["soldier"] = soldiers.ToTree(),
             ["lord"] = lord,
-            ["time_id"] = time,
+            ["time_id"] = durationId,
             ["end_time"] = player.Now + seconds,
         };
         if (lord > 0 && player.LordState == LordState.Normal)

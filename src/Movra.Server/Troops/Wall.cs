@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Wall(Player player)
 {
-    public const string Type = "B2", Slot = "2";
+    public const string BuildingType = "B2", Slot = "2";
 
     private const int Burning = 2;
     private const int FireStarted = 1, CityMoved = 3;
@@ -17,7 +17,7 @@ internal sealed class Wall(Player player)
 
     public JsonObject View => player.Data.GetOrAdd("wall_data");
 
-    /// <summary>The effects of the wall's level.</summary>
+    /// <summary>The values of the wall's level, such as its maximum durability.</summary>
     public JsonObject Row => player.CurrentBuildingRow(Slot)?.Tree("effect") ?? [];
 
     public long Hp => View.Long("wall_info.hp");
@@ -63,17 +63,17 @@ internal sealed class Wall(Player player)
     {
         if (player.Buildings[Slot] == null)
             return;
-        // Clients add finished traps only to an existing list.
+        // Creates the list if it is missing, because clients only add finished traps to an existing one.
         View.GetOrAdd("traps_list");
         var info = View.GetOrAdd("wall_info");
-        var full = Row.Long("wall_durability");
-        // An upgraded wall gets its full durability.
-        var hasChanged = info.Long("max_hp") != full;
+        var maxHp = Row.Long("wall_durability");
+        // Restores the full durability when an upgrade has changed it.
+        var hasChanged = info.Long("max_hp") != maxHp;
         if (hasChanged)
-            (info["hp"], info["max_hp"]) = (full, full);
-        var before = View.Count;
+            (info["hp"], info["max_hp"]) = (maxHp, maxHp);
+        var countBefore = View.Count;
         FinishTraps();
-        hasChanged |= View.Count < before;
+        hasChanged |= View.Count < countBefore;
         if (info.Int("fire_type") == Burning)
             hasChanged |= UpdateFire(info);
         if (hasChanged)
@@ -99,15 +99,13 @@ internal sealed class Wall(Player player)
     {
         foreach (var (id, count) in traps.Amounts())
         {
-            var mended = Math.Min(count, View.Long($"traps_list.{id}.hurt"));
-            View.Set($"traps_list.{id}.sum", View.Long($"traps_list.{id}.sum") + mended);
-            View.Set($"traps_list.{id}.hurt", View.Long($"traps_list.{id}.hurt") - mended);
+            var repairedCount = Math.Min(count, View.Long($"traps_list.{id}.hurt"));
+            View.Set($"traps_list.{id}.sum", View.Long($"traps_list.{id}.sum") + repairedCount);
+            View.Set($"traps_list.{id}.hurt", View.Long($"traps_list.{id}.hurt") - repairedCount);
         }
     }
 
-    /// <summary>
-    /// Damages traps that are ready. They take up room on the wall until they are repaired or destroyed.
-    /// </summary>
+    /// <summary>Damages traps that are ready. Damaged traps still take up room on the wall.</summary>
     public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
     {
         var hasChanged = false;
@@ -143,7 +141,7 @@ internal sealed class Wall(Player player)
         var wall = new Wall(lord);
         if (wall.Hp > 0)
         {
-            // The wall has been repaired meanwhile.
+            // The wall has been repaired since its fall was scheduled.
             wall.ScheduleFall();
             return;
         }

@@ -30,10 +30,10 @@ internal sealed class Watchtower(Player player)
             });
     }
 
-    /// <summary>Returns those facts about a march that the watchtower's level reveals.</summary>
+    /// <summary>Returns only the data about a march that the watchtower's level reveals.</summary>
     public JsonObject GetVisibleFacts(JsonObject offensive) => new(offensive
-        .Where(fact => player.Tables["watchtower"].Int(fact.Key) <= Level)
-        .Select(fact => KeyValuePair.Create(fact.Key, fact.Value?.DeepClone())));
+        .Where(field => player.Tables["watchtower"].Int(field.Key) <= Level)
+        .Select(field => KeyValuePair.Create(field.Key, field.Value?.DeepClone())));
 
     /// <summary>Returns a rounded count, which is more exact the higher the watchtower's level is.</summary>
     public long Estimate(long count)
