@@ -45,7 +45,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var (city, chat) = (player.GetZubCityController(), player.Need<ChatController>());
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
         WaitFor(() => chat.GetMessages(ChatController.WorldChannel).Exists(
-            message => Markup.Strip(message.GetString("content")) == "Lord1 has raised the castle to level 5!"));
+            message => Markup.Strip(message.GetString("content")) == "Lord1 has raised their castle to level 5!"));
     }
 
     [Fact]
