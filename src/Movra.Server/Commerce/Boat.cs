@@ -7,12 +7,13 @@ internal sealed class Boat : Feature
 {
     public const int OnSale = 1, Sold = 2, Locked = 3;
 
-    private const string View = "boatView";
+    private const string BoatPath = "boatView";
 
-    public static JsonObject BoatOf(Player player) => player.Data.GetOrAdd(View);
+    public static JsonObject BoatOf(Player player) => player.Data.GetOrAdd(BoatPath);
 
     /// <summary>
-    /// Replaces the boat when its time is up. Offers that the player has locked stay, the others are new.
+    /// Replaces the boat when its time is up. Keeps the "normal" offers that the player has locked, and draws the
+    /// others at random.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -30,7 +31,7 @@ internal sealed class Boat : Feature
         boat["special"] = packs.PacksOf("boat").Where(id => packs.Stock(id) > 0)
             .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
         boat["endTime"] = player.Now + rules.Long("boat_stay");
-        player.PushValue(View);
+        player.PushValue(BoatPath);
     }
 
     /// <summary>

@@ -2,11 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Updates a player's shops, offers, VIP points and tavern every day and when he signs in.</summary>
+/// <summary>
+/// Renews a player's shops and offers every day, and gives him VIP points. At the login, tells the client which offers
+/// are open and whether a draw in the tavern is free. Also adds the buffs of the VIP level.
+/// </summary>
 internal sealed class CommerceFeature : Feature
 {
     private const string PaymentCountPath = "pay.history.times";
-    private const int KingdomSaleCastle = 3, DaysUntilMissed = 14;
+    private const int KingdomSaleCastleLevel = 3, DaysUntilReturnOffer = 14;
 
     private static readonly (string Record, string Family)[] s_firstOffers =
         [("ice", Offers.FirstHero), ("quick", Offers.Building), ("h7", Offers.Novice)];
@@ -21,7 +24,7 @@ internal sealed class CommerceFeature : Feature
     {
         var offers = new Offers(player);
         if (!player.IsNpc && !offers.WasOpened(Offers.KingdomSale)
-            && player.FinishedLevel(Player.CastleSlot) >= KingdomSaleCastle)
+            && player.FinishedLevel(Player.CastleSlot) >= KingdomSaleCastleLevel)
             offers.Open(Offers.KingdomSale);
     }
 
@@ -40,7 +43,7 @@ internal sealed class CommerceFeature : Feature
             offers.Open(family);
         if (lastDay > 0)
             offers.Open(Offers.Flash);
-        if (lastDay > 0 && today - lastDay >= DaysUntilMissed)
+        if (lastDay > 0 && today - lastDay >= DaysUntilReturnOffer)
             offers.Open(Offers.Return);
 
         var consecutiveDays = today - lastDay == 1 ? player.Data.Int("user_info.vip_login") + 1 : 1;
@@ -51,7 +54,7 @@ internal sealed class CommerceFeature : Feature
     }
 
     /// <summary>
-    /// Reports the number of payments, because some ways to pay are only for players who have paid before.
+    /// Reports the number of payments, because clients offer some ways to pay only to players who have paid before.
     /// </summary>
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         isAsked(Deed.Recharge) ? [(PaymentCountPath, player.Data.Long(PaymentCountPath))] : [];

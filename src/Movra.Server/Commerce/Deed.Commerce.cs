@@ -2,9 +2,9 @@ namespace Movra.Server;
 
 internal static partial class Deed
 {
-    /// <summary>A deal of the day was bought.</summary>
+    /// <summary>Buying a daily deal.</summary>
     public const string Deal = "deal";
 
-    /// <summary>Something was bought from the trading boat.</summary>
+    /// <summary>Buying an offer of the trading boat.</summary>
     public const string Ship = "ship";
 }

@@ -4,9 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The packs that a player can buy now, grouped into families by their "type". If the rows of a family have a
-/// "duration_time", the family is a series: once it is opened, its packs are sold one after the other until that time
-/// is up. A row with a "cycle" of 3, for example, is sold on every third day.
+/// The packs that a player can buy for money, grouped into families by their "type". A family whose rows have a
+/// "duration_time" is a series: after <see cref="Open"/>, its packs are sold one after the other until this time is up.
+/// A row with a "cycle" of 3, for example, is sold on every third day.
 /// </summary>
 internal sealed class Offers(Player player)
 {
@@ -31,7 +31,9 @@ internal sealed class Offers(Player player)
     public string? CurrentPack(string family) =>
         SecondsLeft(family) > 0 ? PacksOf(family).FirstOrDefault(id => Stock(id) > 0) : null;
 
-    /// <summary>Returns how often a pack can still be bought.</summary>
+    /// <summary>
+    /// Returns how often the player can still buy a pack; <see cref="long.MaxValue"/> if there is no limit.
+    /// </summary>
     public long Stock(string id) =>
         Packs[id].Long("limit") is > 0 and var limit ? limit - player.ServerData.Long("bought." + id) : long.MaxValue;
 
@@ -53,8 +55,8 @@ internal sealed class Offers(Player player)
         if (player.IsNpc || SecondsLeft(family) > 0)
             return;
         Open(family);
-        // Uses the real time: if the machine slept, the defeat is reported late, and clients count from when they
-        // receive the message.
+        // Uses the clock instead of the transaction's time. If the computer slept, the defeat is calculated late, but
+        // clients count the seconds from when they receive the message.
         var left =
             player.ServerData.Long("offers." + family) - player.Tx.Services.Clock.GetUtcNow().ToUnixTimeSeconds();
         if (left > 0 && CurrentPack(family) is { } id)
@@ -72,7 +74,7 @@ internal sealed class Offers(Player player)
         _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
     };
 
-    /// <summary>Returns the packs on sale that have a page of their own, in the order of their "page".</summary>
+    /// <summary>Returns the packs on sale that have a "page" number, ordered by this number.</summary>
     public JsonArray Pages(Func<JsonNode?, bool> isWanted) =>
     [
         .. Packs.Where(pack => pack.Value.Long("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))

@@ -8,9 +8,9 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Tavern(Player player)
 {
-    private const int PointsPerDraw = 5;
+    private const int FriendPointsPerDraw = 5;
 
-    /// <summary>Seconds until the next free draw of the kind that otherwise costs a scroll.</summary>
+    /// <summary>Seconds until the player can make a single draw without a scroll; 0 if he can now.</summary>
     public long SecondsUntilFree => Math.Max(0, player.ServerData.Long("tavern.free_at") - player.Now);
 
     public static bool IsAdvanced(int kind) => kind is 3 or 4 or 7 or 8;
@@ -26,7 +26,7 @@ internal sealed class Tavern(Player player)
         else
             player.Change(row.Text("cost_type"), -cost);
         var drawn = new JsonObject();
-        for (var position = 1; position <= (isAdvanced ? cost : cost / PointsPerDraw); position++)
+        for (var position = 1; position <= (isAdvanced ? cost : cost / FriendPointsPerDraw); position++)
             drawn[$"{position}"] = DrawOne(isAdvanced);
         player.CountDeed(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
         return drawn;
@@ -39,8 +39,8 @@ internal sealed class Tavern(Player player)
                 (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Long("weight"))).ToList();
         if (isAdvanced)
         {
-            // The very first scroll brings a hero, and so does every tenth after it, if possible one whom the player
-            // lacks.
+            // The first scroll always brings a hero, and so does every tenth after it. Heroes whom the player doesn't
+            // have yet take precedence.
             var count = player.ServerData.Long("tavern.scrolls");
             player.ServerData.Set("tavern.scrolls", count + 1);
             if (count % player.Tables["kelda_rule"].Long("tavern_sure_hero") == 0)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A way in which a server can fail its client. Tests provoke these faults.</summary>
+/// <summary>A fault that tests make the server simulate.</summary>
 public abstract record Fault
 {
     /// <summary>The server never replies, but keeps the connection open.</summary>

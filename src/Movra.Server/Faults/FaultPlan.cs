@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The faults that a server will produce. Each is used up by one matching request or message.</summary>
+/// <summary>
+/// The faults that a server will simulate. Each happens only once, for the first request or message that matches.
+/// </summary>
 public sealed class FaultPlan
 {
     private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
@@ -13,15 +15,18 @@ public sealed class FaultPlan
     public Action<string, JsonObject>? Distort { get; set; }
 
     /// <summary>
-    /// Makes the next requests for an action, like "ShopAction.buy", end in the fault; null stands for any action.
+    /// Simulates the fault for the next requests for an action, such as "ShopAction.buy"; null stands for any action.
     /// </summary>
     public void Http(string? method, Fault fault, int times = 1) => Add(method, null, fault, times);
 
-    /// <summary>Makes the next socket messages with the given number end in the fault.</summary>
+    /// <summary>
+    /// Simulates the fault for the next socket messages that the server receives with the given number.
+    /// </summary>
     public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
     /// <summary>
-    /// Returns a copy of a message that <see cref="Distort"/> has changed; the message itself if that isn't set.
+    /// Returns a copy of a message, changed by <see cref="Distort"/>; the message itself if <see cref="Distort"/> is
+    /// null.
     /// </summary>
     internal JsonObject Apply(string name, JsonObject message)
     {

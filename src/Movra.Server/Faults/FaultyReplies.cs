@@ -2,10 +2,10 @@ namespace Movra.Server;
 
 internal static class FaultyReplies
 {
-    private const int Huge = 100_000_000;
+    private const int HugeLength = 100_000_000;
 
     /// <summary>
-    /// Replies to an HTTP request with the fault. Returns false if the usual reply still has to follow.
+    /// Simulates a fault in the reply to an HTTP request. Returns false if the caller still has to handle the request.
     /// </summary>
     public static async Task<bool> Reply(HttpContext context, Fault fault)
     {
@@ -31,7 +31,7 @@ internal static class FaultyReplies
                 await response.WriteAsync(text.Body);
                 break;
             case Fault.TruncatedReply or Fault.HugeReply:
-                response.ContentLength = fault is Fault.HugeReply ? Huge : 100;
+                response.ContentLength = fault is Fault.HugeReply ? HugeLength : 100;
                 await response.WriteAsync("""{"msg":"ok","info":{"name":""");
                 await response.Body.FlushAsync();
                 context.Abort();

@@ -7,7 +7,7 @@ namespace Movra.Server;
 internal static class FaultySockets
 {
     /// <summary>
-    /// Replies to a socket message with the fault. Returns false if the usual reply still has to follow.
+    /// Simulates a fault in the reply to a socket message. Returns false if the caller still has to handle the message.
     /// </summary>
     public static async Task<bool> Reply(SocketConnection connection, Fault fault)
     {

@@ -65,20 +65,22 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         {
             return Error(refusal);
         }
-        catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException or OperationCanceledException)
+        catch (Exception exception)
+            when (exception is InvalidDataException or BadHttpRequestException or OperationCanceledException)
         {
-            services.Log.LogWarning("{Method} was sent with an invalid form: {Fault}", method, fault.Message);
+            services.Log.LogWarning("{Method} was sent with an invalid form: {Fault}", method, exception.Message);
             return Error(RefusalException.Impossible());
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
+        catch (SqliteException exception)
+            when (exception.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
-            services.Log.LogError("{Method} failed: {Fault}", method, fault.Message);
+            services.Log.LogError("{Method} failed: {Fault}", method, exception.Message);
             return Error(new RefusalException(
-                fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
+                exception.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            services.Log.LogError(fault, "{Method} failed", method);
+            services.Log.LogError(exception, "{Method} failed", method);
             return Error(RefusalException.Impossible());
         }
     }
@@ -88,8 +90,8 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
     {
         var sql = tx.Sql;
         Player? player = null;
-        // Clients derive request ids from their clocks, so two devices can use the same one. The method's name helps to
-        // tell such requests apart.
+        // Adds the action's name to the request id. Clients derive these ids from their clocks, so two devices can use
+        // the same one.
         var requestKey = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
         if (!entry.IsAnonymous)
         {
@@ -97,19 +99,20 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
             var id = services.Accounts.PlayerOfToken(sql, token);
             if (ReplyCache.Find(sql, id, requestKey) is { } cachedReply)
             {
-                // Marks the stored reply as old, because the client may have received newer data since.
+                // Gives the stored reply a low revision, so that the client treats it as outdated. The client may have
+                // received newer data since.
                 cachedReply[Player.RevisionKey] = 1;
                 return cachedReply;
             }
             player = tx.FindPlayer(id)?.RecordRequest()
                 ?? throw new RefusalException(Accounts.IsDisplaced(sql, token) ? SignedInElsewhere : LoginRejected);
         }
-        // Applies a simulated refusal only after the search in the cache, because cached requests have already been
+        // Simulates a refusal only if no reply was stored, because a request with a stored reply has already been
         // carried out.
         if (simulatedRefusal != null)
             throw new RefusalException(simulatedRefusal.Code, simulatedRefusal.Info?.DeepClone().AsObject());
-        if (player != null && form.Text("guide_id") is { Length: > 0 } record)
-            Tutorial.StoreProgress(player, record);
+        if (player != null && form.Text("guide_id") is { Length: > 0 } recordId)
+            Tutorial.StoreProgress(player, recordId);
         var action = entry.Create();
         action.Begin(tx, form, player);
         entry.Run(action);

@@ -6,7 +6,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The fields of a request: first those of the form, then those of the URL's query.</summary>
+/// <summary>
+/// The fields of a request. A field of the form takes precedence over a field of the URL's query with the same name.
+/// </summary>
 internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
     /// <summary>The maximum number of lines in a text; more would push everything else off the screen.</summary>
@@ -23,8 +25,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         SearchValues.Create("[]<>{}\u034f\u115f\u1160\u17b4\u17b5\u2800\u3164\uffa0");
 
     /// <summary>
-    /// Returns the text of a field unchecked. Use <see cref="Id"/> for keys that select a row or a part of the player's
-    /// data.
+    /// Returns the text of a field without checking it; empty if the field is missing. Use <see cref="Id"/> for keys
+    /// that select a row or a part of the player's data.
     /// </summary>
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
@@ -38,8 +40,9 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
             or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
 
     /// <summary>
-    /// Whether a text can be a name: a single line without markup, unusual spaces, or marks that don't fit their
-    /// letter. Joiners are allowed although they are invisible, because names are compared without them.
+    /// Whether a text can be a name: a single line without markup, unusual spaces, spaces at its ends, or marks that
+    /// don't fit their letter. Joiners are allowed although they are invisible, because names are compared without
+    /// them.
     /// </summary>
     public static bool IsName(string text)
     {
@@ -56,8 +59,7 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
                 case UnicodeCategory.Format:
                 case UnicodeCategory.NonSpacingMark when rune.Value == EmojiSelector && Rune.IsSymbol(letter):
                     break;
-                // Common accents fit any letter. Other marks must be in the same Unicode block of 256 characters as the
-                // letter.
+                // Common accents fit any letter. Other marks must be in the same range of 256 characters as the letter.
                 case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
                     if (!Rune.IsLetter(letter)
                         || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
@@ -83,8 +85,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
             : throw new RefusalException(Malformed);
 
     /// <summary>
-    /// Returns a number, or 0 if the field is missing. Refuses a text that isn't a number, because 0 often has a
-    /// meaning of its own, such as "at once for diamonds".
+    /// Returns a number, or 0 if the field is missing. Refuses a text that isn't a number instead of returning 0,
+    /// because 0 often has a meaning of its own, such as "at once for diamonds".
     /// </summary>
     public int Int(string name) =>
         Text(name) is not { Length: > 0 } text ? 0
@@ -95,7 +97,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         Int(name) is var number && number >= min && number <= max ? number : throw new RefusalException(Malformed);
 
     /// <summary>
-    /// Returns the counts in a tree such as {"S1":20}, without those that are 0. Refuses negative counts.
+    /// Returns the counts in a tree such as {"S1":20}, without those that are 0. Refuses counts that are negative or
+    /// too large for an int.
     /// </summary>
     public static List<(string Id, long Amount)> ParseCounts(JsonNode? tree) =>
         [.. tree.Amounts()

@@ -19,7 +19,8 @@ internal abstract class GameAction
     public bool CurrenciesAsItems { get; protected set; }
 
     /// <summary>
-    /// The code in the reply's "msg" when the action completes. Unlike a refusal, any code set here keeps the changes.
+    /// The code in the reply's "msg" when the action completes. Unlike a <see cref="RefusalException"/>, a code other
+    /// than "ok" doesn't undo the action's changes.
     /// </summary>
     public string Outcome { get; protected set; } = "ok";
 
@@ -44,8 +45,8 @@ internal abstract class GameAction
     protected Bill NewBill() => new(Player, Tables);
 
     /// <summary>
-    /// Returns a refusal because something, such as a construction, is still running. Its end time lets the client
-    /// correct its own data.
+    /// Returns the refusal of a request that comes too early, because something such as a construction is still
+    /// running. The reply contains the end time, so that the client can correct its own data.
     /// </summary>
     protected static RefusalException TooEarly(string code, long end) =>
         new(code, new JsonObject { ["end_time"] = end });

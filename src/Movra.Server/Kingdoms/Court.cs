@@ -3,13 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The effects of a king's decisions on lords: the buffs of their titles, and those that he has bought for the kingdom.
+/// Gives lords the buffs of the titles that their king has granted them, and the buffs that he has bought for the whole
+/// kingdom.
 /// </summary>
 internal sealed class Court : Feature
 {
     /// <summary>
-    /// The key in the server data for who granted a lord's title, and when. The panel of his castle on the map shows
-    /// both.
+    /// The key of the record that says who granted a lord's title, and when. The panel of the lord's castle on the map
+    /// shows both.
     /// </summary>
     public const string TitleGrant = "title_grant";
 
@@ -26,7 +27,7 @@ internal sealed class Court : Feature
 
     /// <summary>Returns the ids of the kingdom's active buffs with the times at which they end.</summary>
     public static IEnumerable<(string Id, long End)> KingdomBuffs(Transaction tx, int kingdom) =>
-        tx.WorldData("blessings")[$"{kingdom}"].Amounts().Where(blessing => blessing.Amount > tx.Now);
+        tx.WorldData("blessings")[$"{kingdom}"].Amounts().Where(buff => buff.Amount > tx.Now);
 
     public static void BuyKingdomBuff(Player king, string id)
     {
@@ -40,6 +41,7 @@ internal sealed class Court : Feature
             UpdateBuffs(tx.PlayerOf(lord));
     }
 
+    /// <summary>Puts as many NPCs into the new player's prison as "prisoners" in his starting state says.</summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         if (stage.Int("prisoners") is not (> 0 and var count))
@@ -59,7 +61,7 @@ internal sealed class Court : Feature
     public override void CatchUp(Player player) => UpdateBuffs(player);
 
     public override IEnumerable<long> EndTimes(Player player) =>
-        KingdomBuffs(player.Tx, player.Home.Kingdom).Select(static blessing => blessing.End);
+        KingdomBuffs(player.Tx, player.Home.Kingdom).Select(static buff => buff.End);
 
     public override void OnCrowned(Player king, long formerKing) => Revoke(king.Tx, king.Home.Kingdom);
 
@@ -79,7 +81,7 @@ internal sealed class Court : Feature
     /// </summary>
     private static void UpdateBuffs(Player lord)
     {
-        var running = string.Join(',', KingdomBuffs(lord.Tx, lord.Home.Kingdom).Select(static blessing => blessing.Id));
+        var running = string.Join(',', KingdomBuffs(lord.Tx, lord.Home.Kingdom).Select(static buff => buff.Id));
         if (lord.ServerData.Text("blessings") == running)
             return;
         lord.ServerData["blessings"] = running;

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The war between kingdoms: for a day, castles can move to other kingdoms, where each soldier they defeat scores a
-/// point. Rewards are awarded at the end.
+/// The war between kingdoms. For a day, lords can move their castles to other kingdoms, where they score a point for
+/// each soldier they defeat. At the end, they get rewards for their own score and for that of their alliance.
 /// </summary>
 internal sealed class CrossWar : Feature
 {
@@ -13,7 +13,9 @@ internal sealed class CrossWar : Feature
     private const int MinCastleLevel = 10;
     private const long NoticeTime = Calendar.Day, AftermathTime = 12 * Calendar.Hour, BestNpcScore = 60_000;
 
-    /// <summary>Returns the period of the latest war until 12 hours after its end, then that of the next war.</summary>
+    /// <summary>
+    /// Returns the latest war's period until 12 hours after its end, then the next war's; null if there is none.
+    /// </summary>
     public static Period? ShownPeriod(Transaction tx) =>
         tx.Calendar.Latest(Event) is { } last && tx.Now < last.End + AftermathTime ? last : tx.Calendar.Next(Event);
 

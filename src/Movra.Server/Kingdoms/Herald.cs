@@ -3,8 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Notifies connected clients when an event of the kingdom is announced, begins or ends, which always happens at
-/// midnight, and when the ancient realm completes a rebuilding stage.
+/// Keeps connected clients informed about the ancient realm, the war between kingdoms and the festival. Checks for news
+/// when a client connects, when the ancient realm completes a rebuilding stage, and at midnight, because these events
+/// are announced, begin and end only then.
 /// </summary>
 internal sealed class Herald : Feature
 {
@@ -22,6 +23,10 @@ internal sealed class Herald : Feature
             PushNews(tx.PlayerOf(Player.IdOf(id)));
     }
 
+    /// <summary>
+    /// Pushes the data of all three events if anything is new since the login or the last push, and schedules the next
+    /// check.
+    /// </summary>
     private static void PushNews(Player player)
     {
         var (midnight, stage) =

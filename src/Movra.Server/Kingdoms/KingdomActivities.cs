@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The kingdom's festival. Each row of "kingdom_activity" has a deed that is counted, goals with rewards, and a
-/// ranking.
+/// The kingdom's festival, which consists of several activities. Each activity has a ranking and a row in the table
+/// "kingdom_activity", which names the deed to count and has goals with rewards.
 /// </summary>
 internal sealed class KingdomActivities : Feature
 {
@@ -76,8 +76,8 @@ internal sealed class KingdomActivities : Feature
     private static long BestNpcScore(Player lord, string id) =>
         2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Long("goalnum");
 
-    /// <param name="progressField">The name of the field with the progress: "hasNum" in the player's data, "hasnum" in
-    /// the message.</param>
+    /// <param name="progressField">The name of the field that contains the progress: "hasNum" in the player's data,
+    /// "hasnum" in the socket message.</param>
     private static JsonArray Goals(Player lord, Period period, string id, string progressField) =>
     [
         .. from goal in lord.Tables[Table].At(id + ".level").Members()

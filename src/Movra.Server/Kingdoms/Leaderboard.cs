@@ -17,25 +17,28 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     private const int NpcsPerKingdom = 30, MaxRows = 200;
     private const long FirstNpcId = Server.Lords.FirstNpcId;
 
-    private string Scores => $"""
+    private string ScoresSql => $"""
         SELECT id, alliance, {HomeKingdomSql} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentElapsed} / 100 END AS points
         FROM scores JOIN lords ON id = who WHERE board = @0 AND period = @1
         """;
 
     private long PercentElapsed => Math.Clamp(100 * (Tx.Now - Period.Start) / (Period.End - Period.Start) + 2, 0, 100);
 
+    /// <summary>Returns all kingdoms except the ancient realm.</summary>
     public static List<int> GetKingdoms(GameTables tables) =>
         [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0)
             .Select(static row => int.Parse(row.Key))];
 
-    /// <summary>Adds points if the period is running, and schedules the awards for its end.</summary>
+    /// <summary>
+    /// Adds points while the period is running. Also schedules the awards for its end if a method is given.
+    /// </summary>
     /// <param name="awardMethod">The name of the <see cref="ScheduledAttribute"/> method that awards the prizes. It is
     /// called with the period's number.</param>
     public void Add(long lord, long points, string? awardMethod = null)
     {
         if (!Period.Contains(Tx.Now) || points < 1)
             return;
-        AddNpcScores();
+        EnsureNpcScores();
         Rankings.SetScore(Tx, Board, Period.Id, lord, Rankings.ScoreOf(Tx, Board, Period.Id, lord) + points);
         if (awardMethod != null)
             Tx.Scheduler.Schedule(awardMethod, Period.Number, Period.End);
@@ -63,7 +66,8 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         .ConvertAll(Tx.PlayerOf);
 
     /// <summary>
-    /// Awards a prize to every player who has scored, according to his own rank or that of his alliance or kingdom.
+    /// Gives the prizes in a ranking of lords, alliances or kingdoms to the players who have scored. The tiers
+    /// determine which ranks have a prize.
     /// </summary>
     /// <param name="name">The text key of the ranking's name.</param>
     public void Award(int grouping, JsonNode? tiers, string name)
@@ -74,7 +78,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     }
 
     /// <summary>
-    /// Awards two prizes to every player who has scored: one from the tiers "personal" for his own rank, and one from
+    /// Gives each player who has scored up to two prizes: one from the tiers "personal" for his own rank, and one from
     /// the tiers "union" for the rank of his alliance.
     /// </summary>
     public void AwardLordsAndAlliances(JsonObject tiers)
@@ -101,14 +105,15 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
 
     private RankingQuery QueryFor(int grouping, string condition = "1")
     {
-        AddNpcScores();
-        var who = grouping switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
+        EnsureNpcScores();
+        var idColumn = grouping switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
         return new RankingQuery(
-            $"SELECT {who} AS who, SUM(points) AS value FROM ({Scores}) WHERE {who} <> 0 AND points > 0 AND {condition} GROUP BY {who}",
+            $"SELECT {idColumn} AS who, SUM(points) AS value FROM ({ScoresSql}) WHERE {idColumn} <> 0"
+                + $" AND points > 0 AND {condition} GROUP BY {idColumn}",
             Board, Period.Id);
     }
 
-    private void AddNpcScores()
+    private void EnsureNpcScores()
     {
         if (Tx.Now < Period.Start
             || Tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Period.Id) != null)

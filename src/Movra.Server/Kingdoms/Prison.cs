@@ -13,8 +13,8 @@ internal sealed class Prison(Player captor)
     public List<Prisoner> Prisoners =>
         [.. Tx.Sql.Column<long>(
             "SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
-            .Select(Tx.PlayerOf).Where(static held => held.LordState == LordState.Prison)
-            .Select(static held => new Prisoner(held))];
+            .Select(Tx.PlayerOf).Where(static lord => lord.LordState == LordState.Prison)
+            .Select(static lord => new Prisoner(lord))];
 
     private Transaction Tx => captor.Tx;
 
@@ -39,9 +39,11 @@ internal sealed class Prison(Player captor)
         UpdateCount();
     }
 
-    /// <summary>Updates the stored number and levels of the prisoners, and the castle on the map.</summary>
-    /// <param name="notifyCaptor">Whether to inform the captor's client. A client that has released a prisoner itself
-    /// has already updated its count.</param>
+    /// <summary>
+    /// Updates everything that depends on the prisoners: the captor's count, his buffs and his castle on the map.
+    /// </summary>
+    /// <param name="notifyCaptor">Whether to send the count to the captor's client. This isn't necessary if that client
+    /// has asked to release or execute a prisoner, because it then updates the count by itself.</param>
     public void UpdateCount(bool notifyCaptor = true)
     {
         var prisoners = Prisoners;

@@ -9,6 +9,9 @@ internal sealed partial record Prisoner
 
     private long Ransom => Record.Long("ransom");
 
+    /// <summary>
+    /// Sets the ransom. A player who has already offered enough pays it at once. An NPC decides a little later.
+    /// </summary>
     /// <param name="ransom">The amount that the captor demands, or 0 for none.</param>
     public void DemandRansom(Player captor, long ransom)
     {
@@ -29,10 +32,11 @@ internal sealed partial record Prisoner
     }
 
     /// <summary>
-    /// Offers the captor gold for the prisoner's release, at most what the player owns. If the offer covers the ransom
-    /// demanded, the ransom is paid at once. Otherwise the captor accepts by demanding no more than the offer.
+    /// Offers the captor gold for the prisoner's release. Refuses an offer of more than the player owns. If the offer
+    /// covers the ransom, the ransom is paid at once. Otherwise the captor can accept the offer by demanding at most
+    /// the same amount.
     /// </summary>
-    /// <returns>The offer that stands now; 0 if the ransom has been paid.</returns>
+    /// <returns>The current offer; 0 if the ransom has been paid.</returns>
     public long OfferRansom(long offer)
     {
         if (!IsHeld || offer < 0)
@@ -68,19 +72,19 @@ internal sealed partial record Prisoner
     [Scheduled]
     internal static void SeededLordAsks(Transaction tx, string id)
     {
-        var held = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
-        if (!held.IsHeld || held.Captor is not { IsNpc: true } captor)
+        var prisoner = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
+        if (!prisoner.IsHeld || prisoner.Captor is not { IsNpc: true } captor)
             return;
-        held.DemandRansom(captor, held.Player.Owned(Gold) / 10);
-        held.PushState();
+        prisoner.DemandRansom(captor, prisoner.Player.Owned(Gold) / 10);
+        prisoner.PushState();
     }
 
-    /// <summary>Pays the ransom for an imprisoned NPC if it is at most half of his gold.</summary>
+    /// <summary>Pays an imprisoned NPC's ransom, unless it is more than half of his gold.</summary>
     [Scheduled]
     private static void SeededLordPays(Transaction tx, string id)
     {
-        var held = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
-        if (held.IsHeld && held.Ransom > 0 && held.Ransom <= held.Player.Owned(Gold) / 2)
-            held.PayRansom();
+        var prisoner = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
+        if (prisoner.IsHeld && prisoner.Ransom > 0 && prisoner.Ransom <= prisoner.Player.Owned(Gold) / 2)
+            prisoner.PayRansom();
     }
 }

@@ -4,8 +4,9 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord who is in another lord's prison, or dead. His record "lord.jail" holds the captor in "uid" and the stage in
-/// "status", which lasts until "eTime".
+/// A lord who may be in another lord's prison, or dead. In his record "lord.jail", "uid" is the captor's id, "status"
+/// the stage of the imprisonment, and "eTime" the time at which this stage ends. For a dead lord, "eTime" is the time
+/// from which he can return for free.
 /// </summary>
 internal sealed partial record Prisoner(Player Player)
 {
@@ -32,7 +33,7 @@ internal sealed partial record Prisoner(Player Player)
         PushState();
     }
 
-    /// <summary>Pushes the lord's new state to his player's client, after others have changed it.</summary>
+    /// <summary>Sends the lord's state and his record "lord.jail" to his player's client.</summary>
     public void PushState()
     {
         Player.PushValue("lord.jail");
@@ -40,8 +41,8 @@ internal sealed partial record Prisoner(Player Player)
     }
 
     /// <summary>Sends the player a report on what has happened to his lord.</summary>
-    public void SendLetter(string letter, Player captor) =>
-        Reports.Send(Player.Tx, Player.Id, letter, captor.Place, captor.Name);
+    public void SendLetter(string reportKey, Player captor) =>
+        Reports.Send(Player.Tx, Player.Id, reportKey, captor.Place, captor.Name);
 
     public void Release(Player captor)
     {
@@ -67,7 +68,8 @@ internal sealed partial record Prisoner(Player Player)
     public void TakePoison() => BeginStage(JailState.Poison, Player.Now, "poison_time");
 
     /// <summary>
-    /// Applies the stages that have ended: a poisoned lord dies, and one who isn't executed in time escapes.
+    /// Ends the stages whose time is over. After the first stage, the captor may execute the lord. A lord who isn't
+    /// executed in time escapes, and a poisoned lord dies.
     /// </summary>
     public void CatchUp()
     {
@@ -79,13 +81,13 @@ internal sealed partial record Prisoner(Player Player)
                 BeginStage(JailState.Kill, end, "execute_time");
                 continue;
             }
-            var letter = Stage == JailState.Poison ? "report_poisoned" : "report_escaped";
+            var reportKey = Stage == JailState.Poison ? "report_poisoned" : "report_escaped";
             if (Stage == JailState.Poison)
                 Die(end);
             else
                 Free();
-            if (Player.Tx.FindPlayer(captorId) is { } holder)
-                SendLetter(letter, holder);
+            if (Player.Tx.FindPlayer(captorId) is { } captor)
+                SendLetter(reportKey, captor);
         }
         if (Record.Long("eTime") == oldEnd)
             return;

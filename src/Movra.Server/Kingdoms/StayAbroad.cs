@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Moves a castle to the ancient realm or an enemy's kingdom for a limited time, after which it returns by itself.
+/// Moves a castle to the ancient realm or, during the war between kingdoms, to another kingdom. The castle returns by
+/// itself when the event ends.
 /// </summary>
 internal sealed class StayAbroad(Player player)
 {
@@ -17,7 +18,10 @@ internal sealed class StayAbroad(Player player)
         MoveCastle(place);
     }
 
-    /// <summary>Moves the castle back to its original position, or to another free one if that is taken.</summary>
+    /// <summary>
+    /// Moves the castle back to its home position or, if this is occupied, to another free position in its home
+    /// kingdom.
+    /// </summary>
     public void End()
     {
         var home = player.Home;
@@ -40,7 +44,7 @@ internal sealed class StayAbroad(Player player)
     /// </summary>
     public void ForceToMove()
     {
-        // First sends home the armies that occupy cells, which frees these cells.
+        // First calls SendHome for armies that stay on a cell, because Disband alone wouldn't free the cell.
         Tx.Marches.Of(player.Id).FindAll(static march => march.Phase == MarchPhase.Staying)
             .ForEach(Tx.Marches.SendHome);
         Tx.Marches.Of(player.Id).ForEach(Tx.Marches.Disband);

@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Packs that players buy. On this server, they pay with play money. A client first announces a pack, then pays for an
-/// order of it.
+/// Sells packs for money. On this server, players pay with play money. A client first announces the pack that its
+/// player wants to buy, and then pays for an order of this pack.
 /// </summary>
 internal static class Orders
 {
@@ -14,34 +14,37 @@ internal static class Orders
     public static void Announce(Player player, GameTables tables, string packId)
     {
         CheckLimit(player, packId, PackOf(tables, packId));
-        // Only the announcement requires the pack to be on sale. It is then delivered however long the payment takes.
+        // Checks here, and not at the delivery, whether the pack is on sale, because the sale may end before the
+        // payment arrives.
         if (!new Offers(player).IsOnSale(packId))
             throw new RefusalException("msg_cantPay");
         ChangeCount(player, "announced", packId, 1);
     }
 
-    /// <summary>Returns the player who placed an order; the order's id begins with his.</summary>
-    public static long PlayerOf(JsonNode? order) => Player.IdOf(order.Text("c_order_id"));
+    /// <summary>Returns the id of the player who placed an order. The order's own id begins with it.</summary>
+    public static long PlayerIdOf(JsonNode? order) => Player.IdOf(order.Text("c_order_id"));
 
     /// <summary>Delivers the pack of an order once, however often its payment is reported.</summary>
-    /// <param name="isPriceRight">Returns whether the amount paid covers the given price.</param>
+    /// <param name="isPriceRight">Returns whether the amount paid matches the given price.</param>
     public static void Deliver(Player player, JsonNode? order, Func<double, bool> isPriceRight)
     {
         var packId = order.Text("recharge_id");
         var pack = PackOf(player.Tables, packId);
-        if (PlayerOf(order) != player.Id || !isPriceRight(pack.Double("price")))
+        if (PlayerIdOf(order) != player.Id || !isPriceRight(pack.Double("price")))
             throw new RefusalException(Refused);
         var id = order.Text("c_order_id");
         if (player.Tx.Sql.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId,
             player.Now) == 0)
         {
-            // A client whose clock was set back can use the id of an earlier order for another pack.
+            // Refuses an order with the id of an earlier order for another pack. A client whose clock was set back can
+            // use an id again.
             if (player.Tx.Sql.Value<string>("SELECT pack FROM orders WHERE id = @0", id) != packId)
                 throw new RefusalException(Refused);
             return;
         }
         CheckLimit(player, packId, pack);
-        // Every client can sign an order, but only the player's own can announce it.
+        // Refuses a pack that the player hasn't announced. Every client can sign an order for any player, but only his
+        // own client can announce a pack.
         if (ChangeCount(player, "announced", packId, -1) < 0)
             throw new RefusalException(Refused);
         ChangeCount(player, "bought", packId, 1);
@@ -76,7 +79,8 @@ internal static class Orders
     }
 
     /// <summary>
-    /// Forgets the deliveries that the player hasn't been notified of, because a login sends all data anyway.
+    /// Forgets the packs of which the player hasn't been notified. Also called at the login, which sends all data
+    /// anyway.
     /// </summary>
     public static void ForgetMissed(Player player) => player.ServerData.Remove(MissedPacks);
 

@@ -39,7 +39,7 @@ internal sealed class PayPage(TransactionRunner transactions)
         {
             return JsonNode.Parse(Convert.FromBase64String(text), null, JsonTrees.Strict) as JsonObject ?? [];
         }
-        catch (Exception fault) when (fault is FormatException or JsonException)
+        catch (Exception exception) when (exception is FormatException or JsonException)
         {
             return [];
         }
@@ -57,12 +57,12 @@ internal sealed class PayPage(TransactionRunner transactions)
 
     private string Pay(JsonObject order)
     {
-        // One payment channel sends no order id, so a new one is created. A pack is still delivered only once for each
-        // time the player has announced it.
+        // Creates an order id if there is none, because one payment channel doesn't send any. A pack is still delivered
+        // only once for each time that the player has announced it.
         order["c_order_id"] ??= $"{order.Text("actor_uid")}_{Accounts.NewSecret()}";
         try
         {
-            transactions.Run(tx => Orders.Deliver(tx.PlayerOf(Orders.PlayerOf(order)), order, static _ => true));
+            transactions.Run(tx => Orders.Deliver(tx.PlayerOf(Orders.PlayerIdOf(order)), order, static _ => true));
             return "Paid. You can return to the game.";
         }
         catch (RefusalException)

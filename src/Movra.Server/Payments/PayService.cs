@@ -7,8 +7,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The account platform's pay service. It replies "success" to an order that a client has signed correctly, otherwise
-/// the reason for the refusal.
+/// The account platform's pay service. It delivers an order that a client has signed correctly, and replies with
+/// "success" or an error code.
 /// </summary>
 internal sealed class PayService(TransactionRunner transactions, LoopbackOptions options)
 {
@@ -28,12 +28,15 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
             await context.Response.WriteAsync(answer);
     }
 
-    /// <summary>Reads the signing key from the client's settings, which are packed next to the downloads.</summary>
-    private static string ReadKey(string? downloads)
+    /// <summary>
+    /// Reads the signing key from the client's settings, which are packed next to the downloads. Returns an empty text
+    /// if there are none.
+    /// </summary>
+    private static string ReadKey(string? downloadFolder)
     {
-        var file = System.IO.Path.Combine(downloads ?? "", "..", "builtin", "client.json");
+        var file = System.IO.Path.Combine(downloadFolder ?? "", "..", "builtin", "client.json");
         var lenient = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip };
-        return downloads != null && File.Exists(file)
+        return downloadFolder != null && File.Exists(file)
             ? JsonNode.Parse(File.ReadAllText(file), null, lenient).Text("pay_sign_key")
             : "";
     }
@@ -48,7 +51,7 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
         {
             return transactions.Run(tx =>
             {
-                var player = tx.FindPlayer(Orders.PlayerOf(order)) ?? throw new RefusalException("pay_refused");
+                var player = tx.FindPlayer(Orders.PlayerIdOf(order)) ?? throw new RefusalException("pay_refused");
                 Orders.Deliver(player, order, price => Math.Abs(paid - price) < 0.005);
                 return "success";
             });
@@ -61,8 +64,8 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
 
     private bool IsSigned(ActionForm form)
     {
-        var signed = form.Text("orderId") + form.Text("price") + form.Text("callbackInfo") + _key.Value;
-        var sign = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed)));
+        var signedText = form.Text("orderId") + form.Text("price") + form.Text("callbackInfo") + _key.Value;
+        var sign = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signedText)));
         return _key.Value.Length > 0
             && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(sign),
                 Encoding.UTF8.GetBytes(form.Text("sign")));

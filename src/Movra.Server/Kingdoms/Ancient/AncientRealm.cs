@@ -19,7 +19,9 @@ internal sealed class AncientRealm : Feature
 
     public static bool Contains(Player lord) => lord.IsAbroad && lord.Place.Kingdom == KingdomOf(lord.Tables);
 
-    /// <summary>Returns the event's running period, or its next one if that has already been announced.</summary>
+    /// <summary>
+    /// Returns the event's running period, or the next one if it has already been announced; otherwise null.
+    /// </summary>
     public static Period? AnnouncedPeriod(Transaction tx) =>
         tx.Calendar.Running(Event)
         ?? (tx.Calendar.Next(Event) is { } next && next.Start - tx.Now <= NoticeTime ? next : null);
@@ -47,11 +49,11 @@ internal sealed class AncientRealm : Feature
         new StayAbroad(lord).CheckArmiesHome();
         var state = lord.StateIn(period);
         var area = AreaOf(lord.Tables, lord.Place.Kingdom);
-        var land = tx.Cells.TerrainOf(kingdom);
+        var terrain = tx.Cells.TerrainOf(kingdom);
         var place = state.Text("place") is { Length: > 0 } saved && tx.Cells.IsFree(Place.Parse(saved))
             ? Place.Parse(saved)
             : tx.Cells.Meadows(kingdom, tx.Random)
-                .First(at => land.IslandAt(at.X, at.Y) == area && tx.Cells.IsFree(at));
+                .First(at => terrain.IslandAt(at.X, at.Y) == area && tx.Cells.IsFree(at));
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
         new StayAbroad(lord).Begin(place, period.End);
@@ -86,33 +88,36 @@ internal sealed class AncientRealm : Feature
         castle.Place.Kingdom == KingdomOf(tx.Tables) && tx.Lords.Find(castle.Owner) is { Alliance: not 0 } lord
         && new LandClaims(tx).AllianceAt(castle.Place) == lord.Alliance;
 
+    /// <summary>
+    /// Returns the island of the ancient realm on which a kingdom's lords arrive; 0 if the kingdom has none.
+    /// </summary>
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
     /// <summary>
-    /// Returns the event's data for the client; empty before the event is announced, or if the player's castle is too
-    /// small.
+    /// Returns the event's data for the client. It is empty while the event is neither announced nor running, and for
+    /// players whose castle level is too low.
     /// </summary>
     public static JsonObject View(Player player)
     {
         if (AnnouncedPeriod(player.Tx) is not { } period
             || player.FinishedLevel(Player.CastleSlot) < MinCastleLevelToSee)
             return [];
-        var (tables, honour, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
+        var (tables, honours, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
         var view = new JsonObject
         {
             ["ancient_kid"] = KingdomOf(tables), ["activity_num"] = period.Number, ["start_time"] = period.Start,
-            ["end_time"] = period.End, ["rank_start_time"] = period.Start, ["rank_end_time"] = honour.Period.End,
+            ["end_time"] = period.End, ["rank_start_time"] = period.Start, ["rank_end_time"] = honours.Period.End,
             ["kid"] = player.Home.Kingdom, ["ancient_area_no"] = AreaOf(tables, player.Home.Kingdom),
             ["kids"] = Leaderboard.GetKingdoms(tables)
                 .ToJsonObject(static kingdom => $"{kingdom}", kingdom => AreaOf(tables, kingdom)),
-            ["honorView"] = honour.View(player),
+            ["honorView"] = honours.View(player),
         };
         if (inside != null)
             (view["ancient_pre_pos"], view["ancient_cur_pos"]) = (home, inside);
         if (period.Contains(player.Now))
         {
             var rebuilding = new Rebuilding(player.Tx, period);
-            (view["donateView"], view["eventsView"]) = (rebuilding.View(player), honour.EventsView(player));
+            (view["donateView"], view["eventsView"]) = (rebuilding.View(player), honours.EventsView(player));
             (view["colorId"], view["ancient_store"]) =
                 (rebuilding.ColourOf(player.Home.Kingdom), player.StateIn(period).CopyOf("store"));
         }
@@ -179,6 +184,10 @@ internal sealed class AncientRealm : Feature
             reply["donateView"] = new Rebuilding(viewer.Tx, period).View(viewer);
     }
 
+    /// <summary>
+    /// Returns the positions of the lord's castle outside and inside the realm: the current one, and the one to which
+    /// the castle can return. Both are null if it has no position inside.
+    /// </summary>
     private static (JsonObject? Home, JsonObject? Inside) Places(Player lord)
     {
         var saved = lord.Tx.Calendar.Running(Event) is { } period ? lord.StateIn(period).Text("place") : "";

@@ -1,18 +1,19 @@
 namespace Movra.Server;
 
 /// <summary>
-/// Decides which marches are refused in the ancient realm: those that enter or leave a temple island, attacks on
-/// castles there, and marches to another kingdom's bridge.
+/// Decides which marches are refused in the ancient realm. Armies can't enter or leave a temple island, and can attack
+/// or scout nothing but the temple on it. They also can't march to a bridge that is reserved for another kingdom.
 /// </summary>
 internal static class AncientRoads
 {
-    /// <summary>Returns the code with which a march is refused; null if it is allowed.</summary>
+    /// <summary>Returns the error code if a march isn't allowed, else null.</summary>
     public static string? RefusalFor(Player lord, MarchType type, Cell target)
     {
         if (target.Place.Kingdom != AncientRealm.KingdomOf(lord.Tables))
             return null;
-        var land = lord.Tx.Cells.TerrainOf(target.Place.Kingdom);
-        var (from, to) = (land.IslandAt(lord.Place.X, lord.Place.Y), land.IslandAt(target.Place.X, target.Place.Y));
+        var terrain = lord.Tx.Cells.TerrainOf(target.Place.Kingdom);
+        var (from, to) =
+            (terrain.IslandAt(lord.Place.X, lord.Place.Y), terrain.IslandAt(target.Place.X, target.Place.Y));
         var (fromTemple, toTemple) = (Terrain.IsTemple(from), Terrain.IsTemple(to));
         if (target.Kind != CellKind.Wonder)
             return !fromTemple && !toTemple ? null
@@ -25,8 +26,8 @@ internal static class AncientRoads
     }
 
     /// <summary>
-    /// Whether a bridge still belongs to another kingdom. The bridge out of a kingdom's birth area opens to others
-    /// shortly before the realm closes.
+    /// Whether a bridge is reserved for another kingdom. Until shortly before the realm closes, only a kingdom's own
+    /// lords may use the bridge out of the area in which they arrive.
     /// </summary>
     private static bool IsForeignBridge(Player lord, Wonder bridge) =>
         bridge.Row.Int("belong_birth_area") is > 0 and var area

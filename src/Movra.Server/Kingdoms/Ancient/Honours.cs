@@ -10,18 +10,20 @@ internal sealed class Honours(Transaction tx, Period period)
 {
     public const string Honour = "honor";
 
-    private const int Claimed = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
-    private const int ByRank = 6, ByLevel = 8, AfterThePeriod = 2;
+    private const int Claimed = 1, Running = 2, Missed = 3, NotStarted = 4, Finished = 5;
+    private const int ByRank = 6, ByLevel = 8, ClaimableAfterEnd = 2;
 
-    // The rankings end this long before the realm closes. Some rewards can only be claimed in this time.
+    // The honour tasks and rankings stop counting this long before the realm closes. The rewards of some tasks can only
+    // be claimed after that.
     private const long ClaimTime = 12 * Calendar.Hour;
 
+    /// <summary>The time in which deeds count for the honour tasks and rankings.</summary>
     public Period Period => period with { End = period.End - ClaimTime };
 
     private GameTables Tables => tx.Tables;
 
-    public Leaderboard Board(string counts) =>
-        new(tx, "ancient_" + counts, Period, Tables["ancient_rivals"].Long(counts));
+    public Leaderboard Board(string deed) =>
+        new(tx, "ancient_" + deed, Period, Tables["ancient_rivals"].Long(deed));
 
     public Leaderboard EventBoard(string id)
     {
@@ -33,8 +35,8 @@ internal sealed class Honours(Transaction tx, Period period)
     }
 
     /// <summary>
-    /// Called when a lord enters the realm. Schedules the awards of all big events that haven't ended, and pushes their
-    /// progress, because what his alliance and kingdom have achieved counts for him from now on.
+    /// Called when a lord enters the realm. Schedules the awards of all big events that haven't ended. Also sends the
+    /// lord's client their progress, because what his alliance and kingdom have achieved counts for him from now on.
     /// </summary>
     public void OnEntered(Player lord)
     {
@@ -44,7 +46,10 @@ internal sealed class Honours(Transaction tx, Period period)
         PushEvents(lord);
     }
 
-    /// <param name="level">The level of the monster or lair.</param>
+    /// <summary>
+    /// Counts a deed for the rankings and the current big events, and adds the honour points that it is worth.
+    /// </summary>
+    /// <param name="level">The level of the monster or lair; meaningless for other deeds.</param>
     public void AddPoints(Player lord, string deed, long amount, int level)
     {
         if (!Tables["ancient_rivals"].ContainsKey(deed))
@@ -65,14 +70,14 @@ internal sealed class Honours(Transaction tx, Period period)
 
     public JsonObject View(Player lord)
     {
-        var honour = Board(Honour);
+        var board = Board(Honour);
         var cache = new Dictionary<(string, int), long>();
         return new JsonObject
         {
             ["start_time"] = Period.Start, ["end_time"] = Period.End,
-            ["person_honor"] = honour.ValueOf(lord, Leaderboard.Lords),
-            ["group_honor"] = honour.ValueOf(lord, Leaderboard.Alliances),
-            ["king_honor"] = honour.ValueOf(lord, Leaderboard.Kingdoms),
+            ["person_honor"] = board.ValueOf(lord, Leaderboard.Lords),
+            ["group_honor"] = board.ValueOf(lord, Leaderboard.Alliances),
+            ["king_honor"] = board.ValueOf(lord, Leaderboard.Kingdoms),
             ["task_list"] = Tables["ancient_honor_task"].Where(static task => task.Value.Text("counts") != "")
                 .ToJsonObject(static task => task.Key, task => new JsonObject
                 {
@@ -81,10 +86,10 @@ internal sealed class Honours(Transaction tx, Period period)
                 }),
         };
 
-        long Progress(string counts, int grouping) =>
-            cache.TryGetValue((counts, grouping), out var value)
+        long Progress(string deed, int grouping) =>
+            cache.TryGetValue((deed, grouping), out var value)
                 ? value
-                : cache[(counts, grouping)] = Board(counts).ValueOf(lord, grouping);
+                : cache[(deed, grouping)] = Board(deed).ValueOf(lord, grouping);
     }
 
     public void ClaimTask(Player lord, string id)
@@ -139,7 +144,7 @@ internal sealed class Honours(Transaction tx, Period period)
     private bool IsDone(JsonObject view, string id) => Tables["ancient_honor_task"][id] is var row
         && view.Tree("task_list." + id) is { } task && task.Long("num") >= row.Long("target_num")
         && view.Long("person_honor") >= row.Long("honor")
-        && (row.Int("status") != AfterThePeriod || tx.Now >= Period.End);
+        && (row.Int("status") != ClaimableAfterEnd || tx.Now >= Period.End);
 
     private static Honours ForPeriod(Transaction tx, string number) =>
         new(tx, tx.Calendar.Find(AncientRealm.Event, long.Parse(number))!.Value);
@@ -170,7 +175,7 @@ internal sealed class Honours(Transaction tx, Period period)
         return new JsonObject
         {
             ["fn"] = tx.Now < board.Period.Start
-                ? Closed
+                ? NotStarted
                 : tx.Now < board.Period.End ? Running : own.Int("events." + id) == Claimed ? Claimed
                     : isReached ? Finished : Missed,
             ["num"] = num, ["lv"] = level, ["last_time"] = Math.Max(0, board.Period.End - tx.Now),

@@ -50,20 +50,22 @@ internal sealed class Rebuilding
 
     private long Target => _tx.Tables["ancient_unity"].Long($"{Stage}.1.target_num");
 
+    /// <summary>The time at which the current stage will be complete if nobody donates any more.</summary>
     private long End => Start + (Target - Donated) * StageTime / Target;
 
+    /// <summary>The progress of the current stage, from donations and from the time that has passed.</summary>
     private long Value => Math.Min(Target, Donated + Target * (_tx.Now - Start) / StageTime);
 
     public JsonObject View(Player lord)
     {
         var own = lord.StateIn(_period);
-        var resting = Math.Max(0, own.Long("rested") - _tx.Now);
+        var recoverySeconds = Math.Max(0, own.Long("rested") - _tx.Now);
         var cooldown = Rules.Long("ancient_donate_cd");
         return new JsonObject
         {
             ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = End, ["ghost"] = own.Long("ghost"),
-            ["donateNum"] = Rules.Long("ancient_donate_limit") - (resting + cooldown - 1) / cooldown,
-            ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % cooldown + 1,
+            ["donateNum"] = Rules.Long("ancient_donate_limit") - (recoverySeconds + cooldown - 1) / cooldown,
+            ["donateLastTime"] = recoverySeconds == 0 ? 0 : (recoverySeconds - 1) % cooldown + 1,
             ["territoryColor"] = new JsonArray(
                 [.. _state.At("colours").Amounts()
                     .Select(static taken => new JsonObject { ["k"] = taken.Id, ["v"] = taken.Amount })]),
