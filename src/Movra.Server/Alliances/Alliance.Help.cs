@@ -3,8 +3,8 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-// Help: members shorten each other's work. Players' requests are stored in the players' data, those of NPC lords in the
-// alliance's.
+// Help: members shorten each other's constructions, research and healing. A player's requests are stored in his own
+// data, those of NPC lords in the alliance's data.
 internal sealed partial class Alliance
 {
     private const int MaxNpcRequests = 6;
@@ -15,18 +15,19 @@ internal sealed partial class Alliance
         .. Players.SelectMany(member =>
             new HelpList(member).Requests.Select(request => (Asker: member.Id, Request: request!.AsObject())))
             .Concat(Data["asked"].Members()
-                .Select(asked => (Asker: long.Parse(asked.Key), Request: asked.Value!.AsObject())))
-            .Where(asked => IsOpen(asked.Request)),
+                .Select(request => (Asker: long.Parse(request.Key), Request: request.Value!.AsObject())))
+            .Where(entry => IsOpen(entry.Request)),
     ];
 
-    /// <summary>Returns the requests of other members that the given member hasn't helped with yet.</summary>
+    /// <summary>Returns the open requests of other members that the given member hasn't helped with yet.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequestsFor(Player member) =>
-        HelpRequests.FindAll(asked => asked.Asker != member.Id && asked.Request.Int($"helpers.{member.Id}") == 0);
+        HelpRequests.FindAll(entry => entry.Asker != member.Id && entry.Request.Int($"helpers.{member.Id}") == 0);
 
     public void PushHelpBadge() => PushBadge(HelpBadge, member => HelpRequestsFor(member).Count);
 
     /// <summary>
-    /// Counts the help for a request. If a player made the request, also shortens his work and tells him who helped.
+    /// Counts the help for a request. If a player made the request and his work is still running, also shortens the
+    /// work and tells him who helped.
     /// </summary>
     public void Help(LordSummary helper, long asker, JsonObject request)
     {
@@ -52,16 +53,17 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Makes an NPC member ask for help with his work. Returns false if none is free or enough have asked.
+    /// Makes a random NPC member ask for help with his work. Returns false if every NPC member has an open request, or
+    /// if there are enough of these requests.
     /// </summary>
     public bool TryAddNpcRequest()
     {
-        var asked = Data.GetOrAdd("asked");
-        foreach (var (lord, _) in asked.Where(pair =>
+        var npcRequests = Data.GetOrAdd("asked");
+        foreach (var (lord, _) in npcRequests.Where(pair =>
             !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
-            asked.Remove(lord);
-        var idle = Members.FindAll(member => member.IsNpc && !asked.ContainsKey($"{member.Id}"));
-        if (idle.Count == 0 || asked.Count >= MaxNpcRequests)
+            npcRequests.Remove(lord);
+        var idle = Members.FindAll(member => member.IsNpc && !npcRequests.ContainsKey($"{member.Id}"));
+        if (idle.Count == 0 || npcRequests.Count >= MaxNpcRequests)
             return false;
         var asker = Tx.Random.Pick(idle);
         var request = PickNpcWork(asker);
@@ -70,14 +72,14 @@ internal sealed partial class Alliance
             ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Tx.Now + Calendar.Hour,
             ["current"] = Tx.Random.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
         });
-        asked[$"{asker.Id}"] = request;
+        npcRequests[$"{asker.Id}"] = request;
         Tx.Scheduler.Schedule(nameof(EndHelpRequest), $"{Id}.{asker.Id}", request.Long("end_time"));
         return true;
     }
 
     [Scheduled]
-    private static void EndHelpRequest(Transaction tx, string request) =>
-        Find(tx, long.Parse(request.Split('.')[0]))?.PushHelpBadge();
+    private static void EndHelpRequest(Transaction tx, string key) =>
+        Find(tx, long.Parse(key.Split('.')[0]))?.PushHelpBadge();
 
     /// <summary>
     /// Returns random work for which an NPC lord could ask for help: upgrading his castle, research, promoting soldiers
@@ -88,10 +90,10 @@ internal sealed partial class Alliance
         switch (Tx.Random.Next(6))
         {
             case 0:
-                var studies = Tx.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
+                var technologies = Tx.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
                     .Select(tech => (Id: tech.Key, Level: StudiesFeature.MaxLevelAt(lord.Castle, tech.Value)))
                     .Where(tech => tech.Level > 0);
-                var (tech, level) = Tx.Random.Pick(studies.ToList());
+                var (tech, level) = Tx.Random.Pick(technologies.ToList());
                 return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech,
                     ["tech_lv"] = level };
             case 1:

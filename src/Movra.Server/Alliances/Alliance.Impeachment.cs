@@ -32,7 +32,9 @@ internal sealed partial class Alliance
 
     public void CastVote(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
 
-    /// <summary>Returns the vote in the form that clients keep as "impeachView".</summary>
+    /// <summary>
+    /// Returns the vote in progress and the results of earlier votes, in the form that clients keep as "impeachView".
+    /// </summary>
     public JsonObject ImpeachView(Player member)
     {
         var view = CountVotes();
@@ -53,7 +55,8 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Casts the votes of all NPC members who haven't voted yet. Three of four vote to replace the absent leader.
+    /// Casts the votes of all NPC members who haven't voted yet, except the leader. Three out of four vote to replace
+    /// him.
     /// </summary>
     [Scheduled]
     private static void CastSeededVotes(Transaction tx, string id)
@@ -97,11 +100,11 @@ internal sealed partial class Alliance
 
     private JsonObject CountVotes()
     {
-        var cast = Vote.At("cast").Amounts().ToList();
+        var votes = Vote.At("cast").Amounts().ToList();
         return new JsonObject
         {
-            ["agreeNum"] = cast.Count(vote => vote.Amount == For),
-            ["disagreeNum"] = cast.Count(vote => vote.Amount == Against), ["voteEndTime"] = Vote.Long("end"),
+            ["agreeNum"] = votes.Count(vote => vote.Amount == For),
+            ["disagreeNum"] = votes.Count(vote => vote.Amount == Against), ["voteEndTime"] = Vote.Long("end"),
         };
     }
 }

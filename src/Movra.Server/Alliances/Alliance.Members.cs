@@ -19,7 +19,8 @@ internal sealed partial class Alliance
     public JsonObject Invitations => Data.GetOrAdd("invited");
 
     /// <summary>
-    /// Returns what the alliance stores about a member, such as his "status". The data is removed when he leaves.
+    /// Returns what the alliance stores about a member, such as his rank ("status"). The data is removed when he
+    /// leaves.
     /// </summary>
     public JsonObject MemberData(long member) => Data.GetOrAdd($"seats.{member}");
 
@@ -29,7 +30,10 @@ internal sealed partial class Alliance
         Tx.Tables["union"].Int($"member.{(int)rank}") is var seats
         && (seats == 0 || Members.Count(member => RankOf(member.Id) == rank) < seats);
 
-    /// <summary>Admits a lord. He leaves his previous alliance, and his applications to others end.</summary>
+    /// <summary>
+    /// Admits a lord. He leaves his previous alliance, and all his applications end. If a seat is reserved for him, he
+    /// gets at least the rank R4.
+    /// </summary>
     public void Admit(Player player, Rank rank = Rank.R1)
     {
         player.Alliance?.Remove(player);
@@ -58,12 +62,12 @@ internal sealed partial class Alliance
     /// leaves, the alliance is deleted.
     /// </summary>
     /// <param name="byHimself">True if the player leaves at his own request or in a merger. His client then gets no
-    /// push, because it would show him as expelled.</param>
+    /// push, which would tell him that he was expelled.</param>
     public void Remove(Player player, bool byHimself = false)
     {
         if (player.Id == Leader
             && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
-            SetRank(heir.Id, Rank.Leader, isVacant: true);
+            SetRank(heir.Id, Rank.Leader, isLeaderLeaving: true);
         EndMembership(player, MemberEvent.Left, byHimself);
         if (Members.Count == 0)
             Delete();
@@ -82,12 +86,12 @@ internal sealed partial class Alliance
     }
 
     /// <summary>Changes a member's rank. A new leader swaps ranks with the old one.</summary>
-    /// <param name="isVacant">Whether the old leader is leaving. He then isn't given a lower rank, because his client
-    /// would conclude that he is still a member.</param>
-    public void SetRank(long member, Rank rank, bool isVacant = false)
+    /// <param name="isLeaderLeaving">Whether the old leader is leaving. He then isn't given a lower rank, because his
+    /// client would conclude that he is still a member.</param>
+    public void SetRank(long member, Rank rank, bool isLeaderLeaving = false)
     {
         var hasChanged = rank != RankOf(member);
-        ApplyRank(member, rank, isVacant);
+        ApplyRank(member, rank, isLeaderLeaving);
         PushMemberEvent(MemberEvent.Changed, member);
         if (hasChanged)
             Announce(RankNotice, ("str", Tx.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
@@ -107,7 +111,7 @@ internal sealed partial class Alliance
             NpcActivities.ScheduleReaction(Tx, nameof(AcceptApplications), Id);
     }
 
-    /// <summary>Withdraws a player's applications to all alliances.</summary>
+    /// <summary>Removes a player's applications to all alliances.</summary>
     public static void EndApplications(Player player)
     {
         foreach (var id in player.ServerData["applied"].Members().Select(application => long.Parse(application.Key))
@@ -115,7 +119,7 @@ internal sealed partial class Alliance
             Find(player.Tx, id)?.EndApplication(player);
     }
 
-    /// <summary>Withdraws a player's application to this alliance. Returns false if he hadn't applied.</summary>
+    /// <summary>Removes a player's application to this alliance. Returns false if there is none.</summary>
     public bool EndApplication(Player player)
     {
         player.ServerData.Drop($"applied.{Id}");
@@ -139,7 +143,7 @@ internal sealed partial class Alliance
         }
     }
 
-    private void ApplyRank(long member, Rank rank, bool isVacant = false)
+    private void ApplyRank(long member, Rank rank, bool isLeaderLeaving = false)
     {
         if (rank == Rank.Leader && member != Leader)
         {
@@ -147,7 +151,7 @@ internal sealed partial class Alliance
             var vacatedRank = RankOf(member);
             Leader = member;
             CancelVote();
-            if (!isVacant)
+            if (!isLeaderLeaving)
                 SetRank(former, vacatedRank != Rank.None ? vacatedRank : Rank.R3);
         }
         MemberData(member)["status"] = (int)rank;

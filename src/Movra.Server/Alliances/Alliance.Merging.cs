@@ -2,12 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Mergers: an alliance can make only one proposal at a time, which is stored in its own data.
+// Mergers: an alliance can make only one proposal at a time. The proposal is stored in the data of the alliance that
+// makes it.
 internal sealed partial class Alliance
 {
     /// <summary>
-    /// The proposal to merge: the id of the other alliance ("to"), the leader ("uidk") and the alliance ("gid") that
-    /// are to stay, and the end of the proposal ("eTime"); null if there is none.
+    /// This alliance's proposal to merge with the alliance "to"; null if there is none. It says which leader ("uidk")
+    /// and which alliance ("gid") would remain, and when it expires ("eTime").
     /// </summary>
     public JsonObject? Proposal => Data.Tree("proposal");
 
@@ -52,7 +53,8 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Merges the two alliances. The members of the one whose name is dropped join the other, at most as R3.
+    /// Merges the two alliances as this one has proposed. The members of the alliance whose name is dropped join the
+    /// other one, with the rank R3 at most.
     /// </summary>
     public void MergeWith(Alliance other)
     {
@@ -81,7 +83,10 @@ internal sealed partial class Alliance
             alliance.DropProposal("eTime");
     }
 
-    /// <summary>Makes an NPC leader answer a proposal. He agrees, unless a weaker lord would lead.</summary>
+    /// <summary>
+    /// Makes an NPC leader answer a proposal. He agrees, unless a weaker lord would replace him or a merger is no
+    /// longer possible.
+    /// </summary>
     [Scheduled]
     private static void AnswerProposal(Transaction tx, string id)
     {

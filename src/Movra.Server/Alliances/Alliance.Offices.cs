@@ -2,7 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Offices: the titles of officers, and the seats that are reserved for officers who have left.
+// Offices: the titles of officers (members with the rank R4), and the seats that are reserved for officers who have
+// left.
 internal sealed partial class Alliance
 {
     /// <summary>
@@ -49,7 +50,9 @@ internal sealed partial class Alliance
             ReservedSeats[$"{member}"] = Tx.Now + Rules.Long("union_seat_time");
     }
 
-    /// <summary>Gives up the reserved seat that would expire first, if a new officer needs one.</summary>
+    /// <summary>
+    /// Cancels the reservation that would expire first if there are more officers and reservations than seats.
+    /// </summary>
     private void FreeSeatIfNeeded()
     {
         if (ReservedSeats is { Count: > 0 } reservations

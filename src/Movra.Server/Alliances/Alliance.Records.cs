@@ -6,8 +6,8 @@ namespace Movra.Server;
 internal sealed partial class Alliance
 {
     /// <summary>
-    /// The settings that the alliance's officers choose, with the same keys as in <see cref="Record"/>: "g_img",
-    /// "wait", "power_limit", "lang" and the notices.
+    /// The settings that the leader and the officers can change, such as the crest ("g_img"), the language ("lang") and
+    /// whether joining requires approval ("wait"). The keys are the same as in <see cref="Record"/>.
     /// </summary>
     public JsonObject Settings => Data.GetOrAdd("settings");
 
@@ -41,7 +41,7 @@ internal sealed partial class Alliance
         return record;
     }
 
-    /// <summary>Returns a lord's row in the member list.</summary>
+    /// <summary>Returns a lord's row in the lists of members and applicants.</summary>
     public JsonObject MemberRow(LordSummary lord)
     {
         var entry = new JsonObject

@@ -8,17 +8,22 @@ internal sealed partial class Alliance
 {
     public JsonObject Tech => Data.GetOrAdd("tech");
 
-    /// <summary>The table rows of each technology, by level.</summary>
+    /// <summary>The technologies by id, each with its table rows by level.</summary>
     public IEnumerable<KeyValuePair<string, JsonNode?>> Technologies =>
         Tx.Tables["union_technology"].SelectMany(kind => kind.Value.Members());
 
     /// <summary>
-    /// Returns the row of a technology's present level, which also describes the step to the next level.
+    /// Returns the table row of a technology's current level, which also describes the step to the next level. Refuses
+    /// the request if the technology doesn't exist.
     /// </summary>
     public JsonObject TechRow(string id) =>
         Technologies.FirstOrDefault(tech => tech.Key == id).Value.Tree($"{TechLevel(id)}")
         ?? throw RefusalException.Impossible();
 
+    /// <summary>
+    /// Returns the level that a technology has reached. While it is being researched, the stored level is already the
+    /// next one.
+    /// </summary>
     public int TechLevel(string id) =>
         Tech.Int($"tech_list.{id}.lv") - (IsResearching && Tech.Text("up_tech_id") == id ? 1 : 0);
 
@@ -41,11 +46,11 @@ internal sealed partial class Alliance
         : CanReceivePoints(row) && Tech.Long($"tech_list.{id}.exp") < row.Long("POINT_T")
             && Tech.Int($"tech_list.{id}.lv") == TechLevel(id));
 
-    public void Donate(long donor, string id, bool asEnergy, int multiple)
+    public void Donate(long donor, string id, bool asEnergy, int multiplier)
     {
         var row = TechRow(id);
         var path = $"tech_list.{id}.{(asEnergy ? "energy" : "exp")}";
-        var points = row.Long("add_POINT_T") * multiple;
+        var points = row.Long("add_POINT_T") * multiplier;
         Tech.Set(path, Math.Min(row.Long(asEnergy ? "POINT_E" : "POINT_T"), Tech.Long(path) + points));
         AddStock(Score, points);
         // Updates the members' open screens.
@@ -79,13 +84,13 @@ internal sealed partial class Alliance
         Tech.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
         (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
         NotifyChangeBy(by.Id);
-        // Pushes no skills: clients would apply a skill's effect at once, although it has none until the skill is
-        // activated.
+        // Doesn't push skills: clients would apply a skill's effect when the research ends, although it begins only
+        // when the skill is activated.
         if (row.Int("activation") == 0)
             Tx.Pushes.ToAlliance(
                 Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });
-        // Recalculates the buffs two seconds late. The clients' own timers run first and know only this technology's
-        // share of a buff.
+        // Recalculates the buffs two seconds after the research ends. By then, clients have applied the technology by
+        // themselves, but they know only its own share of a buff.
         Tx.Scheduler.Schedule(nameof(TechChanged), $"{Id} study", end + 2);
     }
 

@@ -23,7 +23,7 @@ internal sealed partial class Alliance
 
     public int UnreadBy(Player member) => MemberData(member.Id).Int("unread");
 
-    /// <summary>Sends each member his new badge count of the given kind.</summary>
+    /// <summary>Sends each player in the alliance the new count on one of his badges.</summary>
     public void PushBadge(int kind, Func<Player, int> count)
     {
         foreach (var member in Players)
@@ -34,16 +34,18 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Posts a line in the alliance's chat that lets the other members send supplies to the given one.
+    /// Posts a line in the alliance's chat with a link for sending supplies to the given lord, who doesn't get the line
+    /// himself.
     /// </summary>
-    public void CallForAid(LordSummary needy) => Announce(
-        AidNotice, needy.Id, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"),
-        ("y", $"{needy.Place.Y}"));
+    public void CallForAid(LordSummary lord) => Announce(
+        AidNotice, lord.Id, ("str", lord.Name), ("k", $"{lord.Place.Kingdom}"), ("x", $"{lord.Place.X}"),
+        ("y", $"{lord.Place.Y}"));
 
     public void AnnounceLeaving(Player player) => Announce(LeavingNotice, ("str", player.Name));
 
-    /// <summary>Posts a line in the alliance's chat that leads to a member's rally.</summary>
-    public void AnnounceRally(Player leader, string id) => Announce(RallyNotice, ("str", leader.Name), ("str", id));
+    /// <summary>Posts a line in the alliance's chat with a link to a member's rally.</summary>
+    public void AnnounceRally(Player leader, string rallyId) =>
+        Announce(RallyNotice, ("str", leader.Name), ("str", rallyId));
 
     public void Post(LordSummary author, string text)
     {
@@ -63,15 +65,18 @@ internal sealed partial class Alliance
         PushBadge(MessageBadge, UnreadBy);
     }
 
-    /// <summary>Posts a notice in the alliance's chat, by its row of the table "kelda_system_notice".</summary>
-    private void Announce(string notice, params (string Kind, string Value)[] words) =>
-        Announce(notice, except: 0, words);
+    /// <summary>
+    /// Posts a notice in the alliance's chat. Its text is in a row of the table "kelda_system_notice".
+    /// </summary>
+    private void Announce(string noticeId, params (string Kind, string Value)[] arguments) =>
+        Announce(noticeId, except: 0, arguments);
 
-    private void Announce(string notice, long except, params (string Kind, string Value)[] words) =>
+    private void Announce(string noticeId, long except, params (string Kind, string Value)[] arguments) =>
         Tx.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
         {
-            ["tpId"] = notice,
-            ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })])
+            ["tpId"] = noticeId,
+            ["data"] = new JsonArray(
+                [.. arguments.Select(static argument => new JsonObject { [argument.Kind] = argument.Value })])
                 .ToJsonString(),
         }, except);
 }

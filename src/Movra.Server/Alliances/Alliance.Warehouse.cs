@@ -2,8 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Warehouse: the alliance's resources. Each is stored as an amount and a time, from which the present amount is
-// calculated.
+// Warehouse: the alliance's resources. Each is stored as its amount at the latest change and the time of that change,
+// from which the current amount is calculated.
 internal sealed partial class Alliance
 {
     public const string Score = "Score";
@@ -13,7 +13,9 @@ internal sealed partial class Alliance
 
     public JsonArray SpendingLog => (JsonArray)(Data["uses"] ??= new JsonArray());
 
-    /// <summary>When the alliance was founded; the start of the world if that isn't stored.</summary>
+    /// <summary>
+    /// When the alliance was founded; if an older database doesn't contain this, when the world was founded.
+    /// </summary>
     private long FoundedAt => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.FoundingTime;
 
     public long Stock(string resource)
@@ -43,7 +45,10 @@ internal sealed partial class Alliance
 
     public bool CanAfford(JsonNode? costs) => costs.Amounts().All(cost => Stock(cost.Id) >= cost.Amount);
 
-    /// <summary>Takes the costs from the warehouse, and logs who has spent them and on what.</summary>
+    /// <summary>
+    /// Takes the costs from the warehouse, and logs who has spent them and on what. Refuses the request if the alliance
+    /// can't afford them.
+    /// </summary>
     /// <param name="id">The id of the technology or building.</param>
     public void Spend(JsonNode? costs, int kind, string id, LordSummary by)
     {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An alliance of lords. The table "lords" says who its members are.</summary>
+/// <summary>An alliance of lords. The database table "lords" stores which alliance each lord belongs to.</summary>
 internal sealed partial class Alliance : ISaveable
 {
     private Alliance(Transaction tx, long id, JsonObject data)
@@ -25,7 +25,8 @@ internal sealed partial class Alliance : ISaveable
     public long Leader { get; set; }
 
     /// <summary>
-    /// Everything that has no column of its own in the database. Each feature stores its data under its own key.
+    /// Everything that has no column of its own in the database, such as the settings, the vote in progress and the
+    /// data of features.
     /// </summary>
     public JsonObject Data { get; }
 
@@ -44,7 +45,7 @@ internal sealed partial class Alliance : ISaveable
             : null;
     }
 
-    /// <summary>Creates an alliance without members. Its leader must be the first to be admitted.</summary>
+    /// <summary>Creates an alliance that has no members yet. The caller has to add the leader.</summary>
     public static Alliance Create(Transaction tx, int kingdom, string name, string tag, long leader)
     {
         tx.Sql.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom,
@@ -55,7 +56,7 @@ internal sealed partial class Alliance : ISaveable
         };
     }
 
-    /// <summary>Deletes the alliance once all members have left.</summary>
+    /// <summary>Deletes the alliance. Called when no member is left.</summary>
     private void Delete()
     {
         foreach (var feature in Feature.All)

@@ -3,12 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Makes NPC lords join players' alliances and take part in them, and adds what only members see to the alliance's
-/// record.
+/// Makes NPC lords join players' alliances and take part in them. Also gives officers the buffs of their titles, and
+/// adds data to the records of alliances.
 /// </summary>
 internal sealed class AllianceLife : Feature
 {
-    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, MinRecommendationCastle = 5;
+    private const int InitialRequests = 3, MaxMembersToMerge = 20, MaxDistanceToLeader = 40,
+        MinRecommendationCastle = 5;
 
     /// <summary>NPC lords stop applying to an alliance once this many applications are waiting.</summary>
     private const int MaxApplications = 10;
@@ -29,16 +30,16 @@ internal sealed class AllianceLife : Feature
                 (PickText(tx, "outer", alliance.Id), PickText(tx, "inner", alliance.Id));
             settings["country_code"] = PickText(tx, "flags", alliance.Id);
             settings["merge_open"] = tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
-                alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
+                alliance.Id) <= MaxMembersToMerge ? 1 : 0;
             alliance.Post(tx.Lords.Find(alliance.Leader)!, PickText(tx, "board", alliance.Id));
         }
     }
 
     public override void OnJoined(Player player, Alliance alliance)
     {
-        // Creates fewer requests if the player has already helped today, so that he can't get more by changing
-        // alliances.
-        for (var i = player.Tally(Deed.Help, "", player.Today); i < FirstRequests && !player.IsNpc; i++)
+        // Subtracts the help that the player has already given today, so that changing alliances doesn't bring him more
+        // requests.
+        for (var i = player.Tally(Deed.Help, "", player.Today); i < InitialRequests && !player.IsNpc; i++)
             alliance.TryAddNpcRequest();
     }
 
@@ -75,20 +76,21 @@ internal sealed class AllianceLife : Feature
         if (player.Alliance is { Vote: not null } alliance)
             data["impeachView"] = alliance.ImpeachView(player);
         if (!player.HasAlliance && player.FinishedLevel(Player.CastleSlot) >= MinRecommendationCastle
-            && FindOpenAlliance(player) is { } open)
-            data["recommend_group"] = open.Record();
+            && FindOpenAlliance(player) is { } recommended)
+            data["recommend_group"] = recommended.Record();
     }
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record)
     {
-        var camp = alliance.Tx.Lords.Find(alliance.Leader)!.Place;
-        record["cKid"] = camp.Kingdom;
+        var leaderPlace = alliance.Tx.Lords.Find(alliance.Leader)!.Place;
+        record["cKid"] = leaderPlace.Kingdom;
         if (member is null)
             return;
-        var isInCamp = member.Place.Kingdom == camp.Kingdom
-            && Math.Max(Math.Abs(member.Place.X - camp.X), Math.Abs(member.Place.Y - camp.Y)) <= CampReach;
-        // Never set for the leader: the camp surrounds his own castle, and his page still has to greet him.
-        record["first_move_city"] = isInCamp && member.Id != alliance.Leader ? 1 : 0;
+        var isNearLeader = member.Place.Kingdom == leaderPlace.Kingdom
+            && Math.Max(Math.Abs(member.Place.X - leaderPlace.X), Math.Abs(member.Place.Y - leaderPlace.Y))
+                <= MaxDistanceToLeader;
+        // Stays 0 for the leader, because the alliance's page shows its introduction only while the value is 0.
+        record["first_move_city"] = isNearLeader && member.Id != alliance.Leader ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Long("help_coins_max");
         record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.Day;
@@ -98,8 +100,8 @@ internal sealed class AllianceLife : Feature
     }
 
     /// <summary>
-    /// Makes an NPC lord without an alliance join this one, or apply if it has to approve new members. Returns false if
-    /// none can.
+    /// Makes a random NPC lord without an alliance join this one, or apply if joining requires approval. Returns false
+    /// if the alliance can't take anybody or if there is no suitable lord.
     /// </summary>
     public static bool TryRecruitOne(Alliance alliance)
     {
@@ -127,7 +129,9 @@ internal sealed class AllianceLife : Feature
         NpcActivities.ScheduleReaction(alliance.Tx, nameof(NextRecruit), alliance.Id);
     }
 
-    /// <summary>Returns the strongest alliance that would admit the player at once.</summary>
+    /// <summary>
+    /// Returns the strongest alliance in the player's home kingdom that would admit him at once; null if there is none.
+    /// </summary>
     private static Alliance? FindOpenAlliance(Player player) => Rankings
         .Page(player.Tx, RankingQuery.OfAlliances("power", player.Home.Kingdom), 0, int.MaxValue)
         .Select(standing => Alliance.Find(player.Tx, standing.ParticipantId)!)

@@ -16,7 +16,7 @@ internal sealed class AllianceServices : Feature
     public static int UnopenedGiftCount(Player player) => GiftsOf(player).Count(gift => CanOpen(player, gift.Value));
 
     /// <summary>
-    /// Gives NPC alliances the first level or two of the technologies at the roots of the tree, and some donations.
+    /// Gives each NPC alliance level 1 or 2 of the technologies at the roots of the tree, and some donations.
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
@@ -46,18 +46,18 @@ internal sealed class AllianceServices : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         if (deed is Deed.Recharge or Deed.Lair && player.Alliance is { } alliance)
-            GiveToMembers(alliance, player.Tables["union_gift"].First(box => box.Value.Text("deed") == deed).Key);
+            GiveToMembers(alliance, player.Tables["union_gift"].First(gift => gift.Value.Text("deed") == deed).Key);
     }
 
-    private static void GiveToMembers(Alliance alliance, string box)
+    private static void GiveToMembers(Alliance alliance, string giftId)
     {
-        var end = alliance.Tx.Now + alliance.Tx.Tables["union_gift"].Long(box + ".time");
+        var end = alliance.Tx.Now + alliance.Tx.Tables["union_gift"].Long(giftId + ".time");
         foreach (var member in alliance.Players)
         {
             var gifts = GiftsOf(member);
             var index = member.ServerData.Long("alliance_gifts.last") + 1;
             member.ServerData.Set("alliance_gifts.last", index);
-            gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
+            gifts[$"{index}"] = new JsonObject { ["item"] = giftId, ["time"] = end };
             if (gifts.Count > MaxGifts)
                 gifts.Remove(gifts.FirstOrDefault(gift => !CanOpen(member, gift.Value)).Key ?? gifts.First().Key);
         }
@@ -73,7 +73,7 @@ internal sealed class AllianceServices : Feature
         if (PickNpcAlly(player) is null)
             return false;
         GiveToMembers(player.Alliance!,
-            player.Tx.Random.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
+            player.Tx.Random.Pick(player.Tables["union_gift"].Select(gift => gift.Key).ToList()));
         return true;
     }
 
@@ -95,14 +95,14 @@ internal sealed class AllianceServices : Feature
     {
         if (PickNpcAlly(player) is not { } ally || player.Alliance is not { } alliance)
             return false;
-        var all = alliance.Technologies.Select(tech => tech.Key)
+        var techIds = alliance.Technologies.Select(tech => tech.Key)
             .OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
-        if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
-            alliance.Donate(ally.Id, wanted, asEnergy: false, NpcDonations);
+        if (techIds.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } techId)
+            alliance.Donate(ally.Id, techId, asEnergy: false, NpcDonations);
         if (alliance.Leader >= Lords.FirstNpcId
-            && all.Find(id => alliance.CanResearch(id)
-            && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
-            alliance.Research(due, player.Tx.Lords.Find(alliance.Leader)!);
+            && techIds.Find(id => alliance.CanResearch(id)
+            && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } nextTechId)
+            alliance.Research(nextTechId, player.Tx.Lords.Find(alliance.Leader)!);
         return true;
     }
 }

@@ -16,8 +16,8 @@ internal sealed class AlliancesFeature : Feature
         """;
 
     /// <summary>
-    /// Ranks the members of NPC alliances by power. Every third alliance has to approve new members; one has an absent
-    /// leader, whom the members can vote out.
+    /// Gives the NPC alliances their crests, and ranks their members by power. Every third alliance requires approval
+    /// to join. One has an absent leader, whom the members can vote out.
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
@@ -37,13 +37,14 @@ internal sealed class AlliancesFeature : Feature
     }
 
     /// <summary>
-    /// If the player starts at a stage with an alliance rank, admits him to an alliance and moves him next to its
-    /// leader. Prefers strong alliances with room and, for a player who is to lead, those that no other player leads.
+    /// If the player's starting state includes an alliance rank, admits him to an alliance and moves his castle close
+    /// to its leader's. Prefers alliances with room, then (if the player is to lead) those that no other player leads,
+    /// and then the strongest.
     /// </summary>
-    public override void InitializePlayer(Player player, JsonObject stage)
+    public override void InitializePlayer(Player player, JsonObject startingState)
     {
         var tx = player.Tx;
-        var rank = (Rank)stage.Int("alliance_rank");
+        var rank = (Rank)startingState.Int("alliance_rank");
         if (rank == Rank.None)
             return;
         var alliance = Rankings.Page(tx, RankingQuery.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
@@ -54,8 +55,8 @@ internal sealed class AlliancesFeature : Feature
     }
 
     /// <summary>
-    /// Gives a player the alliance and rank that are stored in his data, as in older databases and prepared player
-    /// data.
+    /// Gives a player the alliance and rank that are stored in his own data. Older databases store them there, and
+    /// <see cref="LoopbackOptions.InitialData"/> may contain them.
     /// </summary>
     public override void CatchUp(Player player)
     {

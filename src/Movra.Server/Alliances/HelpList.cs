@@ -11,31 +11,34 @@ internal sealed class HelpList(Player player)
     public const int Promotion = 3;
     public const int Healing = 4;
 
-    /// <summary>The player's requests. Only members of an alliance have them.</summary>
+    /// <summary>
+    /// The player's requests. Don't read them if he has no alliance, because that would create an alliance record
+    /// ("group") in his data.
+    /// </summary>
     public JsonArray Requests => (JsonArray)(player.Data.GetOrAdd("group.help_list")[player.Uidk] ??= new JsonArray());
 
-    /// <summary>The coins that he has earned today by helping others.</summary>
+    /// <summary>The coins that the player has earned today by helping others.</summary>
     public long CoinsToday => Math.Min(
         player.Tables["kelda_rule"].Long("help_coins_max"),
         player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
 
     /// <summary>
-    /// Returns the running work of the given kind in a building: its record, and the name of the property that holds
-    /// its end. Returns null if there is none.
+    /// Returns the running work of the given kind in a building: its record, and the key of its end time in the record.
+    /// Returns null if there is none.
     /// </summary>
-    public (JsonObject Record, string End)? FindWork(int kind, string idu)
+    public (JsonObject Record, string EndKey)? FindWork(int kind, string slotId)
     {
-        var (record, end) = kind switch
+        var (record, endKey) = kind switch
         {
-            Building => (new Construction(player).QueueOf(idu)?.Entry, "time"),
-            Research => (player.Buildings[idu] as JsonObject, "end_time"),
-            Healing => (player.Buildings[idu] as JsonObject, "curetime"),
+            Building => (new Construction(player).QueueOf(slotId)?.Entry, "time"),
+            Research => (player.Buildings[slotId] as JsonObject, "end_time"),
+            Healing => (player.Buildings[slotId] as JsonObject, "curetime"),
             _ => (null, ""),
         };
-        return record != null && record.Long(end) > player.Now ? (record, end) : null;
+        return record != null && record.Long(endKey) > player.Now ? (record, endKey) : null;
     }
 
-    /// <summary>Removes the requests whose work is over.</summary>
+    /// <summary>Removes the requests whose work is over, even if new work has begun in the same building.</summary>
     public void CatchUp()
     {
         if (!player.HasAlliance)

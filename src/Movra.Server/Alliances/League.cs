@@ -29,7 +29,7 @@ internal sealed class League(Alliance alliance, Period period)
     public int Rank => Standings().FindIndex(standing => standing.Alliance == alliance) + 1;
 
     /// <summary>
-    /// The goods from which each member can pick one, for each stage that the alliance's score has reached.
+    /// For each stage that the alliance's score has reached, the goods from which each member can choose one.
     /// </summary>
     public JsonObject RewardChoices
     {
@@ -50,8 +50,14 @@ internal sealed class League(Alliance alliance, Period period)
 
     private Transaction Tx => alliance.Tx;
 
+    /// <summary>
+    /// The alliance's data about the latest period that it has begun, which may be earlier than this one.
+    /// </summary>
     private JsonObject Stored => alliance.Data.GetOrAdd("league");
 
+    /// <summary>
+    /// The alliance's data about this period. Reading it begins the period for the alliance if necessary.
+    /// </summary>
     private JsonObject State => Stored.Long("run") == period.Number ? Stored : StartPeriod();
 
     public static long RewardTimeOf(Period period) => period.End - Calendar.Day;
@@ -69,8 +75,8 @@ internal sealed class League(Alliance alliance, Period period)
                 : Stored.Long("last.run") == period.Number ? Stored.At($"last.shares.{member.Id}") : null;
             return (share.Long("score"), share.Int("finished"), share.Int("accepted"));
         }
-        var passed = Math.Min(1, (double)(Tx.Now - period.Start) / (RewardTime - period.Start));
-        var tasks = (int)Math.Round(passed * ((member.Id * 7 + period.Number) % (MaxNpcTasks + 1)));
+        var progress = Math.Min(1, (double)(Tx.Now - period.Start) / (RewardTime - period.Start));
+        var tasks = (int)Math.Round(progress * ((member.Id * 7 + period.Number) % (MaxNpcTasks + 1)));
         return (tasks * NpcTaskScore, tasks, tasks);
     }
 
@@ -82,11 +88,14 @@ internal sealed class League(Alliance alliance, Period period)
         .Select(rival => (rival, Score: new League(rival, period).Score()))
             .OrderByDescending(standing => standing.Score)];
 
-    /// <summary>Adds to a member's "score", or to the tasks that he has "accepted" or "finished".</summary>
+    /// <summary>Adds to a member's "score", or to the number of tasks that he has "accepted" or "finished".</summary>
     public void AddToShare(Player member, string field, long amount) =>
         State.Set($"shares.{member.Id}.{field}", State.Long($"shares.{member.Id}.{field}") + amount);
 
-    /// <summary>Replaces a task on offer by another, which can be taken after a while.</summary>
+    /// <summary>
+    /// Replaces a task on offer with a new one, which can be taken after a while. Refuses the request if the old one
+    /// isn't on offer or can't be taken yet.
+    /// </summary>
     public (string Id, long Time) ReplaceOffer(string id)
     {
         if (!Offers.ContainsKey(id) || Offers.Long(id) > Tx.Now)

@@ -7,8 +7,8 @@ namespace Movra.Server;
 internal sealed class LeagueFeature : Feature
 {
     /// <summary>
-    /// Returns the player's data for this period. "alliance" is the one for which he plays; he can't play for another
-    /// one in the same period.
+    /// Returns the player's data for the league's period, and deletes that of an earlier one. "alliance" is the id of
+    /// the alliance for which he has taken tasks: he can't play for another one in the same period.
     /// </summary>
     public static JsonObject DataOf(Player player, League league)
     {
@@ -58,7 +58,10 @@ internal sealed class LeagueFeature : Feature
             player.ServerData.Drop("league.task");
     }
 
-    /// <summary>Moves the members who take part to the other alliance, with everything that they have scored.</summary>
+    /// <summary>
+    /// Transfers what the participating members have achieved in this period to the alliance that they are about to
+    /// join.
+    /// </summary>
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
         if (alliance.Tx.Calendar.Latest(League.Name) is not { } period)
@@ -70,14 +73,14 @@ internal sealed class LeagueFeature : Feature
             league.AddToShare(member, "score", share.Score);
             league.AddToShare(member, "finished", share.Finished);
             league.AddToShare(member, "accepted", share.Accepted);
-            // A member who hasn't taken a task yet may still choose another alliance.
+            // Doesn't bind a member who hasn't taken a task yet: he may still play for any alliance.
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
             // Keeps the number of tasks that the member may still take, although the other alliance may have another
             // level.
-            var part = DataOf(member, league);
-            (part["alliance"], part["taken"]) =
-                (heir.Id, part.Int("taken") + league.TasksPerMember - former.TasksPerMember);
+            var participation = DataOf(member, league);
+            (participation["alliance"], participation["taken"]) =
+                (heir.Id, participation.Int("taken") + league.TasksPerMember - former.TasksPerMember);
         }
     }
 
@@ -90,8 +93,8 @@ internal sealed class LeagueFeature : Feature
     }
 
     /// <summary>
-    /// Credits a finished task when the last day begins. A player who doesn't pick his rewards on that day is sent the
-    /// first one of each stage.
+    /// Credits a finished task when the last day begins. A player who doesn't choose his rewards on that day is sent
+    /// the first one of each stage and the reward for the alliance's rank.
     /// </summary>
     public override void CatchUp(Player player)
     {

@@ -3,8 +3,8 @@ namespace Movra.Server;
 internal sealed partial class Player
 {
     /// <summary>
-    /// The id of the player's alliance; 0 for none. Only <see cref="Alliance.Admit"/> and <see cref="Alliance.Remove"/>
-    /// change it.
+    /// The id of the player's alliance; 0 for none. Only <see cref="Alliance.Admit"/>, <see cref="Alliance.Remove"/>
+    /// and <see cref="Alliance.Dissolve"/> change it.
     /// </summary>
     public long AllianceId
     {
@@ -19,7 +19,9 @@ internal sealed partial class Player
 
     public Alliance? Alliance => Alliance.Find(Tx, AllianceId);
 
-    /// <summary>The coins that the player has earned in alliances. He keeps them when he changes to another.</summary>
+    /// <summary>
+    /// The coins that the player has earned in alliances and not yet spent. He keeps them when he leaves an alliance.
+    /// </summary>
     public long AllianceCoins
     {
         get => ServerData.Long("alliance_coins");

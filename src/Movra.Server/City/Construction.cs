@@ -12,12 +12,15 @@ internal sealed class Construction(Player player)
     public IEnumerable<long> EndTimes =>
         player.ServerData["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Long("time") ?? 0);
 
-    public (int Queue, JsonObject Entry)? QueueOf(string idu) =>
-        Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Long("time") > player.Now)
+    public (int Queue, JsonObject Entry)? QueueOf(string slotId) =>
+        Queues.Where(queue => queue.Value.Text("build_idu") == slotId && queue.Value.Long("time") > player.Now)
             .Select(queue => ((int, JsonObject)?)(int.Parse(queue.Key), queue.Value!.AsObject())).FirstOrDefault();
 
-    /// <summary>Starts work that has already been paid for, and returns when it will end.</summary>
-    public long Start(string idu, int queue, long seconds)
+    /// <summary>
+    /// Starts work that has already been paid for, and returns when it will end. Refuses the request if the queue isn't
+    /// free.
+    /// </summary>
+    public long Start(string slotId, int queue, long seconds)
     {
         if (queue is not (1 or 2) || queue == 2 && Queues.Long("2.queue_time") <= player.Now
             || Queues.Long($"{queue}.time") > player.Now)
@@ -25,54 +28,55 @@ internal sealed class Construction(Player player)
         var entry = Queues.GetOrAdd(queue.ToString());
         entry["time"] = player.Now + seconds;
         entry["start_time"] = player.Now;
-        entry["build_idu"] = idu;
+        entry["build_idu"] = slotId;
         entry["queue"] = queue;
         entry.Remove("help");
-        player.ServerData.Set("building." + idu, 1);
-        player.Buildings.Set(idu + ".start_time", player.Now);
+        player.ServerData.Set("building." + slotId, 1);
+        player.Buildings.Set(slotId + ".start_time", player.Now);
         FinishCompleted();
         return player.Now + seconds;
     }
 
     /// <summary>Completes the work on a building. If it is still running, it ends now.</summary>
-    public void Finish(string idu)
+    public void Finish(string slotId)
     {
-        if (QueueOf(idu) is { } running)
+        if (QueueOf(slotId) is { } running)
             running.Entry["time"] = player.Now;
-        player.ServerData.Drop("building." + idu);
-        var building = player.Building(idu);
+        player.ServerData.Drop("building." + slotId);
+        var building = player.Building(slotId);
         var level = building.Int("build_lv");
         if (BuildingRule.EarnsStar(building.Text("build_id"), level))
             building["tips"] = level;
-        if (idu == Player.CastleSlot)
+        if (slotId == Player.CastleSlot)
             player.ServerData["castle_time"] = player.Now;
-        if (idu == Player.CastleSlot && player.Tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step
+        if (slotId == Player.CastleSlot && player.Tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step
             && level % step == 0)
             player.Announce(CastleNotice, player.Name, $"{level}");
-        if (idu == Wall.Slot)
+        if (slotId == Wall.Slot)
             new Wall(player).CatchUp();
         player.Recalculate();
-        if (level > player.ServerData.Long("removed." + idu))
+        if (level > player.ServerData.Long("removed." + slotId))
             player.CountDeed(Deed.Build, 1, building.Text("build_id"));
-        if (idu == Player.CastleSlot)
+        if (slotId == Player.CastleSlot)
             player.Tx.Cells.MarkChanged(player.Place);
     }
 
     public void FinishCompleted()
     {
-        foreach (var idu in player.ServerData.GetOrAdd("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null)
-            .ToList())
-            Finish(idu);
+        foreach (var slotId in player.ServerData.GetOrAdd("building").Select(slot => slot.Key)
+            .Where(slotId => QueueOf(slotId) == null).ToList())
+            Finish(slotId);
     }
 
     /// <summary>
-    /// Removes a building. A new building in its slot counts for tasks only once it is higher than the old one.
+    /// Removes a building. A later building in its slot counts for tasks only at levels that no earlier one has
+    /// reached.
     /// </summary>
-    public void Remove(string idu)
+    public void Remove(string slotId)
     {
-        var highest = Math.Max(player.ServerData.Long("removed." + idu), player.Building(idu).Long("build_lv"));
-        player.ServerData.Set("removed." + idu, highest);
-        player.Buildings.Remove(idu);
+        var highest = Math.Max(player.ServerData.Long("removed." + slotId), player.Building(slotId).Long("build_lv"));
+        player.ServerData.Set("removed." + slotId, highest);
+        player.Buildings.Remove(slotId);
         player.Recalculate();
     }
 }

@@ -8,7 +8,7 @@ internal sealed partial class Site
 {
     private const int NotGathering = 1, Gathering = 2;
 
-    /// <summary>Returns the building's entry in the alliance's list.</summary>
+    /// <summary>Returns the building's entry in the list of its alliance's buildings.</summary>
     public JsonObject Info()
     {
         var info = StatusFields();
@@ -23,14 +23,17 @@ internal sealed partial class Site
         return info;
     }
 
-    /// <summary>Returns the building without its armies, because only its holder may see those.</summary>
+    /// <summary>
+    /// Returns the building's record without its armies, which only the alliance that holds it may see.
+    /// </summary>
     public JsonObject Status() => new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = Info() };
 
-    public JsonObject View(long alliance)
+    /// <summary>Returns the building's record, with its armies if the viewer's alliance holds it.</summary>
+    public JsonObject View(long viewerAlliance)
     {
         var view = Status();
         (view["k"], view["x"], view["y"]) = (Place.Kingdom, Place.X, Place.Y);
-        if (alliance != Holder || Members is not [var publisher, .. var others])
+        if (viewerAlliance != Holder || Members is not [var publisher, .. var others])
             return view;
         (view["publisher"], view["participant"]) =
             (publisher.MemberView(), new JsonArray([.. others.Select(march => march.MemberView())]));
@@ -39,8 +42,8 @@ internal sealed partial class Site
     }
 
     /// <summary>Returns what the building adds to the details of its cell.</summary>
-    /// <param name="from">The castle of the player who opens the panel.</param>
-    public JsonObject Detail(Place from)
+    /// <param name="viewerCastle">The position of the viewer's castle.</param>
+    public JsonObject Detail(Place viewerCastle)
     {
         var detail = StatusFields();
         var builder = Alliance.Find(Tx, Builder)!;
@@ -56,7 +59,7 @@ internal sealed partial class Site
             ["collectNum"] = march.Data.Long("aim"), ["collectStartTime"] = march.Start,
             ["collectEndTime"] = march.End,
         })]);
-        if (gatherers.Find(march => march.Lord.Place == from) is { } own)
+        if (gatherers.Find(march => march.Lord.Place == viewerCastle) is { } own)
         {
             (detail["groupCollectState"], detail["collectNum"]) = (Gathering, own.Data.Long("aim"));
             (detail["startTime"], detail["endTime"], detail["weight"]) =

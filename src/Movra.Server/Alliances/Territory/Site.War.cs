@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
-// War: a building burns while another alliance holds it. Afterwards it burns on for a while, unless its own alliance
-// sends an army.
+// War: a building burns while an alliance other than its builders' holds it. After the enemies have left, it burns on
+// for a while, unless its own alliance sends an army.
 internal sealed partial class Site
 {
     /// <summary>Returns the refusal code when a lord may not attack the building, else null.</summary>
@@ -12,8 +12,8 @@ internal sealed partial class Site
         : null;
 
     /// <summary>
-    /// Attacks the building, and returns whether the armies have taken it. If so, they stay in it; otherwise callers
-    /// send them home.
+    /// Attacks the building, and returns whether the armies have taken it. If so, they stay in it; otherwise the caller
+    /// has to make sure that they go home.
     /// </summary>
     public bool Attack(List<March> armies)
     {
@@ -24,7 +24,8 @@ internal sealed partial class Site
             if (!battle.IsWon)
                 return false;
         }
-        // Leaves out the builders' alliance, which gets a mail about the fire instead.
+        // Tells the owners of approaching reinforcements that the building has been taken. The builders' alliance gets
+        // a mail about the fire instead.
         if (Holder != Builder)
             Reports.NotifyTaken(Incoming);
         Dismiss();
@@ -49,7 +50,7 @@ internal sealed partial class Site
     private long SmoulderSeconds =>
         Data.Long("fire_end") - Tx.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
 
-    /// <summary>Updates who holds the building, and returns whether it burns.</summary>
+    /// <summary>Updates who holds the building and when its fire goes out. Returns whether it burns.</summary>
     private bool UpdateFire()
     {
         var garrison = Garrison;

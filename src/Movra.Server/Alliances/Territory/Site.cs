@@ -23,7 +23,9 @@ internal sealed partial class Site
 
     public long Builder => _cell.Alliance;
 
-    /// <summary>The alliance whose armies are in the building; if there are none, the alliance that built it.</summary>
+    /// <summary>
+    /// The id of the alliance whose armies are in the building; if there are none, of the alliance that built it.
+    /// </summary>
     public long Holder => Data.Long("holder");
 
     public string BuildId => _cell.Data.Text("info.buildId");
@@ -39,7 +41,9 @@ internal sealed partial class Site
         set => SetHp(value);
     }
 
-    /// <summary>The amount left in a resource centre, including what its gatherers are still loading.</summary>
+    /// <summary>
+    /// The amount left in a resource centre. What an army gathers is subtracted only when the army leaves.
+    /// </summary>
     public long Amount
     {
         get => _cell.Data.Long("num");
@@ -54,7 +58,7 @@ internal sealed partial class Site
 
     public long BurnSpeed => (long)Math.Max(0, -Data.Double("rate"));
 
-    /// <summary>Seconds until the builders are done; 0 while there are none.</summary>
+    /// <summary>Seconds until the construction or repair is complete; 0 while nobody works on the building.</summary>
     public long SecondsLeft => Data.Double("rate") is > 0 and var rate ? (long)Math.Ceiling((MaxHp - Hp) / rate) : 0;
 
     public SiteState State =>
@@ -73,7 +77,10 @@ internal sealed partial class Site
     public List<March> Incoming =>
         Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == Holder);
 
-    /// <summary>The armies in the building and on their way to it. Clients show the first as the publisher.</summary>
+    /// <summary>
+    /// The armies in the building, and those on their way that will join them as separate armies. The lord of the first
+    /// one leads the others; clients call him the "publisher".
+    /// </summary>
     public List<March> Members =>
         [.. Garrison.Concat(Incoming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
             .OrderBy(march => march.Id)];
@@ -160,7 +167,7 @@ internal sealed partial class Site
         Territory.UpdateLand(Tx, Builder, Place.Kingdom);
     }
 
-    /// <summary>Stores the present durability, which continues to change at the present rate.</summary>
+    /// <summary>Sets the current durability, which continues to change at the stored rate.</summary>
     private void SetHp(double hp) => (Data["hp"], Data["since"]) = (hp, Tx.Now);
 
     public void Update()
@@ -195,7 +202,10 @@ internal sealed partial class Site
 
     private long AllianceOf(March march) => Tx.Lords.Find(march.Owner)!.Alliance;
 
-    /// <summary>Called when the builders' work is done.</summary>
+    /// <summary>
+    /// Called when the building has its full durability. Sends the builders home and, after its construction, marks the
+    /// building as finished.
+    /// </summary>
     private void Finish()
     {
         Dismiss();
@@ -207,12 +217,12 @@ internal sealed partial class Site
 
     private double WorkRate()
     {
-        var rules = Tx.Tables["kelda_rule"];
+        var generalRules = Tx.Tables["kelda_rule"];
         var minSpeed = Rules.Double("least_speed");
-        var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Long("union_build_person")));
-        return builders == 0 ? 0
+        var soldiers = Garrison.Sum(march => Math.Min(march.Army.Size, generalRules.Long("union_build_person")));
+        return soldiers == 0 ? 0
             : MaxHp / Row.Double("build_time")
-                * (minSpeed + (1 - minSpeed) * Math.Min(1, builders / rules.Double("union_build_all")));
+                * (minSpeed + (1 - minSpeed) * Math.Min(1, soldiers / generalRules.Double("union_build_all")));
     }
 
     private void SaveCell()
@@ -224,8 +234,8 @@ internal sealed partial class Site
 
     private void ScheduleUpdate()
     {
-        var burntDown = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
-        long[] times = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, burntDown];
+        var burnDownTime = BurnSpeed > 0 ? Tx.Now + (long)Math.Ceiling(Hp / BurnSpeed) : 0;
+        long[] times = [Data.Long("clear"), Data.Long("fire_end"), Tx.Now + SecondsLeft, burnDownTime];
         if (times.Where(time => time > Tx.Now).ToList() is { Count: > 0 } futureTimes)
             Tx.Scheduler.Schedule(nameof(UpdateSite), Place, futureTimes.Min());
         else

@@ -24,9 +24,9 @@ internal static class SiteNpcs
             Place.Parse(
                 place)) is not { State: SiteState.UnderConstruction or SiteState.Damaged or SiteState.Burning } site)
             return;
-        var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
-        var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
-        var wanted = isHeld
+        var (isCaptured, (k, x, y)) = (site.Holder != site.Builder, site.Place);
+        var type = isCaptured ? MarchType.Attack : MarchType.JoinBuilding;
+        var wantedCount = isCaptured
             ? 1
             : tx.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsNpc);
         var nearest = tx.Lords.Where(
@@ -34,13 +34,13 @@ internal static class SiteNpcs
             id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
             ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT @5
             """,
-            Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wanted));
+            Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wantedCount));
         foreach (var lord in nearest.Select(summary => tx.PlayerOf(summary.Id)))
         {
             // Leaves half of the building's capacity to real players.
             var freeCapacity = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
             var army = Army.FromSpareSoldiers(
-                lord, isHeld
+                lord, isCaptured
                 ? lord.ArmyLimit : Math.Min(freeCapacity, tx.Tables["kelda_rule"].Long("union_build_person")));
             if (army.Size > 0 && tx.Marches.RefusalFor(lord, type, tx.Cells.At(site.Place)) == null)
                 tx.Marches.Send(lord, type, site.Place, army);
@@ -48,7 +48,8 @@ internal static class SiteNpcs
     }
 
     /// <summary>
-    /// Once a day, makes an NPC lord of another alliance capture a flag, with an army small enough to be driven off.
+    /// Once a day, sends an NPC lord of another alliance to capture a flag of the player's alliance. His army is small
+    /// enough to be driven off.
     /// </summary>
     [NpcActivity]
     private static bool RivalTakesFlag(Player player)

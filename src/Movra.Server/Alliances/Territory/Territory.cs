@@ -23,8 +23,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             .OfType<Site>()];
 
     /// <summary>
-    /// Returns the alliance's resource centre, or an empty list: it can have only one. A centre in the ancient realm
-    /// doesn't count after the realm has closed.
+    /// Returns a list with the alliance's only resource centre, or an empty list if it has none. A centre in the
+    /// ancient realm doesn't count while the realm is closed.
     /// </summary>
     private static List<Site> ResourceCentres(Alliance alliance) =>
         SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
@@ -32,8 +32,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
                 || alliance.Tx.Calendar.Running(AncientRealm.Event) is not null));
 
     /// <summary>
-    /// Returns what a member sees of the alliance's buildings. Forts and flags count only in the kingdom where his
-    /// castle stands.
+    /// Returns what a member sees of the alliance's buildings and mines. Includes only the forts and flags in the
+    /// kingdom where his castle stands.
     /// </summary>
     public static JsonObject View(Alliance alliance, Place castle)
     {
@@ -53,7 +53,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         };
     }
 
-    /// <summary>Updates the active buildings and the mines after an alliance has won or lost land.</summary>
+    /// <summary>
+    /// Updates which of an alliance's buildings are active, and who owns the mines in the kingdom. Called after the
+    /// alliance has won or lost land.
+    /// </summary>
     public static void UpdateLand(Transaction tx, long alliance, int kingdom)
     {
         if (Alliance.Find(tx, alliance) is { } found)
@@ -86,9 +89,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Takes over a building of an alliance that has merged into this one. An alliance can have one fort of each kind,
-    /// so a duplicate becomes a kind that is still missing. If none is missing, the fort is razed; so is a second
-    /// resource centre.
+    /// Takes over a building of an alliance that merges into this one. An alliance can have only one fort of each kind,
+    /// so a duplicate becomes one of a kind that is still missing. If none is missing, the fort is razed. A second
+    /// resource centre is razed too.
     /// </summary>
     public void TakeOver(Site site)
     {
@@ -110,7 +113,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             site.PassTo(alliance.Id, id);
     }
 
-    /// <summary>Returns the refusal code when the alliance can't have one more of a building, else null.</summary>
+    /// <summary>Returns the refusal code if the alliance can't have another building of this kind, else null.</summary>
     public string? LimitRefusal(Player lord, string buildId)
     {
         var row = _tx.Tables["union_build"][buildId];
@@ -157,12 +160,12 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     public JsonObject Cost(Player lord, JsonNode row)
     {
         var cost = row["need_ures"]!.DeepClone().AsObject();
-        var next = Flags + 1;
+        var flagNumber = Flags + 1;
         if (IsAncient(_tx, kingdom))
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _tx.Tables["union_flag_discount"]
-            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Double(
-                "res_discount");
+            .FirstOrDefault(step => step.Value.Int("min") <= flagNumber && flagNumber <= step.Value.Int("max"))
+            .Value.Double("res_discount");
         var saving = (float)lord.PermanentBuff("10_u_build_res");
         return cost.Amounts()
             .Select(part => (part.Id, (long)BuildingRule.AllianceCost(part.Amount, saving, (float)discount))).ToTree();

@@ -7,8 +7,8 @@ internal sealed class TerritoryFeature : Feature
 {
     private const int FortReach = 6;
 
-    // Runs after WondersFeature has updated the holders, and before MarchesFeature pushes the marches that are sent
-    // home here.
+    // Runs after WondersFeature has updated who holds the wonders, and before MarchesFeature pushes the marches that
+    // are sent home here.
     public override int Order => 820;
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -33,7 +33,7 @@ internal sealed class TerritoryFeature : Feature
         record["flag"] = alliance.Data.Int(Territory.FlagsGoal);
 
     public override void OnLeaving(Player player, Alliance alliance) =>
-        player.Tx.Marches.Of(player.Id).FindAll(IsAtSite).ForEach(player.Tx.Marches.SendHome);
+        player.Tx.Marches.Of(player.Id).FindAll(TargetsOwnSite).ForEach(player.Tx.Marches.SendHome);
 
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
@@ -47,16 +47,17 @@ internal sealed class TerritoryFeature : Feature
 
     public override void BeforeCommit(Transaction tx)
     {
-        var places = tx.Tracked<March>()
-            .Where(march => march.HasChanged && IsAtSite(march) && march.Phase != MarchPhase.Ended || march.IsSupply);
+        var places = tx.Tracked<March>().Where(march =>
+            march.HasChanged && TargetsOwnSite(march) && march.Phase != MarchPhase.Ended || march.IsSupply);
         foreach (var place in places.Select(march => march.Target).Distinct().ToList())
             Site.At(tx, place)?.Update();
     }
 
-    private static bool IsAtSite(March march) => march.Handler is SiteMarch or CentreMarch;
+    private static bool TargetsOwnSite(March march) => march.Handler is SiteMarch or CentreMarch;
 
     /// <summary>
-    /// Builds a fort near the leader's castle, and flags around it. Reads the map only once for all of them.
+    /// Puts a fort near the leader's castle, and flags around the fort. Reads the map only once for all these
+    /// buildings.
     /// </summary>
     private static void CreateLand(Alliance alliance)
     {

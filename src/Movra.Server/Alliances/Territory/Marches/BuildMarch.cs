@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>A march that begins the work at a building, or joins members who were there first.</summary>
+/// <summary>A march to a building where no army is yet. If other armies arrive first, it joins them.</summary>
 internal sealed class BuildMarch : SiteMarch
 {
     public override MarchType Type => MarchType.Build;

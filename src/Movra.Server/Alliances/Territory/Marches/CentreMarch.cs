@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A march that gathers at the alliance's resource centre, together with other members. The army reserves its share
-/// when it arrives.
+/// A march that gathers at the alliance's resource centre, where several members can gather at the same time. The army
+/// reserves its share when it arrives.
 /// </summary>
 internal sealed class CentreMarch : MarchHandler
 {

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>A march that replaces all armies in a building.</summary>
+/// <summary>A march that replaces all armies in a building that its alliance holds.</summary>
 internal sealed class DefendSiteMarch : SiteMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A march that builds, repairs or defends a building that its alliance holds. Builders earn coins for every second.
+/// A march that builds, repairs or defends a building that its alliance holds. Its lord earns coins for every second of
+/// construction work.
 /// </summary>
 internal abstract class SiteMarch : MarchHandler
 {
@@ -28,7 +29,8 @@ internal abstract class SiteMarch : MarchHandler
             throw new RefusalException("impossible_rally_fulls");
         if (site.Holder != site.Builder)
         {
-            // Joining the armies that hold a captured building isn't a new attack, so it doesn't end the lord's peace.
+            // Ends the lord's peace if he takes command of a captured building. Joining the armies that hold it isn't a
+            // new attack.
             if (Type == MarchType.Defend)
                 new Protection(march.Lord).EndPeace();
         }
@@ -40,9 +42,9 @@ internal abstract class SiteMarch : MarchHandler
     {
         var site = Site.Of(march.Tx, target)!;
         var marches = march.Tx.Marches;
-        if (RefusalFor(march, site) is { } obstacle)
+        if (RefusalFor(march, site) is { } refusal)
         {
-            if (obstacle == Foreign)
+            if (refusal == Foreign)
                 Reports.Notify(march, "report_taken");
             return;
         }
