@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Idle rewards: they accumulate in the idle chest while the player is away.
+// Idle rewards, which accumulate in the idle chest for up to 12 hours, until the player collects them.
 internal sealed partial record Campaign
 {
     private const long Minute = 60, MaxIdleTime = 12 * Calendar.Hour;
@@ -36,22 +36,22 @@ internal sealed partial record Campaign
     }
 
     /// <summary>
-    /// Gives the rewards of some idle time at once: free at first, then for diamonds, as often as the player's VIP
-    /// level allows.
+    /// Gives the rewards of a fixed idle time at once. The first uses of a day are free. Further ones cost diamonds,
+    /// and the player's VIP level limits their number.
     /// </summary>
     public void CollectQuickly()
     {
         var rules = Tables["kelda_rule"];
-        var taken = View.Int("get_reward_times");
+        var usesToday = View.Int("get_reward_times");
         if (Progress < Tables["barrier"][rules.Text("barrier_on")].Int("sort"))
             throw new RefusalException("barrier_unlock_tips2");
-        var paid = taken - rules.Int("time_on_num") + 1;
-        if (paid > Player.VipEffect("time_on"))
+        var paidUses = usesToday - rules.Int("time_on_num") + 1;
+        if (paidUses > Player.VipEffect("time_on"))
             throw new RefusalException("Hangup_Quick_Tips3");
-        if (paid > 0)
+        if (paidUses > 0)
             Player.Change(
-                "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Long("price"));
-        View["get_reward_times"] = taken + 1;
+                "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paidUses).Value.Long("price"));
+        View["get_reward_times"] = usesToday + 1;
         Grant(RoundDown(RewardsFor(rules.Long("fast_on"))));
     }
 

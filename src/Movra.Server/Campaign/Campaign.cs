@@ -9,7 +9,7 @@ namespace Movra.Server;
 internal sealed partial record Campaign(Player Player)
 {
     private const int TeamSize = 5, PositionCount = 9, Claimed = 2;
-    private const string FirstLevel = "BR1_1", Ticket = "BS1";
+    private const string FirstLevel = "BR1_1", SweepTicket = "BS1";
 
     /// <summary>The player's progress in the form that clients keep as "dungeonView".</summary>
     public JsonObject View => Player.Data.GetOrAdd("dungeonView");
@@ -48,8 +48,8 @@ internal sealed partial record Campaign(Player Player)
     }
 
     /// <summary>Ends the fight that was started, and rewards a victory.</summary>
-    /// <param name="stars">0 for a defeat.</param>
-    /// <returns>The loot.</returns>
+    /// <param name="stars">The stars that the victory has earned; 0 for a defeat.</param>
+    /// <returns>The goods that the player has won; empty after a defeat.</returns>
     public JsonObject EndFight(string level, int stars)
     {
         if (level == "" || Player.ServerData.Text("campaign.fight") != level)
@@ -60,14 +60,14 @@ internal sealed partial record Campaign(Player Player)
             return [];
         Player.CountDeed(Deed.Campaign);
         var reward = Tables["barrier_reward"][level];
-        var best = View.Int("star." + level);
+        var bestStars = View.Int("star." + level);
         if (level == NextLevel.Text("id"))
             AdvanceTo(level);
         else
             ChargeRepeat(level, 1);
-        View.Set("star." + level, Math.Max(best, stars));
+        View.Set("star." + level, Math.Max(bestStars, stars));
         var loot = LootOf(level);
-        foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : [])
+        foreach (var (id, amount) in (bestStars == 0 ? reward.At("first").Amounts() : [])
             .Append(("HEP", reward.Long("hero_exp"))))
             loot[id] = loot.Long(id) + amount;
         Player.Gain(loot);
@@ -76,31 +76,31 @@ internal sealed partial record Campaign(Player Player)
     }
 
     /// <summary>
-    /// Wins a level again without a fight. Also takes the tickets, without a push, because clients subtract them
-    /// themselves.
+    /// Wins a level again the given number of times without fighting, for stamina and tickets. Clients subtract the
+    /// tickets themselves.
     /// </summary>
-    /// <returns>The loot and the lord's experience of each win.</returns>
+    /// <returns>For each win, the goods and the lord's experience.</returns>
     public JsonArray Sweep(string level, int times)
     {
         CheckRepeat(level, times);
         if (View.Int("star." + level) == 0)
             throw new RefusalException("level_win_first");
         ChargeRepeat(level, times);
-        Player.ChangeSilently(Ticket, -times);
+        Player.ChangeSilently(SweepTicket, -times);
         var reward = Tables["barrier_reward"][level];
-        var runs = new JsonArray();
+        var wins = new JsonArray();
         for (var i = 0; i < times; i++)
         {
-            var run = LootOf(level);
-            Player.Gain(run);
-            run["lord_exp"] = reward.Long("lord_exp");
-            runs.Add(run);
+            var win = LootOf(level);
+            Player.Gain(win);
+            win["lord_exp"] = reward.Long("lord_exp");
+            wins.Add(win);
         }
         Player.Change("HEP", times * reward.Long("hero_exp"));
         Player.AddLordExp(times * reward.Long("lord_exp"));
         Player.CountDeed(Deed.CampaignFight, times);
         Player.CountDeed(Deed.Campaign, times);
-        return runs;
+        return wins;
     }
 
     public JsonObject TakeBossReward(string level)

@@ -12,9 +12,9 @@ internal sealed class CampaignFeature : Feature
     public override void InitializePlayer(Player player, JsonObject stage)
     {
         var campaign = new Campaign(player);
-        var castle = stage.Int("castle");
+        var castleLevel = stage.Int("castle");
         foreach (var (id, _) in player.Tables["barrier"]
-            .Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
+            .Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castleLevel - 1))))
         {
             campaign.View["dungeon"] = id;
             campaign.View["gj_start_time"] = player.Now - 6 * Calendar.Hour;

@@ -3,13 +3,13 @@ namespace Movra.Server;
 internal static partial class Deed
 {
     /// <summary>
-    /// A hero joined, gained levels or a star, reached the next quality, or had a piece of equipment strengthened. The
-    /// target is the hero.
+    /// Gaining a hero, raising his level, adding a star, raising his quality, or strengthening his equipment; the
+    /// target is the hero's id.
     /// </summary>
     public const string HeroGained = "hero_gained", HeroLevel = "hero_level", HeroStar = "hero_star",
         HeroBreach = "hero_breach",
         HeroEquipment = "hero_equipment";
 
-    /// <summary>A medal was made. The target is the item.</summary>
+    /// <summary>Making medals; the target is the medal's id.</summary>
     public const string HeroMedal = "hero_medal";
 }

@@ -2,10 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Battles: the data that clients need to calculate a hero's battles.
+// The data that clients need to calculate a hero's battles.
 internal sealed partial record Hero
 {
-    /// <summary>Returns the hero's data as a member of a team, which is the same for all kinds of battles.</summary>
+    /// <summary>Returns the data with which the hero fights in the campaign and the arena.</summary>
+    /// <param name="position">The hero's position in his team.</param>
     public JsonObject Fighter(long position)
     {
         var fighter = new JsonObject
@@ -13,8 +14,8 @@ internal sealed partial record Hero
             ["heroid"] = Id, ["hero_pos"] = position,
             ["property"] = new JsonObject { ["lv"] = Level, ["quality"] = Quality },
         };
-        foreach (var trait in (ReadOnlySpan<string>)["star", "exp", "military_lv", "military", "skills"])
-            fighter[trait] = Record[trait]?.DeepClone();
+        foreach (var field in (ReadOnlySpan<string>)["star", "exp", "military_lv", "military", "skills"])
+            fighter[field] = Record[field]?.DeepClone();
         if (new Family(Player).GuardBonus(this) is { } bonus)
             fighter["guard_hero_effect"] = bonus.DeepClone();
         return fighter;

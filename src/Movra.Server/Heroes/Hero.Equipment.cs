@@ -2,18 +2,19 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// A hero's equipment. Pieces keep their numbers and their experience when they move between the bag and his slots.
+// A hero's equipment. Each piece has a unique number ("unid") and experience, and keeps both when it is moved between
+// the bag and the hero's slots.
 internal sealed partial record Hero
 {
     public const int Slots = 5;
 
-    /// <summary>The slot of the hero's medal, which is an ordinary item in the bag and not a piece.</summary>
+    /// <summary>The slot for a medal. In the bag, a medal is an ordinary item, not a piece of equipment.</summary>
     public const int MedalSlot = Slots + 1;
 
     /// <summary>The item that refunds surplus experience when a piece has reached its highest level.</summary>
     private const string SurplusItem = "EQEXP1";
 
-    /// <summary>The pieces that the hero wears, with the numbers of their slots.</summary>
+    /// <summary>The equipped pieces and the medal, with the numbers of their slots.</summary>
     public IEnumerable<(int Slot, JsonNode Piece)> Worn =>
         Enumerable.Range(1, MedalSlot).Where(slot => PieceAt(slot) != null).Select(slot => (slot, PieceAt(slot)!));
 
@@ -32,7 +33,10 @@ internal sealed partial record Hero
         Record.Set($"military.pos_{slot}", piece);
     }
 
-    /// <summary>Puts on all equipment in the bag that is stronger than what the hero wears.</summary>
+    /// <summary>
+    /// Equips the strongest piece from the bag that fits each slot, and the highest medal that the hero may wear.
+    /// Equipped pieces are only replaced by stronger ones.
+    /// </summary>
     public void PutOnBest()
     {
         for (var slot = 1; slot <= Slots; slot++)
@@ -69,14 +73,15 @@ internal sealed partial record Hero
     }
 
     /// <summary>
-    /// Strengthens a worn piece with spare pieces and experience items. The price of each point of experience depends
-    /// on the level that it counts towards.
+    /// Adds experience to an equipped piece by using up other pieces and experience items. This also costs silver. The
+    /// price per point of experience depends on the piece's level.
     /// </summary>
-    /// <param name="spares">Spare pieces, each with the number of identical pieces to use.</param>
+    /// <param name="spares">The pieces to use up. Each entry names a piece in the bag, and how many pieces with the
+    /// same id and experience to use.</param>
     public void Strengthen(
         int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
-        var piece = slot <= Slots && PieceAt(slot) is { } worn ? worn : throw RefusalException.Impossible();
+        var piece = slot <= Slots && PieceAt(slot) is { } equipped ? equipped : throw RefusalException.Impossible();
         var levels = Piece.Levels(Tables, piece).ToList();
         var oldExp = piece.Long("exp");
         var addedExp = 0L;
@@ -85,8 +90,8 @@ internal sealed partial record Hero
         foreach (var (unid, amount) in spares)
         {
             var spare = Player.Pieces[unid] ?? throw RefusalException.Impossible();
-            var identicalPieces = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
-                && piece.Value.Long("exp") == spare.Long("exp")).Select(piece => piece.Key)
+            var identicalPieces = Player.Pieces.Where(other => other.Value.Text("id") == spare.Text("id")
+                && other.Value.Long("exp") == spare.Long("exp")).Select(other => other.Key)
                     .OrderBy(other => other != unid).ToList();
             if (amount > identicalPieces.Count)
                 throw RefusalException.Impossible();
@@ -104,8 +109,8 @@ internal sealed partial record Hero
 
         var newExp = Math.Min(levels[^1].End, oldExp + addedExp);
         Player.Change("M",
-            -PriceRule.EquipmentExpCost(levels.Select(step => (step.Start, step.End, step.Row.Double("coefficient"))),
-                oldExp, newExp));
+            -PriceRule.EquipmentExpCost(
+                levels.Select(level => (level.Start, level.End, level.Row.Double("coefficient"))), oldExp, newExp));
         Player.Change(SurplusItem, (oldExp + addedExp - newExp) / ExpOf(SurplusItem));
         piece["exp"] = newExp;
         Player.CountDeed(Deed.HeroEquipment, 1, Id);
@@ -113,7 +118,7 @@ internal sealed partial record Hero
         long ExpOf(string item) => Tables["item"][item].Long("effect.eq_exp");
     }
 
-    /// <summary>The medals, the lowest first.</summary>
+    /// <summary>The ids of all medals, from the lowest to the highest.</summary>
     private IEnumerable<string> Medals => Tables["hero_military"]["H1"].Members().Select(static medal => medal.Key);
 
     private bool MayWear(string medal) => Level >= Tables["item"].Long(medal + ".need_herolv");

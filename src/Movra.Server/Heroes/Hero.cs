@@ -10,7 +10,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 {
     public const int MaxStar = 5;
 
-    private const int OwnSkills = 4;
+    private const int UnlockableSkills = 4;
     private const string MaxReached = "msg_code_118";
 
     public JsonNode? Row => Tables["hero"][Id];
@@ -30,12 +30,12 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public int MaxLevel => StarRow.Int("lv_limit");
 
-    /// <summary>The highest level that the hero can reach with full quality and stars.</summary>
+    /// <summary>The highest level that the hero can reach with the highest quality and all stars.</summary>
     public int MaxPossibleLevel => Tables["hero_star"].Int($"{Row.Int("grade")}.{MaxQuality}.{MaxStar}.lv_limit");
 
     public int MaxQuality => Tables["hero_star"].Tree(Row.Text("grade"))?.Count ?? 1;
 
-    /// <summary>How many soldiers the hero leads.</summary>
+    /// <summary>The maximum number of soldiers that the hero can lead.</summary>
     public long ArmyLimit => StarRow.Long("army_limit") + LevelRow(Level).Long("army_limit")
         + Tables["hero_advance"].Long($"{Quality}_1.army_limit_{Row.Int("grade") - 2}");
 
@@ -58,22 +58,24 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     }
 
     /// <summary>
-    /// Gives the hero experience from items, until he reaches the lord's level or needs another star. Clients deduct
-    /// the items themselves.
+    /// Gives the hero experience from items. Experience beyond the lord's level or the hero's <see cref="MaxLevel"/> is
+    /// lost. Clients deduct the items themselves.
     /// </summary>
     public void AddExperience(IReadOnlyList<(string Id, long Amount)> items)
     {
-        var lord = Player.Data.Int("lord.lv");
-        var max = lord < MaxLevel ? LevelRow(lord + 1).Long("exp_need") - 1 : LevelRow(MaxLevel).Long("exp_need");
-        // The record may hold less experience than the hero's level requires.
+        var lordLevel = Player.Data.Int("lord.lv");
+        var maxExp = lordLevel < MaxLevel
+            ? LevelRow(lordLevel + 1).Long("exp_need") - 1
+            : LevelRow(MaxLevel).Long("exp_need");
+        // Starts from at least the experience that the hero's level requires, because the record may hold less.
         var exp = Math.Max(Record.Long("exp"), LevelRow(Level).Long("exp_need"));
         if (IsInMagicDoor || items.Count == 0 || items.Any(item => ExpOf(item.Id) < 1))
             throw RefusalException.Impossible();
-        if (exp >= max)
+        if (exp >= maxExp)
             throw new RefusalException(MaxReached);
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
-        exp = Math.Min(max, exp + items.Sum(item => item.Amount * ExpOf(item.Id)));
+        exp = Math.Min(maxExp, exp + items.Sum(item => item.Amount * ExpOf(item.Id)));
         var level = LevelRule.LevelAt(
             exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Long("exp_need"))));
         Player.CountDeed(Deed.HeroLevel, level - Level, Id);
@@ -106,10 +108,12 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     }
 
     /// <summary>
-    /// Trains the hero for the next quality, either once or until he reaches it or the items run out. Clients deduct
-    /// the items themselves.
+    /// Trains the hero for the next quality. Each step has a price in items and a chance of success. Clients deduct the
+    /// items themselves.
     /// </summary>
-    /// <returns>The number of paid steps, the items that they took, and whether the hero has reached the next
+    /// <param name="untilDone">Whether to repeat the training until the hero reaches the next quality or the items run
+    /// out.</param>
+    /// <returns>The number of steps that cost items, the items spent, and whether the hero has reached the next
     /// quality.</returns>
     public (int Steps, JsonObject Spent, bool HasBreached) Train(bool untilDone)
     {
@@ -150,14 +154,14 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public void SetLevel(int level) => (Record["lv"], Record["exp"]) = (level, LevelRow(level).Long("exp_need"));
 
-    /// <summary>Updates the hero's skills and power after any other change.</summary>
+    /// <summary>Calculates the hero's skills and power from his other data.</summary>
     public void Recalculate()
     {
         var skills = new JsonObject { [Row.Text("sk5")] = 1 };
-        foreach (var (_, level) in Tables["hero_exp"].Take(Level))
-            for (var number = 1; number <= OwnSkills; number++)
-                if (level.Int("unlock_lv_sk" + number) is > 0 and var reached)
-                    skills[Row.Text("sk" + number)] = reached;
+        foreach (var (_, levelRow) in Tables["hero_exp"].Take(Level))
+            for (var number = 1; number <= UnlockableSkills; number++)
+                if (levelRow.Int("unlock_lv_sk" + number) is > 0 and var skillLevel)
+                    skills[Row.Text("sk" + number)] = skillLevel;
         var power = HeroPower.Calculate(Tables, Record);
         (Record["skills"], Record["sword"], Record["fsword"]) = (skills, power, power);
     }

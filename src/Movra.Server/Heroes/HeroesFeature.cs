@@ -2,35 +2,37 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Gives new players their heroes, and adds the heroes' power and buffs to their lord's.</summary>
+/// <summary>
+/// Gives new players their heroes. Adds the heroes' power and the buffs of their bonds to the lord's.
+/// </summary>
 internal sealed class HeroesFeature : Feature
 {
     /// <summary>Runs before the features that use heroes.</summary>
     public override int Order => -20;
 
     /// <summary>
-    /// Gives the player the hero who represents his lord, and more heroes the higher his castle is. Later heroes have
-    /// lower levels.
+    /// Gives the player the hero who represents the lord, and more heroes the higher the castle's level is. The heroes
+    /// added first are the strongest.
     /// </summary>
     public override void InitializePlayer(Player player, JsonObject stage)
     {
-        var castle = stage.Int("castle");
+        var castleLevel = stage.Int("castle");
         var head = player.Data.Text("lord.head");
         var candidates = player.Tables["hero"].Select(row => row.Key)
             .OrderBy(id => id != head)
                 .ThenBy(id => player.IsNpc ? RandomExtensions.Hash(player.Id, long.Parse(id[1..])) : 0);
-        foreach (var (index, id) in candidates.Take(Math.Max(1, castle * 2 / 3)).Index())
+        foreach (var (index, id) in candidates.Take(Math.Max(1, castleLevel * 2 / 3)).Index())
         {
             var hero = player.AddHero(id);
-            if (castle > 1)
-                Develop(hero, castle - index / 2);
+            if (castleLevel > 1)
+                Develop(hero, castleLevel - index / 2);
         }
         player.RecalculateHeroes([.. player.Heroes]);
     }
 
     /// <summary>
-    /// Gives heroes to players whose data is older than the heroes. If the hero who represents the lord is missing,
-    /// another takes his place.
+    /// Gives a hero to players who were created before the game had heroes. If the player lacks the hero who
+    /// represents the lord, another of his heroes does so from now on.
     /// </summary>
     public override void CatchUp(Player player)
     {
@@ -43,21 +45,21 @@ internal sealed class HeroesFeature : Feature
     public override long Power(Player player) => player.Heroes.Sum(hero => hero.Power);
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        from fetter in player.Data.At("fettersView.fettersInfo").Members()
-        from level in fetter.Value.Members()
-        from buff in player.Tables["fetters"].At($"{fetter.Key}.{level.Key}") as JsonArray ?? []
+        from bond in player.Data.At("fettersView.fettersInfo").Members()
+        from level in bond.Value.Members()
+        from buff in player.Tables["fetters"].At($"{bond.Key}.{level.Key}") as JsonArray ?? []
         from effect in buff.At("effect").Members()
         select new JsonObject { [$"{buff.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
     /// <summary>Gives a hero the quality, stars, level and equipment that are usual at a castle level.</summary>
-    private static void Develop(Hero hero, int castle)
+    private static void Develop(Hero hero, int castleLevel)
     {
-        var stars = Math.Clamp((castle - 4) * 4 / 5, 0, hero.MaxQuality * Hero.MaxStar - 1);
-        (hero.Record["quality"], hero.Record["star"]) = (stars / Hero.MaxStar + 1, stars % Hero.MaxStar + 1);
-        hero.SetLevel(Math.Clamp(castle * 5 / 2, 1, hero.MaxLevel));
-        var rank = castle < 10 ? "" : $"_{Math.Min(4, castle / 5)}";
-        for (var slot = 1; slot <= Math.Min(Hero.Slots, castle / 3); slot++)
-            hero.Player.Gain(new JsonObject { [$"HEQ{hero.Row.Int("hero_type")}_{slot}{rank}"] = 1 });
+        var totalStars = Math.Clamp((castleLevel - 4) * 4 / 5, 0, hero.MaxQuality * Hero.MaxStar - 1);
+        (hero.Record["quality"], hero.Record["star"]) = (totalStars / Hero.MaxStar + 1, totalStars % Hero.MaxStar + 1);
+        hero.SetLevel(Math.Clamp(castleLevel * 5 / 2, 1, hero.MaxLevel));
+        var rankSuffix = castleLevel < 10 ? "" : $"_{Math.Min(4, castleLevel / 5)}";
+        for (var slot = 1; slot <= Math.Min(Hero.Slots, castleLevel / 3); slot++)
+            hero.Player.Gain(new JsonObject { [$"HEQ{hero.Row.Int("hero_type")}_{slot}{rankSuffix}"] = 1 });
         hero.PutOnBest();
     }
 

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A player's magic door. Heroes in its slots are raised to the lowest level among the player's strongest heroes,
-/// whatever their stars.
+/// A player's magic door. It raises the heroes in its slots to the lowest level among the player's strongest heroes,
+/// even if they have too few stars for that level.
 /// </summary>
 internal sealed class MagicDoor(Player player)
 {
@@ -54,7 +54,7 @@ internal sealed class MagicDoor(Player player)
         Slots[$"{slot}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
     }
 
-    /// <returns>The hero who has left, and when the slot can take another.</returns>
+    /// <returns>The hero who has left, and the time from which the slot can take another one.</returns>
     public (Hero Hero, long Ready) Leave(int slot)
     {
         var hero = player.HeroOf(Slots.Text($"{slot}.id"));
@@ -70,8 +70,8 @@ internal sealed class MagicDoor(Player player)
     {
         player.Change("D",
             -new Bill(player, player.Tables)
-                .PriceInDiamonds("T", SecondsLeft(slot) is > 0 and var left
-                    ? left : throw RefusalException.Impossible()));
+                .PriceInDiamonds("T", SecondsLeft(slot) is > 0 and var seconds
+                    ? seconds : throw RefusalException.Impossible()));
         Slots.Drop($"{slot}.time");
     }
 

@@ -8,11 +8,11 @@ namespace Movra.Server;
 internal static class Piece
 {
     /// <summary>
-    /// Returns the row of the level that a piece's experience has reached, or the row of a medal, which has no levels;
-    /// null without a piece.
+    /// Returns the row of the level that a piece has reached. For a medal, which has no levels, returns the item's row;
+    /// for null, returns null.
     /// </summary>
     public static JsonNode? RowOf(GameTables tables, JsonNode? piece) =>
-        Levels(tables, piece).LastOrDefault(step => step.End <= piece.Long("exp")).Row
+        Levels(tables, piece).LastOrDefault(level => level.End <= piece.Long("exp")).Row
         ?? tables["item"][piece.Text("id")];
 
     /// <summary>

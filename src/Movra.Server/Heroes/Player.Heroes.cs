@@ -10,7 +10,7 @@ internal sealed partial class Player
     public IEnumerable<Hero> Heroes =>
         Data.GetOrAdd("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
 
-    /// <summary>The equipment in the bag, by the pieces' numbers.</summary>
+    /// <summary>The heroes' equipment in the bag, by the unique numbers of the pieces.</summary>
     public JsonObject Pieces => Data.GetOrAdd("bagView.hero_equip_new");
 
     public MagicDoor MagicDoor => new(this);
@@ -34,7 +34,10 @@ internal sealed partial class Player
         return hero;
     }
 
-    /// <summary>Adds a new hero without telling the client. <see cref="Gain"/> adds heroes that are rewards.</summary>
+    /// <summary>
+    /// Adds a new hero without reporting him to the client. Use <see cref="Gain"/> for a reward, because it reports the
+    /// hero.
+    /// </summary>
     public Hero AddHero(string id)
     {
         var row = _tables["hero"][id];
@@ -50,23 +53,26 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Updates everything that depends on the player's heroes: their power, the levels in the magic door and the lord's
-    /// power.
+    /// Updates everything that depends on the changed heroes: their skills and power, the levels of heroes in the magic
+    /// door, and the lord's power.
     /// </summary>
     /// <returns>The given heroes, and those whose level in the magic door has changed.</returns>
     public List<Hero> RecalculateHeroes(params ReadOnlySpan<Hero> changed)
     {
-        List<Hero> all = [.. changed, .. MagicDoor.Update()];
-        all.ForEach(hero => hero.Recalculate());
+        List<Hero> affected = [.. changed, .. MagicDoor.Update()];
+        affected.ForEach(hero => hero.Recalculate());
         RecalculatePower();
-        return all;
+        return affected;
     }
 
     public long SummonPrice(string id) =>
         _tables["hero_soulstone"]
             .Long($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
 
-    /// <summary>Gives the player a hero, or the soul stones that summon him if the player already has him.</summary>
+    /// <summary>
+    /// Adds a hero the given number of times. Each time that the player already has him, adds the soul stones for
+    /// summoning him instead.
+    /// </summary>
     private void GainHero(string id, long count)
     {
         if (count > 0 && FindHero(id) == null)

@@ -9,7 +9,7 @@ internal sealed class Armoury(Player player)
 {
     public JsonObject Worn => player.Data.GetOrAdd("lord.equip_on");
 
-    /// <summary>The table rows with the effects of the worn pieces and their gems.</summary>
+    /// <summary>The table rows with the effects of the equipped pieces and their gems.</summary>
     public IEnumerable<JsonNode?> Effects => Worn.SelectMany(piece => piece.Value.At("gem").Members()
         .Select(gem => player.Tables["kelda_gem"][gem.Value!.ToString()])
         .Prepend(player.Tables["kelda_eq_effect"][piece.Value.Text("id")]));
@@ -19,7 +19,7 @@ internal sealed class Armoury(Player player)
             .Value as JsonObject
         ?? throw new RefusalException("msg_forging_tips1");
 
-    private JsonObject Carried => player.Data.GetOrAdd("lord.equip_bag");
+    private JsonObject Bag => player.Data.GetOrAdd("lord.equip_bag");
     private JsonObject Recipes => player.Tables["lord_eq_advance"];
 
     /// <summary>Puts a new piece into the bag and returns its unique id.</summary>
@@ -27,22 +27,22 @@ internal sealed class Armoury(Player player)
     {
         var number = player.ServerData.Long("lord_pieces") + 1;
         player.ServerData["lord_pieces"] = number;
-        Carried[$"E{number}"] = new JsonObject { ["id"] = id };
+        Bag[$"E{number}"] = new JsonObject { ["id"] = id };
         return $"E{number}";
     }
 
-    public JsonObject Piece(string idu) =>
-        (Carried[idu] ?? Worn.FirstOrDefault(piece => piece.Value.Text("eq_idu") == idu).Value) as JsonObject
+    public JsonObject Piece(string uniqueId) =>
+        (Bag[uniqueId] ?? Worn.FirstOrDefault(piece => piece.Value.Text("eq_idu") == uniqueId).Value) as JsonObject
         ?? throw new RefusalException("msg_Inadequate_Equ");
 
-    public void PutOn(string idu)
+    public void PutOn(string uniqueId)
     {
-        var piece = TakeFromBag(idu);
+        var piece = TakeFromBag(uniqueId);
         var slot = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
         if (Worn[slot] is { } old)
-            Carried[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"),
+            Bag[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"),
                 ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
-        piece["eq_idu"] = idu;
+        piece["eq_idu"] = uniqueId;
         Worn[slot] = piece;
     }
 
@@ -50,13 +50,13 @@ internal sealed class Armoury(Player player)
     {
         var piece = Worn[slot] ?? throw new RefusalException("msg_Inadequate_Equ");
         Worn.Remove(slot);
-        Carried[piece.Text("eq_idu")] = piece;
+        Bag[piece.Text("eq_idu")] = piece;
     }
 
     /// <summary>Destroys a piece. The player gets back its gems and the materials of its last forging step.</summary>
-    public void BreakDown(string idu)
+    public void BreakDown(string uniqueId)
     {
-        var piece = TakeFromBag(idu);
+        var piece = TakeFromBag(uniqueId);
         player.Gain(Recipes.At(piece.Text("id") + ".need_item"));
         player.UncountDeed(Deed.Forge, 1, piece.Text("id"));
         foreach (var (_, gem) in piece["gem"].Members())
@@ -65,21 +65,21 @@ internal sealed class Armoury(Player player)
 
     public string ForgeNew(string id, bool atOnce)
     {
-        PayForging(id, "", atOnce);
-        var idu = Add(id);
-        Forge["eq_f_idu"] = idu;
-        return idu;
+        StartForging(id, "", atOnce);
+        var uniqueId = Add(id);
+        Forge["eq_f_idu"] = uniqueId;
+        return uniqueId;
     }
 
-    public void Advance(string idu, bool atOnce)
+    public void Advance(string uniqueId, bool atOnce)
     {
-        var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
+        var piece = Bag[uniqueId] ?? throw new RefusalException("msg_Inadequate_Equ");
         var nextId = Recipes.Text(piece.Text("id") + ".advance_eq_id");
-        PayForging(nextId, piece.Text("id"), atOnce);
-        (piece["id"], Forge["eq_f_idu"]) = (nextId, idu);
+        StartForging(nextId, piece.Text("id"), atOnce);
+        (piece["id"], Forge["eq_f_idu"]) = (nextId, uniqueId);
     }
 
-    private void PayForging(string id, string previousId, bool atOnce)
+    private void StartForging(string id, string previousId, bool atOnce)
     {
         if (Forge.Long("eq_f_t") is var end && end > player.Now)
             throw new RefusalException("msg_code_301", new JsonObject { ["end_time"] = end });
@@ -87,8 +87,9 @@ internal sealed class Armoury(Player player)
             throw RefusalException.Impossible();
         if (player.Data.Int("lord.lv") < recipe.Int("lord_lv"))
             throw new RefusalException("msg_code_102");
-        for (var piece = id; piece.Length > 0; piece = Recipes.Text(piece + ".advance_eq_id"))
-            if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
+        // Refuses if the player already has this piece or one that was made from it.
+        for (var laterId = id; laterId.Length > 0; laterId = Recipes.Text(laterId + ".advance_eq_id"))
+            if (Worn.Concat(Bag).Any(piece => piece.Value.Text("id") == laterId))
                 throw new RefusalException("msg_Inadequate_Equ_lv1");
 
         var speed = (float)player.BuildingRow(Player.ForgeType, player.HighestLevel(Player.ForgeType))
@@ -104,13 +105,13 @@ internal sealed class Armoury(Player player)
         player.CountDeed(Deed.Forge, 1, id);
     }
 
-    private JsonNode TakeFromBag(string idu)
+    private JsonNode TakeFromBag(string uniqueId)
     {
-        var piece = Carried[idu] ?? throw new RefusalException("msg_Inadequate_Equ");
+        var piece = Bag[uniqueId] ?? throw new RefusalException("msg_Inadequate_Equ");
         if (player.Buildings.Any(building =>
-            building.Value.Text("eq_f_idu") == idu && building.Value.Long("eq_f_t") > player.Now))
+            building.Value.Text("eq_f_idu") == uniqueId && building.Value.Long("eq_f_t") > player.Now))
             throw new RefusalException("msg_Forging_cant_wear");
-        Carried.Remove(idu);
+        Bag.Remove(uniqueId);
         return piece;
     }
 }

@@ -15,7 +15,9 @@ internal sealed class GeniusPages(Player player)
     /// <summary>The total number of talent points that each page can use.</summary>
     public int TotalPoints => player.Data.Int("genius_point") + CurrentPage.Int("used_point");
 
-    /// <summary>Adds the talent points for levels reached since the last call.</summary>
+    /// <summary>
+    /// Adds the talent points for levels reached since the last call. The first call also sets up the first page.
+    /// </summary>
     public void AddEarnedPoints()
     {
         CurrentPage["current_page"] ??= 1;

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The lord's equipment, mounts, suits and clothes: what new players start with, and the buffs and power they add.
+/// Gives new players their equipment and mount. Adds the buffs and power of the lord's equipment, mounts, suits and
+/// clothes.
 /// </summary>
 internal sealed class LordFeature : Feature
 {
@@ -43,7 +44,8 @@ internal sealed class LordFeature : Feature
         var lord = player.Data.GetOrAdd("lord");
         lord["fashion"] ??= player.Tables["kelda_fashion_FB"].FirstOrDefault().Key;
         player.Data.GetOrAdd("Rideview");
-        // Clients calculate the level from the experience, so a lord who was given a level also needs its experience.
+        // Raises the experience to what the lord's level requires, because clients calculate the level from it. A lord
+        // may have been created with a level but no experience.
         lord["exp"] = Math.Max(lord.Long("exp"), player.Tables["lord_exp"].Long(lord.Text("lv")));
         new GeniusPages(player).AddEarnedPoints();
     }
@@ -53,7 +55,7 @@ internal sealed class LordFeature : Feature
     public override long Power(Player player) =>
         (long)Math.Round(PowerPerBuff * OwnBuffs(player).Sum(buff => buff.Double(buff.First().Key)));
 
-    /// <summary>Counts the worn pieces that have at least the given quality.</summary>
+    /// <summary>Counts the equipped pieces that have at least the given quality, or all if none is given.</summary>
     [Measure]
     private static long LordPieces(Player player, string quality) =>
         new Armoury(player).Worn.Count(

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a lord's profile shows in addition to his stored data.</summary>
+/// <summary>Calculates what a lord's profile shows in addition to his stored data.</summary>
 internal static class Profile
 {
     /// <summary>
@@ -32,7 +32,10 @@ internal static class Profile
         ["unionTitle"] = player.Alliance?.TitleOf(player.Id) ?? 0,
     };
 
-    /// <summary>Returns the lord's mount and clothes, for lists that show him full-length.</summary>
+    /// <summary>
+    /// Returns the lord's mount and the last of the clothes that he wears, for lists that show him full-length. Clients
+    /// show the whole suit to which this piece belongs.
+    /// </summary>
     public static JsonObject Outfit(Player player) => new()
     {
         ["mounts_id"] = player.Data.Text("Rideview.on"),

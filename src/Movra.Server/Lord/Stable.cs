@@ -16,8 +16,8 @@ internal sealed class Stable(Player player)
         player.Tables["kelda_mount_FB"]["normal"].Members().Select(row => row.Value);
 
     /// <summary>
-    /// Upgrades the lord's normal mount to the next grade. The price is in the row of the current grade. Only the first
-    /// grade has its price in its own row.
+    /// Gives the lord the normal mount of the next grade and lets him ride it. The price is in the row of the current
+    /// grade, or in the first mount's own row if the lord has no normal mount yet.
     /// </summary>
     public void RaiseGrade()
     {

@@ -19,20 +19,22 @@ internal sealed class Suits(Player player)
     {
         var suit = Parts.FirstOrDefault(row => row.Text("icon") == part)?.Text("suit_id")
             ?? throw RefusalException.Impossible();
-        var own = player.Data.GetOrAdd("pokedex." + suit);
-        var star = own.Int("part." + part);
-        if (star > own.Int("star") || player.Tables["lord_suit_part_star"].At($"{part}.{star + 1}") is not { } step)
+        var progress = player.Data.GetOrAdd("pokedex." + suit);
+        var star = progress.Int("part." + part);
+        if (star > progress.Int("star")
+            || player.Tables["lord_suit_part_star"].At($"{part}.{star + 1}") is not { } nextStar)
             throw new RefusalException("msg_code_102");
-        new Bill(player, player.Tables).Add(step["need_item"]).Pay();
-        own.Set("part." + part, star + 1);
+        new Bill(player, player.Tables).Add(nextStar["need_item"]).Pay();
+        progress.Set("part." + part, star + 1);
     }
 
     public void RaiseSuit(string suit)
     {
-        var own = player.Data.Tree("pokedex." + suit);
-        if (own is null
-            || Parts.Any(row => row.Text("suit_id") == suit && own.Int("part." + row.Text("icon")) <= own.Int("star")))
+        var progress = player.Data.Tree("pokedex." + suit);
+        if (progress is null
+            || Parts.Any(row => row.Text("suit_id") == suit
+                && progress.Int("part." + row.Text("icon")) <= progress.Int("star")))
             throw new RefusalException("msg_code_102");
-        own["star"] = own.Int("star") + 1;
+        progress["star"] = progress.Int("star") + 1;
     }
 }

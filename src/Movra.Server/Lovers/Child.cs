@@ -54,9 +54,9 @@ internal sealed class Child(Player player, JsonObject record)
     {
         var skill = tables["child_skill_effect"].At($"{child.Text("o_p")}.{child.Text("o_s")}.{child.Text("Qual")}");
         var buff = skill.At("effect").Members().First().Key;
-        var levels = child.Int("Level") - 1;
-        return (buff, skill.Double("effect." + buff) + skill.Double("point_add") * levels,
-            skill.Long("strength") + skill.Long("strength_add") * levels);
+        var gainedLevels = child.Int("Level") - 1;
+        return (buff, skill.Double("effect." + buff) + skill.Double("point_add") * gainedLevels,
+            skill.Long("strength") + skill.Long("strength_add") * gainedLevels);
     }
 
     /// <summary>Returns what other lords see of the child.</summary>
@@ -64,7 +64,7 @@ internal sealed class Child(Player player, JsonObject record)
         new(s_cardFields.Select(key =>
             KeyValuePair.Create(key, record[key]?.DeepClone()))) { ["parentName"] = player.Name };
 
-    /// <summary>Names the child. The first name is free; another costs an item.</summary>
+    /// <summary>Names the child. The first name is free; each further one costs an item or diamonds.</summary>
     public void GiveName(string name)
     {
         if (!LordAction.IsValidName(name))
@@ -77,8 +77,8 @@ internal sealed class Child(Player player, JsonObject record)
     }
 
     /// <summary>
-    /// Gives the child a lesson. A child that reaches the highest level of its stage may grow into the next stage. Only
-    /// <see cref="Seal"/> gives it a title.
+    /// Gives the child a lesson. At the highest level of its stage, the child grows into the next one. Adults and
+    /// knights need <see cref="Seal"/> to advance.
     /// </summary>
     public void Learn()
     {

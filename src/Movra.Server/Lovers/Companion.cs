@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Companion(Player player, string id, JsonObject record)
 {
-    /// <summary>The companion whom the lord's own hero always guards.</summary>
+    /// <summary>The companion who is always guarded by the hero who represents the lord.</summary>
     public const string FirstId = "MM1";
 
     private const int Male = 1, Female = 2;
@@ -24,7 +24,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     private IEnumerable<(string Id, long Amount)> Suits =>
         Row.At("suit").Members().SelectMany(suit => suit.Value.Amounts());
 
-    private IEnumerable<string> OpenSkills => Enumerable.Range(1, 4).SelectMany(slot => Row[$"skill_{slot}"].Amounts())
+    private IEnumerable<string> UnlockedSkills => Enumerable.Range(1, 4)
+        .SelectMany(slot => Row[$"skill_{slot}"].Amounts())
         .Where(skill => skill.Amount <= Closeness).Select(skill => skill.Id);
 
     public void Add(string attribute, long amount) => record[attribute] = record.Long(attribute) + amount;
@@ -64,26 +65,29 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
     }
 
-    /// <summary>Gives her items. Those that increase closeness are only used up to its limit.</summary>
+    /// <summary>
+    /// Gives her a number of the same item. If the item increases her closeness, uses no more than she needs to reach
+    /// the limit.
+    /// </summary>
     public void GiveItems(string item, int count)
     {
         if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
             throw RefusalException.Impossible();
         var effect = player.Tables["item"].At(item + ".effect");
-        var each = effect.Int("intimacy");
-        if (each > 0)
+        var closenessPerItem = effect.Int("intimacy");
+        if (closenessPerItem > 0)
         {
             CheckNotClosest();
-            count = Math.Min(count, (Row.Int("intimacy_limit") - Closeness - 1) / each + 1);
+            count = Math.Min(count, (Row.Int("intimacy_limit") - Closeness - 1) / closenessPerItem + 1);
         }
         player.Change(item, -count);
-        GrowCloser((long)each * count);
+        GrowCloser((long)closenessPerItem * count);
         Add("D3", effect.Long("charm") * count);
         Add("D4", effect.Long("point") * count);
     }
 
     public void Dress(string suit) => record["SuitOn"] =
-        Suits.Any(known => known.Id == suit && known.Amount <= Closeness)
+        Suits.Any(row => row.Id == suit && row.Amount <= Closeness)
             ? suit
             : throw new RefusalException("change_clothe_locked");
 
@@ -91,7 +95,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         record["sex"] = Row.Int("man") == 1
         ? Female + Male - record.Int("sex") : throw RefusalException.Impossible();
 
-    /// <summary>Trains a skill by a number of steps, at most by those that are left at the current level.</summary>
+    /// <summary>Trains a skill by the given number of steps, but by no more than its next level needs.</summary>
     public void TrainSkill(string skill, int steps)
     {
         var state = GetSkillState(skill);
@@ -137,16 +141,16 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     /// Returns the buffs of her unlocked skills. Each training step brings a buff closer to its value at the next
     /// level.
     /// </summary>
-    public IEnumerable<JsonObject> Buffs() => OpenSkills.Select(skill =>
+    public IEnumerable<JsonObject> Buffs() => UnlockedSkills.Select(skill =>
     {
         var state = player.Data.At($"ladyInfo.SkillList.{id}.{skill}");
         var level = Math.Max(1, state.Int("lv"));
-        var (now, next) = (EffectRow(skill, level), EffectRow(skill, level + 1));
-        var key = now.At("effect").Members().Last().Key;
+        var (current, next) = (EffectRow(skill, level), EffectRow(skill, level + 1));
+        var key = current.At("effect").Members().Last().Key;
         var value = double.Lerp(
-            now.Double("effect." + key), next.Double("effect." + key),
+            current.Double("effect." + key), next.Double("effect." + key),
             state.Double("culture") / Math.Max(1, AdvanceRow(skill, level).Int("train")));
-        return new JsonObject { [$"{now.Text("target_f")}_{key}"] = value };
+        return new JsonObject { [$"{current.Text("target_f")}_{key}"] = value };
     });
 
     private static long PriceOfStep(JsonNode? advance) => advance.At("train_consume").Amounts().FirstOrDefault().Amount;
@@ -158,7 +162,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     private JsonObject GetSkillState(string skill)
     {
-        var state = OpenSkills.Contains(skill)
+        var state = UnlockedSkills.Contains(skill)
             ? player.Data.GetOrAdd($"ladyInfo.SkillList.{id}.{skill}")
             : throw RefusalException.Impossible();
         state["lv"] ??= 1;

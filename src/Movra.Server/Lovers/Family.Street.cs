@@ -5,15 +5,16 @@ namespace Movra.Server;
 // Searches in the street, where a lord meets companions and townspeople.
 internal sealed partial class Family
 {
-    private const int LoverType = 1;
+    private const int CompanionType = 1;
 
     /// <summary>
-    /// Lets the first companion join who can be met and needs no courting. Returns her id, or null if there is none.
+    /// Lets a companion join who needs no meetings in the street and whose castle and VIP levels the player has
+    /// reached. Returns her id, or null if there is none.
     /// </summary>
     public string? AddNextCompanion()
     {
         var id = Tables["girls"].FirstOrDefault(row =>
-            row.Value.Int("type") == LoverType && row.Value.Int("train_limit") == 0
+            row.Value.Int("type") == CompanionType && row.Value.Int("train_limit") == 0
                 && MayMeet(row.Value) && !HasJoined(row.Key)).Key;
         if (id is not null)
             GetCompanion(id).Join();
@@ -29,8 +30,8 @@ internal sealed partial class Family
         var result = SearchOnce();
         if (result.Text("task_id") is { Length: > 0 } story)
         {
-            // Clients send only the story and the choice, but not "task_limit". A story that is still open therefore
-            // keeps its old limit, and with it the same choices.
+            // Keeps the variant ("task_limit") of a story that is still open, because each variant has its own choices
+            // and clients don't send the variant with the choice.
             var openCount = player.ServerData.Int($"lovers.stories.{story}.count");
             if (openCount > 0)
                 result["task_limit"] = player.ServerData.Int($"lovers.stories.{story}.task_limit");
@@ -40,7 +41,9 @@ internal sealed partial class Family
         return result;
     }
 
-    /// <summary>Uses all remaining searches at once, and makes a random choice with a reward in each story.</summary>
+    /// <summary>
+    /// Uses all remaining searches at once. In each story, picks at random among the choices that give goods.
+    /// </summary>
     public JsonArray SearchAll()
     {
         if (player.VipEffect("search_a") == 0)
@@ -80,16 +83,16 @@ internal sealed partial class Family
         var isLucky = Random.Next(100) < Rules.Double("meeting_chance") + Luck.Left * Rules.Double("chance_a_luck");
         Luck.Change(-Math.Min(Luck.Left, Rules.Int("luck_a_search")));
         player.CountDeed(Deed.LoverSearch);
-        var lovers = Tables["girls"]
+        var candidates = Tables["girls"]
             .Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
-        if (isLucky && lovers.Count > 0)
+        if (isLucky && candidates.Count > 0)
         {
             var companion =
-                GetCompanion(Random.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
+                GetCompanion(Random.Pick(candidates, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
             player.Gain(Rules["meeting_gift"]);
             return new JsonObject { ["Id"] = companion.Id, ["Flag"] = companion.MeetInStreet() ? 1 : 0 };
         }
-        var (id, townsman) = Random.Pick(Tables["girls"].Where(row => row.Value.Int("type") != LoverType).ToList());
+        var (id, townsman) = Random.Pick(Tables["girls"].Where(row => row.Value.Int("type") != CompanionType).ToList());
         var story = Random.Pick(Choices(townsman.Text("event")).ToList());
         return new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
             ["task_limit"] = story.Int("task_limit") };
@@ -106,8 +109,8 @@ internal sealed partial class Family
         Tables["event_task"].Select(row => row.Value.Members().First().Value!)
             .Where(choice => choice.Text("task") == story);
 
-    private IEnumerable<JsonNode> Choices(string story, int limit) =>
-        Choices(story).Where(choice => choice.Int("task_limit") == limit);
+    private IEnumerable<JsonNode> Choices(string story, int variant) =>
+        Choices(story).Where(choice => choice.Int("task_limit") == variant);
 
     private bool HasJoined(string id) => Info.Int($"PYList.{id}.Love") == 1;
 

@@ -57,10 +57,11 @@ internal sealed partial class Family(Player player)
     }
 
     /// <summary>
-    /// Visits companions. Only the last visit can lead to a child, because clients don't announce a child of an earlier
-    /// one.
+    /// Visits companions. More visits make a child more likely, but there is at most one. It is always the child of the
+    /// last visit, because clients don't announce a child of an earlier visit.
     /// </summary>
-    /// <returns>An entry for each visit. Its "Num" is how many of these visits were to the same companion.</returns>
+    /// <returns>An entry for each visit. "Num" is how many of these visits were to the same companion, and "Qual" the
+    /// quality of the new child, or 0 if there is none.</returns>
     public JsonArray Visit(List<Companion> visited)
     {
         foreach (var companion in visited)
@@ -91,13 +92,13 @@ internal sealed partial class Family(Player player)
         return Visit([.. Enumerable.Range(0, count).Select(_ => Random.Pick(all))]);
     }
 
-    public Child AddChild(string parent, int quality)
+    public Child AddChild(string companionId, int quality)
     {
         var children = Info.GetOrAdd("OffspringList");
         var record = Child.Newborn(
             player.Tx, $"{player.Id}-{children.Count + 1}", quality, Random.Next(Child.Boy, Child.Girl + 1));
         (record["MumId"], record["TrainNum"], record["TrainCD"]) =
-            (parent, Tables["lord_power"].Int("train.power_restore"), player.Now);
+            (companionId, Tables["lord_power"].Int("train.power_restore"), player.Now);
         children[record.Text("OffspringId")] = record;
         return new Child(player, record);
     }
@@ -144,13 +145,14 @@ internal sealed partial class Family(Player player)
     }
 
     /// <summary>
-    /// Whether a hero guards a companion. The lord's own hero, who always guards the first companion, isn't counted.
+    /// Whether the player has made a hero the guard of a companion. Ignores the hero who represents the lord, although
+    /// he always guards the first companion.
     /// </summary>
     public bool IsGuard(string hero) => Companions.Exists(companion => companion.Record.Text("GuardHeroID") == hero);
 
     /// <summary>
-    /// Returns the bonus in battle of a hero who guards a companion; null if he guards none. The bonus grows with the
-    /// hero's level and quality.
+    /// Returns the properties that a hero gains in battle by guarding a companion; null if he guards none. They grow
+    /// with his level and quality.
     /// </summary>
     public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
             == (companion.Id == Companion.FirstId ? player.LordHero : companion.Record.Text("GuardHeroID")))

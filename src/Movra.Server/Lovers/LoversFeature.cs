@@ -5,9 +5,10 @@ namespace Movra.Server;
 internal sealed class LoversFeature : Feature
 {
     /// <summary>
-    /// The maximum number of children's spouses whose buffs of the same kind count. The best ones are chosen.
+    /// How many of the children's spouses can add to the same buff. Those with the highest values do; the others
+    /// add only power.
     /// </summary>
-    private const int SpousesPerSkill = 2;
+    private const int SpousesPerBuff = 2;
 
     public override void InitializePlayer(Player player, JsonObject stage)
     {
@@ -21,10 +22,10 @@ internal sealed class LoversFeature : Feature
             companion.Join();
             (companion.Record["D2"], companion.Record["D4"]) = (closeness, closeness * 10);
         }
-        foreach (var (_, wanted) in stage["children"].Members())
+        foreach (var (_, childRow) in stage["children"].Members())
         {
-            var child = family.AddChild(wanted.Text("MumId"), wanted.Int("Qual"));
-            child.Record.Merge(wanted!.AsObject());
+            var child = family.AddChild(childRow.Text("MumId"), childRow.Int("Qual"));
+            child.Record.Merge(childRow!.AsObject());
             child.Record["OffspringName"] = Child.PickName(player.Tx, child.Record);
         }
     }
@@ -48,11 +49,11 @@ internal sealed class LoversFeature : Feature
     private static IEnumerable<(string Buff, double Value, long Power)> Skills(Player player)
     {
         var children = new Family(player).Children;
-        var partners = children.Select(child => child.Spouse).OfType<JsonObject>()
-            .Select(partner => Child.SkillOf(player.Tables, partner))
+        var spouseSkills = children.Select(child => child.Spouse).OfType<JsonObject>()
+            .Select(spouse => Child.SkillOf(player.Tables, spouse))
             .GroupBy(skill => skill.Buff)
-            .SelectMany(same => same.OrderByDescending(skill => skill.Value)
-                .Select((skill, index) => index < SpousesPerSkill ? skill : skill with { Value = 0 }));
-        return children.Select(child => Child.SkillOf(player.Tables, child.Record)).Concat(partners);
+            .SelectMany(skills => skills.OrderByDescending(skill => skill.Value)
+                .Select((skill, index) => index < SpousesPerBuff ? skill : skill with { Value = 0 }));
+        return children.Select(child => Child.SkillOf(player.Tables, child.Record)).Concat(spouseSkills);
     }
 }

@@ -2,14 +2,15 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// The marriage market, and the marriages of NPCs.
+// The marriage market, and how NPCs accept and make proposals.
 internal sealed partial class Marriages
 {
     /// <summary>
-    /// Returns the open proposals of other players that suit a knight, followed by matches from NPCs.
+    /// Returns the partners whom a knight can choose from: matching knights whom other players have proposed to
+    /// everybody, followed by knights of NPCs.
     /// </summary>
-    /// <param name="buysNewMatches">Whether the player pays for new matches now. Otherwise they are only replaced when
-    /// their time is up.</param>
+    /// <param name="buysNewMatches">Whether the player pays diamonds to replace the NPCs' knights now. Otherwise they
+    /// are only replaced when their time is up.</param>
     public static JsonObject Market(Child child, bool buysNewMatches)
     {
         CheckFree(child);
@@ -36,7 +37,7 @@ internal sealed partial class Marriages
     }
 
     /// <summary>
-    /// Creates a matching knight for the child. The knight belongs to the given NPC, or to a random one.
+    /// Creates a knight whom the child can marry. The new knight belongs to the given NPC, or to a random one.
     /// </summary>
     public static JsonObject CreateMatch(Child child, LordSummary? npc = null)
     {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-// Weddings and their blessings. Each of the two families stores its own copy of the blessings.
+// Weddings and the guests' blessings. Each player whose knight marries stores a copy of the blessings.
 internal sealed partial class Marriages
 {
     public static void Wed(Child child, JsonObject partner)
@@ -61,7 +61,9 @@ internal sealed partial class Marriages
 
     public override void StartDay(Player player) => player.ServerData.Drop("lovers.blessed");
 
-    /// <summary>Returns the gifts that a family has earned by its blessings and hasn't claimed yet.</summary>
+    /// <summary>
+    /// Returns the gifts that the child's lord has earned by the guests' blessings but not claimed yet.
+    /// </summary>
     private static IEnumerable<(int Number, JsonNode? Reward)> GetUnclaimedGifts(Child child) =>
         from tier in child.Lord.Tables["blessing_reward"].Select(static row => row.Value)
             .OrderBy(static row => row.Int("score")).Index()
@@ -72,7 +74,7 @@ internal sealed partial class Marriages
     private static JsonObject Blessings(Child child) => child.Lord.ServerData.GetOrAdd("lovers.blessings." + child.Id);
 
     /// <summary>
-    /// Invites guests to the wedding with a line in the kingdom's chat, and schedules the visits of NPCs.
+    /// Invites players to the wedding by a message in the kingdom's chat, and schedules the visit of the first NPC.
     /// </summary>
     private static void InviteGuests(Child child)
     {
@@ -83,13 +85,13 @@ internal sealed partial class Marriages
         NpcActivities.ScheduleReaction(child.Lord.Tx, nameof(AttendWedding), child.Id);
     }
 
-    private static void AddBlessing(Child child, long guest, string name)
+    private static void AddBlessing(Child child, long guestId, string guestName)
     {
         var rules = Rules(child.Lord.Tx);
         foreach (var spouse in Couple(child))
         {
-            Blessings(spouse)[$"{guest}"] =
-                new JsonObject { ["userName"] = name, ["time"] = child.Lord.Now,
+            Blessings(spouse)[$"{guestId}"] =
+                new JsonObject { ["userName"] = guestName, ["time"] = child.Lord.Now,
                     ["reward"] = rules["guest_gift"]!.DeepClone() };
             spouse.Record["blessingVal"] = Blessings(spouse).Count * rules.Int("blessing_points");
             PushChild(spouse);

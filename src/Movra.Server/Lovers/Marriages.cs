@@ -4,9 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Proposals and marriages of knights, which are children with a title. A proposal is a database row with the knight's
-/// data, the "card", and is addressed to one lord or to all. The knights of NPCs are created when they are needed, and
-/// are only stored as cards.
+/// Proposals and marriages of knights, who are grown children with a title. A proposal is addressed to one lord or to
+/// all, and is stored as a database row with a copy of the knight's data, the "card". NPCs have no children: their
+/// knights are created when they are needed, and exist only as cards.
 /// </summary>
 internal sealed partial class Marriages : Feature
 {
@@ -34,7 +34,7 @@ internal sealed partial class Marriages : Feature
             throw new RefusalException("suitor_refused");
         CheckFree(child);
         player.ServerData.Set(
-            "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
+            "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isRefundable: true) });
         (child.Record["Status"], child.Record["proposeTime"]) =
             (Child.Proposing, AddProposal(tx, child.Card(), target));
         if (target >= Lords.FirstNpcId)
@@ -43,7 +43,10 @@ internal sealed partial class Marriages : Feature
             tx.Scheduler.Schedule(nameof(AnswerSuit), child.Id, tx.Now + Rules(tx).Int("open_proposal_answered"));
     }
 
-    /// <summary>Cancels a proposal and returns its gift. Does nothing if the proposal has just been accepted.</summary>
+    /// <summary>
+    /// Cancels a child's proposal and returns its gift. Does nothing if the child has none, because another lord may
+    /// have just accepted it.
+    /// </summary>
     public static void Withdraw(Child child)
     {
         if (child.Status != Child.Proposing)
@@ -54,17 +57,17 @@ internal sealed partial class Marriages : Feature
         PushChild(child);
     }
 
-    public static void Reject(Player player, string suitor)
+    public static void Reject(Player player, string knightId)
     {
-        if (!ProposalsTo(player.Tx, player.Id).Any(card => card.Text("OffspringId") == suitor))
+        if (!ProposalsTo(player.Tx, player.Id).Any(card => card.Text("OffspringId") == knightId))
             return;
-        if (FindPlayersChild(player.Tx, suitor) is { } child)
+        if (FindPlayersChild(player.Tx, knightId) is { } child)
         {
             Withdraw(child);
             Mailbox.Notify(player.Tx, child.Lord.Id, "marry_mail_rejected", null, player.Name,
                 child.Record.Text("OffspringName"));
         }
-        DeleteProposal(player.Tx, suitor);
+        DeleteProposal(player.Tx, knightId);
     }
 
     /// <summary>Marries a knight to a partner from a proposal or from the knight's marriage market.</summary>
@@ -113,7 +116,8 @@ internal sealed partial class Marriages : Feature
     }
 
     /// <summary>
-    /// Copies a married knight's new values to the other family, which sees them and gets buffs from them too.
+    /// Copies a married knight's current values to the spouse's record, because the other family sees them and gets
+    /// buffs from them.
     /// </summary>
     public static void UpdateSpouse(Child child)
     {
@@ -138,15 +142,15 @@ internal sealed partial class Marriages : Feature
 
     public override void OnConnected(Player player)
     {
-        // Players with children get the count even if it is 0, because their clients may still show proposals that have
-        // ended.
+        // Players with children receive the number of proposals even if it is 0, because their clients may still show
+        // proposals that have ended.
         if (player.Data.At("ladyInfo.OffspringList").Members().Any() || ProposalsTo(player.Tx, player.Id).Count > 0)
-            PushCount(player.Tx, player.Id);
+            PushProposalCount(player.Tx, player.Id);
     }
 
     private static JsonObject Rules(Transaction tx) => tx.Tables["family"];
 
-    /// <summary>Returns the child of a player; null for the knight of an NPC.</summary>
+    /// <summary>Returns a player's child by its id; null for the knight of an NPC.</summary>
     private static Child? FindPlayersChild(Transaction tx, string id) =>
         Child.LordOf(id) is < Lords.FirstNpcId and var lord && tx.FindPlayer(lord) is { } player
             ? new Family(player).FindChild(id) : null;
@@ -168,12 +172,12 @@ internal sealed partial class Marriages : Feature
     /// <summary>Pushes a child's record to its lord's client, for example after a proposal has ended.</summary>
     private static void PushChild(Child child) => child.Lord.PushValue("ladyInfo.OffspringList." + child.Id);
 
-    private static long Pay(Player player, JsonNode? rank, string gift, bool isHeld = false)
+    private static long Pay(Player player, JsonNode? row, string gift, bool isRefundable = false)
     {
-        var price = rank.Long("propose_need." + gift);
+        var price = row.Long("propose_need." + gift);
         if (price < 1)
             throw RefusalException.Impossible();
-        if (isHeld && gift == "D")
+        if (isRefundable && gift == "D")
             player.SetAside(price);
         else
             player.Change(gift, -price);
@@ -183,19 +187,20 @@ internal sealed partial class Marriages : Feature
     /// <returns>The time at which the proposal ends.</returns>
     private static long AddProposal(Transaction tx, JsonObject card, long target)
     {
-        var ends = tx.Now + Rules(tx).Int("proposal_time");
+        var endTime = tx.Now + Rules(tx).Int("proposal_time");
         tx.Sql.Run("DELETE FROM proposals WHERE ends <= @0", tx.Now);
         tx.Sql.Run(
-            "INSERT OR REPLACE INTO proposals VALUES (@0, @1, @2, @3)", card.Text("OffspringId"), target, ends, card);
-        PushCount(tx, target);
-        return ends;
+            "INSERT OR REPLACE INTO proposals VALUES (@0, @1, @2, @3)", card.Text("OffspringId"), target, endTime,
+            card);
+        PushProposalCount(tx, target);
+        return endTime;
     }
 
-    private static void DeleteProposal(Transaction tx, string child)
+    private static void DeleteProposal(Transaction tx, string knightId)
     {
-        var target = tx.Sql.Value<long>("SELECT target FROM proposals WHERE child = @0", child);
-        tx.Sql.Run("DELETE FROM proposals WHERE child = @0", child);
-        PushCount(tx, target);
+        var target = tx.Sql.Value<long>("SELECT target FROM proposals WHERE child = @0", knightId);
+        tx.Sql.Run("DELETE FROM proposals WHERE child = @0", knightId);
+        PushProposalCount(tx, target);
     }
 
     private static void EndProposal(Child child)
@@ -205,7 +210,7 @@ internal sealed partial class Marriages : Feature
         DeleteProposal(child.Lord.Tx, child.Id);
     }
 
-    private static void PushCount(Transaction tx, long player)
+    private static void PushProposalCount(Transaction tx, long player)
     {
         if (player != Everybody)
         {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shares content through the phone's share dialog or its messenger. A desktop has neither, so the content is copied to
-/// the clipboard there.
+/// Shares texts, links, pictures and videos through the phone's share dialog or a messenger app. A desktop has neither,
+/// so the text, link or file path is copied to the clipboard there.
 /// </summary>
 public class MessengerMgr : SdkBridge
 {
@@ -22,7 +22,8 @@ public class MessengerMgr : SdkBridge
 
     public void ShareVideoToMessenger(string videoUrl) => Share(nameof(ShareVideoToMessenger), videoUrl);
 
-    /// <param name="arguments">The arguments of the method. The last one is the content to share.</param>
+    /// <param name="arguments">The arguments for the phone's service. The last one is the text, link or file path to
+    /// share.</param>
     private static void Share(string method, params string[] arguments)
     {
         Device.Call(Service, method, arguments);

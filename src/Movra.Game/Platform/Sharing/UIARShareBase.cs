@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows a photo or recording of the city in augmented reality, and lets the player share it.</summary>
+/// <summary>
+/// Lets the player share a photo or video of the city in augmented reality. A video is shown as a still picture.
+/// </summary>
 /// <param name="pathKey">The name of the screen argument that contains the path of the saved file.</param>
 public abstract class UIARShareBase(string pathKey) : XUI
 {
