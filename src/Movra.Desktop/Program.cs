@@ -7,7 +7,7 @@ using Movra.Engine.Web;
 using Movra.Game;
 using Movra.Server;
 
-if (ProgramOptions.Read(args) is not { } options)
+if (ProgramOptions.Parse(args) is not { } options)
 {
     Console.Error.WriteLine(ProgramOptions.Usage);
     return 2;
@@ -30,14 +30,14 @@ string? ownerDeviceId = null;
 // different thread, and only the thread that opened the window may use it.
 var urlSource = new TaskCompletionSource<Uri>();
 var serverStart = options.Server == null ? Task.Run(StartServer) : null;
-Log.Written += (kind, text) =>
+Log.Written += (severity, text) =>
 {
     try
     {
         // Drops messages after the game has ended or the server has failed to start. They come from assets that are
         // still being preloaded, and would only hide the real cause.
         if (GameHost.IsRunning && !urlSource.Task.IsFaulted && serverStart is not { IsFaulted: true })
-            (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+            (severity >= LogSeverity.Error ? Console.Error : Console.Out).WriteLine($"{severity}: {text}");
     }
     catch (Exception e) when (e is IOException or UnauthorizedAccessException)
     {
@@ -101,7 +101,7 @@ void Launch()
             new Uri(urlTask.Result, $"download/{VersionNo.core_version_string}/server.json")),
         TaskContinuationOptions.OnlyOnRanToCompletion);
     DeviceInfo.Current.HasLocalServer = options.Server is not { IsLoopback: false };
-    AssetStore.Current.Mount(new ServerConfigSource(AssetStore.Current, serverUrl, options.Settings));
+    AssetStore.Current.Mount(new ServerConfigSource(AssetStore.Current, serverUrl, options.ServerConfigOverrides));
     ResourceManager.battleServerConfig = options.VerifyFile is null
         ? null
         : JsonTree.Parse(File.ReadAllText(options.VerifyFile));
@@ -117,8 +117,8 @@ async Task<LoopbackServer> StartServer()
         {
             ContentFolder = Path.GetFullPath("../download", hostOptions.ContentFolder),
             DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
-            Owner = () => ownerDeviceId,
-            Listening = urlSource.SetResult,
+            GetOwnerIdentity = () => ownerDeviceId,
+            OnListening = urlSource.SetResult,
         });
     }
     catch (Exception exception)

@@ -18,9 +18,9 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
         """;
 
     /// <summary>A JSON object whose members override the server configuration.</summary>
-    public string Settings { get; init; } = "{}";
+    public string ServerConfigOverrides { get; init; } = "{}";
 
-    public static ProgramOptions? Read(string[] args)
+    public static ProgramOptions? Parse(string[] args)
     {
         // The user's own folder for program data, which may not exist yet.
         var userFolder = Environment.GetFolderPath(
@@ -42,7 +42,7 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
                     options = options with { VerifyFile = value };
                     break;
                 case "--settings" when Movra.Game.JsonTree.Parse(value) is { } settings:
-                    options = options with { Settings = settings.ToString() };
+                    options = options with { ServerConfigOverrides = settings.ToString() };
                     break;
                 default:
                     return null;

@@ -31,7 +31,7 @@ public static class BuildingRule
     /// <param name="speed">The construction speed buff.</param>
     /// <param name="loginFactor">The factor that a temporary login bonus applies to costs and times; 1 without a
     /// bonus.</param>
-    public static int Seconds(long time, float speed, float loginFactor) =>
+    public static int CalculateConstructionSeconds(long time, float speed, float loginFactor) =>
         (int)MathF.Round(loginFactor * BuffRule.Reduce(time, speed));
 
     /// <param name="costReduction">The buff that reduces construction costs.</param>

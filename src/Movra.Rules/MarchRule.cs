@@ -4,7 +4,7 @@ public static class MarchRule
 {
     /// <param name="secondsPerUnit">The seconds per unit of distance.</param>
     /// <param name="minSeconds">The minimum duration in seconds.</param>
-    public static int Seconds(int distance, int secondsPerUnit, float buff, int minSeconds) =>
+    public static int CalculateTravelSeconds(int distance, int secondsPerUnit, float buff, int minSeconds) =>
         Math.Max((int)BuffRule.Reduce(distance * secondsPerUnit, buff), minSeconds);
 
     /// <summary>Returns the maximum number of soldiers in a march without heroes.</summary>

@@ -14,7 +14,7 @@ public readonly record struct PowerRule(int Formula, float Conversion, float Uni
     {
         0 when Unit != 0 => value * Conversion / Unit,
         1 => attack * value * Factor,
-        2 => attack * (rates.Of(property, value, level) ?? 0) * Factor,
+        2 => attack * (rates.CalculateRate(property, value, level) ?? 0) * Factor,
         _ => 0,
     };
 }

@@ -9,7 +9,7 @@ public static class PriceRule
     /// </summary>
     /// <param name="getColumn">Returns a column of the row in "f_res_buy". The row has the upper limit of each price
     /// tier, and how much one diamond buys in that tier.</param>
-    public static long Diamonds(long amount, Func<string, double> getColumn)
+    public static long CalculatePriceInDiamonds(long amount, Func<string, double> getColumn)
     {
         if (amount <= 0)
             return 0;

@@ -35,7 +35,7 @@ public sealed class RateRule(Func<string, float> formula)
     /// Returns the rate of a property, or null if the property has none. A property that counters another one uses the
     /// other's formula.
     /// </summary>
-    public float? Of(string property, float points, int level) => property switch
+    public float? CalculateRate(string property, float points, int level) => property switch
     {
         "attack_speed" => Haste(points),
         "miss" or "hit" => Miss(points),

@@ -9,7 +9,7 @@ public static class RecoveryRule
     public const int MaxStamina = 120;
 
     /// <summary>The seconds in which one unit of energy recovers.</summary>
-    public const int EnergyInterval = 300;
+    public const int SecondsPerEnergy = 300;
 
     /// <summary>Returns the current amount, and the time at which the recovery of the next unit began.</summary>
     /// <param name="interval">The seconds in which one unit recovers, or 0 if nothing recovers.</param>

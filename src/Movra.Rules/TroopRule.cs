@@ -16,7 +16,7 @@ public static class TroopRule
     /// Returns the time that speed-up items have to cover, rounded up. The conversion to decimal first removes tiny
     /// rounding errors.
     /// </summary>
-    public static int ItemSeconds(float trainingTime) => (int)Math.Ceiling((decimal)trainingTime);
+    public static int RoundUpSeconds(float trainingTime) => (int)Math.Ceiling((decimal)trainingTime);
 
     /// <summary>Chooses items that cover a training time. The first items are used first.</summary>
     /// <param name="items">For each kind of item, the number that the player owns and the seconds that one item

@@ -11,7 +11,7 @@ public sealed class LoopbackOptions
     /// Returns the identity of this computer's guest account. If the database doesn't contain it, the database comes
     /// from another computer, and the player continues with the guest account of that computer.
     /// </summary>
-    public Func<string?>? Owner { get; init; }
+    public Func<string?>? GetOwnerIdentity { get; init; }
 
     /// <summary>
     /// The folder with everything that clients download: manifests, bundles and the notice, arranged as on a download
@@ -47,13 +47,13 @@ public sealed class LoopbackOptions
     /// <summary>
     /// Whether the server runs as a program of its own, and therefore handles the signals that end it.
     /// </summary>
-    public bool IsProgram { get; init; }
+    public bool IsStandalone { get; init; }
 
     /// <summary>
     /// Called with the server's address as soon as clients can connect. They can then download their configuration;
     /// other requests wait until the world is ready.
     /// </summary>
-    public Action<Uri>? Listening { get; init; }
+    public Action<Uri>? OnListening { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -44,7 +44,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         // Limits the wait for open requests at shutdown. Those with a dead connection never end; all others take less
         // than a second.
         builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
-        if (!options.IsProgram)
+        if (!options.IsStandalone)
             builder.Services.AddSingleton<IHostLifetime, EmbeddedLifetime>();
         var app = builder.Build();
         IDisposable? resource = null;
@@ -70,13 +70,13 @@ public sealed class LoopbackServer : IAsyncDisposable
                 throw new IOException($"port {options.Port} can't be opened: {exception.Message}", exception);
             }
             address.Http = new Uri(app.Urls.First() + "/");
-            options.Listening?.Invoke(address.Http);
+            options.OnListening?.Invoke(address.Http);
 
             var sockets = new SocketHub(options, log);
             // Closes all sockets at shutdown. Each is an open request, and the host waits for open requests.
             app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
             var clock = database.InTransaction(sql => TimeFeature.CreateClock(sql, options.Clock));
-            var services = new ActionServices(
+            var services = new TransactionServices(
                 tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
@@ -108,7 +108,7 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// For screenshots: sets the state in which the next new player starts, and moves the world's founding date so that
     /// an event begins now.
     /// </summary>
-    public void Prepare(string startingState, string? runningEvent) => _transactions.Run(tx =>
+    public void SetStartingState(string startingState, string? runningEvent) => _transactions.Run(tx =>
     {
         tx.Services.Options.Stage = startingState;
         tx.Calendar.SetFounding(runningEvent);

@@ -33,7 +33,7 @@ try
         Port = port, DatabaseFile = databaseFile, ContentFolder = content,
         InitialData = ReadInitialData(initialDataFile), Stage = stage,
         RunningEvent = runningEvent,
-        IsProgram = true,
+        IsStandalone = true,
     };
     await using var server = await LoopbackServer.StartAsync(options);
     Console.WriteLine($"The game server listens on {server.Address}");

@@ -12,7 +12,7 @@ internal sealed class RefusalException(string code, JsonObject? info = null, boo
     public JsonObject? Info => info;
 
     /// <summary>Whether a client whose sign-in fails shows the code's text instead of a general message.</summary>
-    public bool Notice => notice;
+    public bool IsShownToPlayer => notice;
 
     /// <summary>Returns an exception for a request that no correct client sends.</summary>
     public static RefusalException Impossible() => new("msg_impossible_check");

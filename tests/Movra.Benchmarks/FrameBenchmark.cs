@@ -10,7 +10,7 @@ public static class FrameBenchmark
 
     /// <param name="beforeFrame">Called before each frame with its number.</param>
     public static void Run(WindowHost window, string name, Action<int> beforeFrame) =>
-        Run(() => window.Step(1 / 60f), name, beforeFrame);
+        Run(() => window.RunFrame(1 / 60f), name, beforeFrame);
 
     /// <param name="runFrame">Runs and draws one frame.</param>
     /// <param name="warmUp">The number of frames before the measurement starts.</param>

@@ -49,11 +49,11 @@ internal sealed partial class DataFlow
         .ToLookup(static part => part.Syntax, static part => part.Text);
 
     private IEnumerable<IOperation> FindConstants(IOperation value, int depth) =>
-        PossibleValues(value).SelectMany(possibleValue =>
+        FindPossibleValues(value).SelectMany(possibleValue =>
         possibleValue is ILiteralOperation ? [possibleValue]
-        : depth > 0 && ReferencedSymbol(possibleValue) is
+        : depth > 0 && GetReferencedSymbol(possibleValue) is
             { ContainingType.Name: not ("JsonTree" or "JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(assigned => FindConstants(assigned, depth - 1))
+            ? FindAssignedValues(source).SelectMany(assigned => FindConstants(assigned, depth - 1))
         : Enumerable.Empty<IOperation>());
 
     private void AddIfWhole(IOperation expression)

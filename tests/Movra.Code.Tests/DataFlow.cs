@@ -55,7 +55,7 @@ internal sealed partial class DataFlow
             values.ForEach(value => Assign(name, value));
     }
 
-    public IEnumerable<IOperation> AssignedValues(ISymbol symbol) =>
+    public IEnumerable<IOperation> FindAssignedValues(ISymbol symbol) =>
         _assignedValues.TryGetValue(symbol, out var values) ? values : [];
 
     /// <summary>
@@ -79,37 +79,37 @@ internal sealed partial class DataFlow
             || $"{type?.ContainingNamespace}".StartsWith("System.Collections", StringComparison.Ordinal);
 
     /// <summary>Returns all expressions that can provide a value: constants, variables and calls.</summary>
-    public IEnumerable<IOperation> PossibleValues(IOperation? value) => value switch
+    public IEnumerable<IOperation> FindPossibleValues(IOperation? value) => value switch
     {
         null => [],
         { ConstantValue: { HasValue: true } } => [value],
-        IConversionOperation o => PossibleValues(o.Operand),
-        IParenthesizedOperation o => PossibleValues(o.Operand),
-        IConditionalOperation o => PossibleValues(o.WhenTrue).Concat(PossibleValues(o.WhenFalse)),
-        ICoalesceOperation o => PossibleValues(o.Value).Concat(PossibleValues(o.WhenNull)),
-        ISwitchExpressionOperation o => o.Arms.SelectMany(arm => PossibleValues(arm.Value)),
-        ICollectionExpressionOperation or IArrayCreationOperation => Elements(value).SelectMany(PossibleValues),
-        ISpreadOperation o => PossibleValues(o.Operand),
-        IArrayElementReferenceOperation o => PossibleValues(o.ArrayReference),
+        IConversionOperation o => FindPossibleValues(o.Operand),
+        IParenthesizedOperation o => FindPossibleValues(o.Operand),
+        IConditionalOperation o => FindPossibleValues(o.WhenTrue).Concat(FindPossibleValues(o.WhenFalse)),
+        ICoalesceOperation o => FindPossibleValues(o.Value).Concat(FindPossibleValues(o.WhenNull)),
+        ISwitchExpressionOperation o => o.Arms.SelectMany(arm => FindPossibleValues(arm.Value)),
+        ICollectionExpressionOperation or IArrayCreationOperation => GetElements(value).SelectMany(FindPossibleValues),
+        ISpreadOperation o => FindPossibleValues(o.Operand),
+        IArrayElementReferenceOperation o => FindPossibleValues(o.ArrayReference),
         IPropertyReferenceOperation { Property.IsIndexer: true,
             Instance: { } collection } when IsCollection(collection.Type) =>
-            PossibleValues(collection),
+            FindPossibleValues(collection),
         IInvocationOperation { TargetMethod: var method } o
             when s_elementMethods.Contains(method.Name) && IsCollection(method.ContainingType) =>
-            PossibleValues(o.Instance ?? o.Arguments[0].Value)
-                .Concat(PossibleValues(
+            FindPossibleValues(o.Instance ?? o.Arguments[0].Value)
+                .Concat(FindPossibleValues(
                     o.Arguments.FirstOrDefault(static given => given.Parameter?.Name == "defaultValue")?.Value)),
         IObjectCreationOperation { Initializer: { } given } o when IsCollection(o.Type) =>
-            given.Initializers.SelectMany(entry => PossibleValues(entry switch
+            given.Initializers.SelectMany(entry => FindPossibleValues(entry switch
             {
                 IInvocationOperation { Arguments: [.., var last] } => last.Value,
                 IAssignmentOperation set => set.Value,
                 _ => null,
             })),
-        IAssignmentOperation o => PossibleValues(o.Value),
-        IConditionalAccessOperation o => PossibleValues(o.WhenNotNull),
+        IAssignmentOperation o => FindPossibleValues(o.Value),
+        IConditionalAccessOperation o => FindPossibleValues(o.WhenNotNull),
         IFieldReferenceOperation { Field: { ContainingType.IsTupleType: true } field, Instance: { } tuple } =>
-            FindTupleElements(tuple, field.ContainingType.TupleElements.IndexOf(field)).SelectMany(PossibleValues),
+            FindTupleElements(tuple, field.ContainingType.TupleElements.IndexOf(field)).SelectMany(FindPossibleValues),
         _ => [value],
     };
 
@@ -125,14 +125,14 @@ internal sealed partial class DataFlow
 
     // Finds the tuples that a value can be. Stops at JSON trees, which contain no tuples.
     private IEnumerable<ITupleOperation> FindTuples(IOperation value, int depth) =>
-        PossibleValues(value).SelectMany(possibleValue =>
+        FindPossibleValues(value).SelectMany(possibleValue =>
         possibleValue is ITupleOperation tuple ? [tuple]
         : depth > 0
-            && ReferencedSymbol(possibleValue) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
-            ? AssignedValues(source).SelectMany(assigned => FindTuples(assigned, depth - 1))
+            && GetReferencedSymbol(possibleValue) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
+            ? FindAssignedValues(source).SelectMany(assigned => FindTuples(assigned, depth - 1))
         : Enumerable.Empty<ITupleOperation>());
 
-    public static IEnumerable<IOperation> Elements(IOperation list) => list switch
+    public static IEnumerable<IOperation> GetElements(IOperation list) => list switch
     {
         ICollectionExpressionOperation o => o.Elements,
         IArrayCreationOperation { Initializer: { } initializer } => initializer.ElementValues,
@@ -282,7 +282,7 @@ internal sealed partial class DataFlow
             _assignedValues.GetOrAdd(DefinitionOf(symbol), _ => []).Add(value);
     }
 
-    public static ISymbol? ReferencedSymbol(IOperation o) => o switch
+    public static ISymbol? GetReferencedSymbol(IOperation o) => o switch
     {
         ILocalReferenceOperation r => r.Local,
         IParameterReferenceOperation r => DefinitionOf(r.Parameter),

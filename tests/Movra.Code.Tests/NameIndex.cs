@@ -48,8 +48,8 @@ internal sealed partial class NameIndex
                 .CountBy(static name => name)
                where name.Value > 1
                select name.Key,
-            .. SplitNames(otherSide.Flow.Literals), .. SplitNames(sharedTexts), .. Identifiers(checkedSide),
-            .. Identifiers(otherSide),
+            .. SplitNames(otherSide.Flow.Literals), .. SplitNames(sharedTexts), .. FindIdentifiers(checkedSide),
+            .. FindIdentifiers(otherSide),
             .. Content.Keys, .. Content.Values, .. Content.Objects,
             .. Content.TextKeys, .. Content.Sprites, .. Content.PathParts,
         ];
@@ -107,7 +107,7 @@ internal sealed partial class NameIndex
     private static IEnumerable<MethodDeclarationSyntax> Methods(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
 
-    public static IEnumerable<string> Identifiers(Source source) => source.Code.SyntaxTrees
+    public static IEnumerable<string> FindIdentifiers(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.IsKind(SyntaxKind.IdentifierToken)).Select(static token => token.ValueText);
 

@@ -92,7 +92,8 @@ public sealed class NameTests
     {
         var mentioned =
             NameIndex.SplitNames(texts.Concat(Content.TemplateWords).Concat(Content.TextKeys).Concat(Content.Sprites)
-            .Concat(Content.PathParts)).Concat(NameIndex.Identifiers(s_client)).Concat(NameIndex.Identifiers(s_server))
+            .Concat(Content.PathParts)).Concat(NameIndex.FindIdentifiers(s_client)).Concat(
+                NameIndex.FindIdentifiers(s_server))
             .Select(CodeString.MaskDigits).ToHashSet();
         return from occurrences in Content.NamesInTables
             where occurrences.Key.Any(char.IsLetter) && !mentioned.Contains(occurrences.Key)

@@ -16,8 +16,8 @@ internal sealed class NameUses
         _flow = flow;
         DeriveKinds();
         Names = [.. from target in _kinds
-            from value in flow.AssignedValues(target.Key)
-            from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.PossibleValues(value)
+            from value in flow.FindAssignedValues(target.Key)
+            from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.FindPossibleValues(value)
             let text = DataFlow.PatternOf(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
             select (new CodeString(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
@@ -48,8 +48,8 @@ internal sealed class NameUses
         from argument in call.Arguments
         where argument.Parameter is { } parameter && DataFlow.DefinitionOf(parameter) is { } definition
             && _kinds.TryGetValue(definition, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
-        from key in _flow.PossibleValues(argument.Value)
-        select (new CodeString(DataFlow.PatternOf(key), key.Syntax), DataFlow.Elements(values.Value).Count());
+        from key in _flow.FindPossibleValues(argument.Value)
+        select (new CodeString(DataFlow.PatternOf(key), key.Syntax), DataFlow.GetElements(values.Value).Count());
 
     /// <summary>
     /// Returns the kind of names that a parameter or property of a basic class expects. <see cref="DeriveKinds"/>
@@ -116,11 +116,11 @@ internal sealed class NameUses
         }
         while (pending.TryDequeue(out var target))
         {
-            foreach (var value in _flow.AssignedValues(target))
+            foreach (var value in _flow.FindAssignedValues(target))
             {
                 var isPairs = IsPairs(target, value);
-                foreach (var source in (isPairs ? NamesIn(value) : _flow.PossibleValues(value))
-                    .Select(DataFlow.ReferencedSymbol))
+                foreach (var source in (isPairs ? NamesIn(value) : _flow.FindPossibleValues(value))
+                    .Select(DataFlow.GetReferencedSymbol))
                 {
                     // Skips values that were read from data, because they may be anything, and variables with a kind of
                     // their own.
@@ -139,8 +139,8 @@ internal sealed class NameUses
     }
 
     private bool IsPairs(ISymbol target, IOperation value) =>
-        _kinds[target].Contains(NameKind.Pairs) && DataFlow.Elements(value).Any();
+        _kinds[target].Contains(NameKind.Pairs) && DataFlow.GetElements(value).Any();
 
     private IEnumerable<IOperation> NamesIn(IOperation pairs) =>
-        DataFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.PossibleValues);
+        DataFlow.GetElements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.FindPossibleValues);
 }

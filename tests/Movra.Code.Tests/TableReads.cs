@@ -31,7 +31,7 @@ internal sealed class TableReads(DataFlow flow)
     private HashSet<string>? TablesOf(IOperation? value)
     {
         var tables = new HashSet<string>();
-        foreach (var possibleValue in flow.PossibleValues(value))
+        foreach (var possibleValue in flow.FindPossibleValues(value))
         {
             if (possibleValue.ConstantValue is { HasValue: true, Value: null }
                 || possibleValue is IPropertyReferenceOperation { Property.Name: "Empty" })
@@ -73,7 +73,7 @@ internal sealed class TableReads(DataFlow flow)
                 return TablesOf(o.Instance);
             case ILocalReferenceOperation or IParameterReferenceOperation or IFieldReferenceOperation
                 or IPropertyReferenceOperation { Arguments.Length: 0 }:
-                return TablesOfSymbol(DataFlow.ReferencedSymbol(expression)!);
+                return TablesOfSymbol(DataFlow.GetReferencedSymbol(expression)!);
             default:
                 return null;
         }
@@ -86,7 +86,7 @@ internal sealed class TableReads(DataFlow flow)
         // Ends the recursion for variables that depend on themselves.
         _tablesBySymbol[symbol] = [];
         HashSet<string>? tables = [];
-        var values = flow.AssignedValues(symbol).ToList();
+        var values = flow.FindAssignedValues(symbol).ToList();
         foreach (var value in values)
         {
             if (TablesOf(value) is not { } found)

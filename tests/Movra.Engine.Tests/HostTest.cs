@@ -14,7 +14,7 @@ public abstract class HostTest : IDisposable
 
     protected GameHost Host { get; }
 
-    protected List<(LogKind Kind, string Text)> Logged { get; } = [];
+    protected List<(LogSeverity Kind, string Text)> Logged { get; } = [];
 
     public virtual void Dispose()
     {
@@ -32,9 +32,9 @@ public abstract class HostTest : IDisposable
         return operation.IsDone;
     }, 10_000));
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
         lock (Logged)
-            Logged.Add((kind, text));
+            Logged.Add((severity, text));
     }
 }

@@ -15,7 +15,7 @@ internal static class StartupHook
 {
     public static void Initialize() => Log.Written += OnLog;
 
-    private static void OnLog(LogKind kind, string text)
+    private static void OnLog(LogSeverity severity, string text)
     {
         // The client logs this line first, and can run step routines from then on.
         if (!text.StartsWith("screen size", StringComparison.Ordinal))

@@ -66,7 +66,7 @@ public sealed class AtlasTests : IDisposable
 
     private (JsonElement Sprites, SKBitmap Picture) Pack(string drawings)
     {
-        Assert.Empty(_content.Write("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
+        Assert.Empty(_content.Write("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Errors);
         return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"),
             ReadPicture(_content.PackedPath("builtin/atlases/ui.pixels")));
     }

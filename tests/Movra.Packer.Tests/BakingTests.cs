@@ -41,7 +41,7 @@ public sealed class BakingTests : IDisposable
               <model name="framed" size="64 16" canvas="64 16" unit="12" foot="0 4" view="0 0" cut="x"><part of="models/block"/></model>
             </atlas>
             """);
-        Assert.Equal([3, 4, 6], _content.Pack().Faults.Select(fault => fault.Line));
+        Assert.Equal([3, 4, 6], _content.Pack().Errors.Select(fault => fault.Line));
     }
 
     private static string Toy(string color) =>
@@ -49,7 +49,7 @@ public sealed class BakingTests : IDisposable
 
     private (string First, string Second) Pack()
     {
-        Assert.Empty(_content.Pack().Faults);
+        Assert.Empty(_content.Pack().Errors);
         return (Picture("toy1"), Picture("toy2"));
 
         string Picture(string name) =>

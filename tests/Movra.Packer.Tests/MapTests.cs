@@ -24,14 +24,14 @@ public class MapTests
     public void APictureShowsTheWholeMapOrOneIslandAlone()
     {
         var picture = new MapPicture(CreateMap(WonderType.CheckPoint, 200, 200), 1);
-        var (whole, island) = (Pixels.Decode(picture.Encode()), Pixels.Decode(picture.Encode(2)));
+        var (whole, island) = (Bitmap.Decode(picture.Encode()), Bitmap.Decode(picture.Encode(2)));
         Assert.Equal((MapPicture.Width, MapPicture.Height, MapPicture.Width / 2),
             (whole.Width, whole.Height, island.Width));
         Assert.All([150, 250], x => Assert.True(At(whole, x, 150) is var land && land.G > land.B));
         Assert.True(At(whole, 400, 150) is var sea && sea.G < sea.B);
         Assert.Equal([0, 255, 0], new[] { 150, 250, 400 }.Select(x => (int)At(island, x, 150).A));
 
-        static (byte G, byte B, byte A) At(Pixels pixels, int x, int y)
+        static (byte G, byte B, byte A) At(Bitmap pixels, int x, int y)
         {
             var scale = pixels.Width / MapLayers.Columns / 2f;
             var i = 4 * ((int)(x * scale) + (pixels.Height - 1 - (int)(y * scale / 2)) * pixels.Width);
@@ -48,5 +48,5 @@ public class MapTests
         Assert.Throws<FormatException>(() => CreateMap(type, x, y));
 
     private static MapLayers CreateMap(WonderType type, int x, int y) =>
-        new(new MapRecipe(1, [], "", 10, null, null, null), s_twoIslands, [new Landmark("1", type, x, y, 4, [1, 2])]);
+        new(new MapSettings(1, [], "", 10, null, null, null), s_twoIslands, [new Landmark("1", type, x, y, 4, [1, 2])]);
 }

@@ -16,18 +16,18 @@ public sealed class PackingTests : IDisposable
     {
         _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", """{"a": 1}""").Write("tables/item.json", "{}")
             .Write("UI/Bag.xml", "<template/>");
-        Assert.NotEmpty(_content.Pack().Done);
-        Assert.Empty(_content.Pack().Done);
+        Assert.NotEmpty(_content.Pack().ExecutedSteps);
+        Assert.Empty(_content.Pack().ExecutedSteps);
 
         _content.Write("tables/misc.json", """{"a": 2}""");
-        Assert.Equal(["table misc", "downloads", "names in misc"], _content.Pack().Done);
+        Assert.Equal(["table misc", "downloads", "names in misc"], _content.Pack().ExecutedSteps);
 
         _content.Remove("UI/Bag.xml");
         _content.Remove("tables/item.json");
         _content.Pack();
         Assert.False(File.Exists(_content.PackedPath("builtin/UI/Bag.xml")));
         Assert.False(File.Exists(_content.PackedPath("builtin/config/item.json")));
-        Assert.Empty(_content.Pack().Done);
+        Assert.Empty(_content.Pack().ExecutedSteps);
     }
 
     [Fact]
@@ -37,14 +37,14 @@ public sealed class PackingTests : IDisposable
             .Write("Previews/stage.xml", "<template/>")
             .Write("tables/item.json", """{"Z": {"a": 1}}""").Write("tables/Heroes/item.json",
                 """{"Z": {"a": 1, "b": 2}, "H": {}}""");
-        Assert.Empty(_content.Pack().Faults);
+        Assert.Empty(_content.Pack().Errors);
         Assert.Equal(["Bag.xml"],
             Directory.GetFileSystemEntries(_content.PackedPath("builtin/UI")).Select(Path.GetFileName));
         Assert.True(File.Exists(_content.PackedPath("builtin/stage.xml")));
         Assert.Equal("""{"Z":{"a":1,"b":2},"H":{}}""", _content["builtin/config/item.json"]);
 
         var faults = _content.Write("UI/Shops/bag.xml", "<template/>")
-            .Write("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
+            .Write("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Errors;
         Assert.Collection(faults,
             duplicate => Assert.Contains("also made from UI/Items/Bag/Bag.xml", duplicate.Message),
             conflict => Assert.Contains("\"Z.b\" is 2", conflict.Message));
@@ -55,7 +55,7 @@ public sealed class PackingTests : IDisposable
     {
         var boxes = string.Concat(
             "abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
-        Assert.Empty(_content.Write("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Faults);
+        Assert.Empty(_content.Write("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Errors);
         var index = JsonNode.Parse(_content["builtin/atlases/index.json"])!.AsObject();
         Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
 
@@ -71,7 +71,7 @@ public sealed class PackingTests : IDisposable
             "<atlas>\n  <box name=\"b\" fill=\"red\"/>\n</atlas>");
         for (var i = 0; i < 2; i++)
             Assert.Equal([("ui.xml", 2), ("misc.json", 2)],
-                _content.Pack().Faults.Select(f => (Path.GetFileName(f.File), f.Line)));
+                _content.Pack().Errors.Select(f => (Path.GetFileName(f.File), f.Line)));
         Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
         Assert.Contains("\"a\"", _content["builtin/atlases/index.json"]);
     }
@@ -81,7 +81,7 @@ public sealed class PackingTests : IDisposable
     {
         const string table = """{"a": 1}""";
         _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", table).Pack();
-        Assert.Single(_content.Write("art/ui.xml", "<atlas>").Write("tables/misc.json", """{"a": 2}""").Pack().Faults);
+        Assert.Single(_content.Write("art/ui.xml", "<atlas>").Write("tables/misc.json", """{"a": 2}""").Pack().Errors);
         _content.Write("art/ui.xml", Atlas).Write("tables/misc.json", table).Pack();
         Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
     }
@@ -118,7 +118,7 @@ public sealed class PackingTests : IDisposable
         _content.Write("art/ui.xml", Atlas)
             .Write("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
             .Write("bundles.json", """{"theme": ["atlases/Festival"]}""");
-        Assert.Empty(_content.Pack().Faults);
+        Assert.Empty(_content.Pack().Errors);
         Assert.False(File.Exists(_content.PackedPath("builtin/atlases/Festival.pixels")));
         Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
         var file = Assert.Single(
@@ -129,7 +129,7 @@ public sealed class PackingTests : IDisposable
 
         _content.Remove("bundles.json");
         _content.Remove("art/ui.xml");
-        Assert.Empty(_content.Pack().Faults);
+        Assert.Empty(_content.Pack().Errors);
         Assert.True(File.Exists(_content.PackedPath("builtin/atlases/Festival.pixels")));
         Assert.False(File.Exists(file));
     }
@@ -148,7 +148,7 @@ public sealed class PackingTests : IDisposable
     [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]
     public void ContentThatCannotBePackedIsReported(string file, string text, string expected)
     {
-        var faults = _content.Write("languages.json", """["English", "Chinese-S"]""").Write(file, text).Pack().Faults;
+        var faults = _content.Write("languages.json", """["English", "Chinese-S"]""").Write(file, text).Pack().Errors;
         var fault = Assert.Single(faults);
         Assert.EndsWith(Path.GetFileName(file), fault.File);
         Assert.Contains(expected, fault.Message);
@@ -181,7 +181,7 @@ public sealed class PackingTests : IDisposable
             "id":"{id}","skill_type":1,"target_type":1,"attack_type":"general","execute_action_id":"Attack1","execute_depth":[1]
             """);
 
-        var fault = Assert.Single(_content.Pack().Faults);
+        var fault = Assert.Single(_content.Pack().Errors);
         Assert.EndsWith($"{table}.json", fault.File);
         Assert.Contains(expected, fault.Message);
 

@@ -9,7 +9,7 @@ public class SoundTests
     public void ALoopLastsForItsBeatsAndRepeatsSmoothly()
     {
         var wave = Synthesiser.Render(
-            new Recipe([new Track("pluck", "A4/2 E4/2"), new Track("pad", "1/4", Chords: "Am")], Tempo: 120,
+            new SoundDefinition([new Track("pluck", "A4/2 E4/2"), new Track("pad", "1/4", Chords: "Am")], Tempo: 120,
                 Loop: true));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44));
         Assert.Equal(2.0, samples.Length / 32000.0, 3);
@@ -28,7 +28,7 @@ public class SoundTests
     [InlineData("pad", "Bb3", 233.08)]
     public void NotesAreInTune(string voice, string note, double pitch)
     {
-        var wave = Synthesiser.Render(new Recipe([new Track(voice, note + "/3")], Room: 0));
+        var wave = Synthesiser.Render(new SoundDefinition([new Track(voice, note + "/3")], Room: 0));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).Slice(1000, 12000).ToArray();
         // The right pitch must be clearly stronger than pitches a tenth of a semitone higher or lower.
         var expectedStrength = Strength(pitch);

@@ -49,7 +49,7 @@ public sealed class TemplateCheckTests : IDisposable
                   </panel>
                 </template>
                 """);
-        var faults = _content.Pack().Faults.Select(f => $"{Path.GetFileName(f.File)}({f.Line}) {f.Message}")
+        var faults = _content.Pack().Errors.Select(f => $"{Path.GetFileName(f.File)}({f.Line}) {f.Message}")
             .Order().ToList();
         Assert.Equal(
             [
@@ -78,7 +78,7 @@ public sealed class TemplateCheckTests : IDisposable
             """);
         Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\""),
                 (5, "there is no text \"item_name_6\"")],
-            _content.Pack().Faults.Select(f => (f.Line, f.Message)));
+            _content.Pack().Errors.Select(f => (f.Line, f.Message)));
     }
 
     [RequiresChild("list", typeof(Label))]

@@ -52,8 +52,8 @@ public class AllianceTests
 
         // Loads the leader's data, so that he counts as having been online. Otherwise members could replace him.
         await game.GetPlayerData();
-        await game.Ok("GroupAction.setWait", ("wait", 1));
-        await stranger.Ok("GroupAction.join", ("gid", 1));
+        await game.CallOk("GroupAction.setWait", ("wait", 1));
+        await stranger.CallOk("GroupAction.join", ("gid", 1));
         foreach (var (minRank, action, fields) in s_impossibleRequests)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= minRank))
                 Assert.Equal((action, rank, rank < minRank),
@@ -62,7 +62,7 @@ public class AllianceTests
                             "msg") == GetRankErrorCode(rank)));
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
-        await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
+        await officer.CallOk("MailAction.writeMail", ("tp", 3), ("content", "All"));
         // The lord without an alliance has become a member before doDismiss is sent, because agreeJoin admits him.
         foreach (var (minRank, action, fields) in s_allowedRequests)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= minRank))
@@ -105,17 +105,17 @@ public class AllianceTests
         using var second = await game.AddPlayer(RichPlayer);
         void SendApplications() => game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(2));
-            tx.PlayerOf(1).Alliance!.Apply(tx.PlayerOf(3));
+            tx.GetPlayer(1).Alliance!.Apply(tx.GetPlayer(2));
+            tx.GetPlayer(1).Alliance!.Apply(tx.GetPlayer(3));
         });
         string GetMemberIds() => game.InTransaction(tx => string.Join(
-            ' ', ((long[])[2, 3]).Where(id => tx.PlayerOf(id).AllianceId == tx.PlayerOf(1).AllianceId)));
+            ' ', ((long[])[2, 3]).Where(id => tx.GetPlayer(id).AllianceId == tx.GetPlayer(1).AllianceId)));
 
         SendApplications();
-        await first.Ok("GroupAction.cancelJoin", ("gid", game.InTransaction(tx => tx.PlayerOf(1).AllianceId)));
-        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
+        await first.CallOk("GroupAction.cancelJoin", ("gid", game.InTransaction(tx => tx.GetPlayer(1).AllianceId)));
+        await game.CallOk("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
         Assert.Equal("3", GetMemberIds());
-        await game.Ok("GroupAction.doKick", ("fid", "2_1,3_1"));
+        await game.CallOk("GroupAction.doKick", ("fid", "2_1,3_1"));
         Assert.Equal("", GetMemberIds());
     }
 
@@ -133,17 +133,19 @@ public class AllianceTests
         ];
         foreach (var (name, tag, code) in attempts)
             Assert.Equal(
-                code, await game.CodeOf("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"),
+                code, await game.CallForCode("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"),
                     ("lang", "en")));
-        Assert.Equal(5000, await game.Number("user_info.score.D"));
+        Assert.Equal(5000, await game.GetNumber("user_info.score.D"));
 
         var gid = await CreateAlliance(game.Client, "Oak");
         Assert.Equal(
-            "ask_41", await game.CodeOf("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
+            "ask_41", await game
+                .CallForCode("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
         Assert.Equal(
-            "ask_41", await game.CodeOf("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
+            "ask_41", await game
+                .CallForCode("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
         Assert.Equal(
-            "msg_impossible_check", await game.CodeOf("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
+            "msg_impossible_check", await game.CallForCode("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
     }
 
     [Fact]
@@ -166,22 +168,23 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithBuildings);
         using var ally = await game.AddPlayer(PlayerWithRank(1));
-        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
-        var requestReply = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
+        await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+        var requestReply = await game.CallOk("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
         var helpFields = TestGame.Fields("fid=1_1&type=1&build_idu=2");
 
-        Assert.Equal("msg_clan_help_1", await game.CodeOf("GroupAction.helpOne", helpFields));
-        Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", helpFields)).Int("group_gold"));
+        Assert.Equal("msg_clan_help_1", await game.CallForCode("GroupAction.helpOne", helpFields));
+        Assert.Equal(1000, (await ally.CallOk("GroupAction.helpOne", helpFields)).Int("group_gold"));
         Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", helpFields)).Text("msg"));
         var request = requestReply.At("help_list.1_1")![0];
         Assert.Equal(
-            request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
+            request.Int("end_time") - Math.Max(60, request.Int("share")), await game
+                .GetNumber("maincity.queue.1.time"));
 
-        var helpAllReply = await ally.Ok("GroupAction.helpAll");
+        var helpAllReply = await ally.CallOk("GroupAction.helpAll");
         Assert.Equal((1 + helpAllReply.Int("help_num"), 0),
-            ((int)game.InTransaction(tx => tx.PlayerOf(2).Tally(Deed.Help)), helpAllReply.Int("tipNum.help")));
+            ((int)game.InTransaction(tx => tx.GetPlayer(2).GetTally(Deed.Help)), helpAllReply.Int("tipNum.help")));
         game.Advance(Day);
-        var alliance = (await ally.Ok("GroupAction.myGroup"))["group"];
+        var alliance = (await ally.CallOk("GroupAction.myGroup"))["group"];
         Assert.Equal((helpAllReply.Int("group_gold"), 0), (alliance.Int("group_gold"), alliance.Int("group_gold_cur")));
     }
 
@@ -190,12 +193,12 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithBuildings);
         using var ally = await game.AddPlayer(PlayerWithRank(1));
-        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
-        await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
+        await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+        await game.CallOk("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
         game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).Alliance!.Data.Remove("asked");
-            tx.PlayerOf(1).Data.Set("maincity.queue.1.time", tx.Now + 5);
+            tx.GetPlayer(1).Alliance!.Data.Remove("asked");
+            tx.GetPlayer(1).Data.Set("maincity.queue.1.time", tx.Now + 5);
         });
         using var socket = await ally.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
@@ -214,22 +217,23 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));
         using var deputy = await game.AddPlayer(PlayerWithRank(8));
-        await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
+        await game.CallOk("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
         Assert.Equal(0.03, GetAttackBuff());
         var (publicProfile, ownProfile) =
-            ((await game.Ok("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy.Ok("LordAction.lordView"));
+            ((await game.CallOk("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy
+                .CallOk("LordAction.lordView"));
         Assert.Equal((8, 1, 1),
             (publicProfile.Int("status"), publicProfile.Int("unionTitle"), ownProfile.Int("unionTitle")));
 
-        await deputy.Ok("GroupAction.doQuit", ("remain_position", 1));
-        var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray()
+        await deputy.CallOk("GroupAction.doQuit", ("remain_position", 1));
+        var seat = (await game.CallOk("GroupAction.member"))["member"]!.AsArray()
             .Single(entry => entry.Text("uid") == "2_1");
         Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), GetAttackBuff()));
-        Assert.Equal(8, (await deputy.Ok("GroupAction.join", ("gid", 1))).Int("status"));
+        Assert.Equal(8, (await deputy.CallOk("GroupAction.join", ("gid", 1))).Int("status"));
         Assert.Equal(
-            "nominate_tips2", await game.CodeOf("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
+            "nominate_tips2", await game.CallForCode("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
-        double GetAttackBuff() => game.InTransaction(tx => tx.PlayerOf(2).Buff("10_atk_a"));
+        double GetAttackBuff() => game.InTransaction(tx => tx.GetPlayer(2).Buff("10_atk_a"));
     }
 
     [Fact]
@@ -238,13 +242,13 @@ public class AllianceTests
         await using var game = await TestGame.Start(PlayerWithRank(9));
         using var formerMember = await game.AddPlayer(PlayerWithRank(8));
         using var deputy = await game.AddPlayer(PlayerWithRank(8));
-        await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
-        await formerMember.Ok("GroupAction.doQuit", ("remain_position", 1));
+        await game.CallOk("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
+        await formerMember.CallOk("GroupAction.doQuit", ("remain_position", 1));
 
         Assert.Equal("msg_code_208", (await deputy.Call("GroupAction.delRemainPosition", ("fid", "2_1"))).Text("msg"));
-        await game.Ok("GroupAction.delRemainPosition", ("fid", "2_1"));
+        await game.CallOk("GroupAction.delRemainPosition", ("fid", "2_1"));
 
-        Assert.Equal(1, (await formerMember.Ok("GroupAction.join", ("gid", 1))).Int("status"));
+        Assert.Equal(1, (await formerMember.CallOk("GroupAction.join", ("gid", 1))).Int("status"));
     }
 
     [Fact]
@@ -252,14 +256,14 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithRank(1));
         game.InTransaction(tx =>
-            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 8 * Day }));
-        Assert.Equal(1, (await game.Ok("GroupAction.myGroup")).Int("leader_manager"));
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.LeaderId)! with { Seen = tx.Now - 8 * Day }));
+        Assert.Equal(1, (await game.CallOk("GroupAction.myGroup")).Int("leader_manager"));
 
-        await game.Ok("GroupAction.leaderManager");
+        await game.CallOk("GroupAction.leaderManager");
 
         Assert.Equal(
-            5000 - TestGame.Table("kelda_rule").Long("replace_cost"), await game.Number("user_info.score.D"));
-        Assert.Equal(9, (await game.Ok("GroupAction.myGroup")).Int("status"));
+            5000 - TestGame.Table("kelda_rule").Long("replace_cost"), await game.GetNumber("user_info.score.D"));
+        Assert.Equal(9, (await game.CallOk("GroupAction.myGroup")).Int("status"));
     }
 
     /// <summary>
@@ -273,11 +277,11 @@ public class AllianceTests
         for (var tries = 0; helpTypes.Count < 4 && tries < 200; tries++)
         {
             game.InTransaction(tx => Alliance.Find(tx, 1)!.TryAddNpcRequest());
-            foreach (var (memberId, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
+            foreach (var (memberId, list) in (await game.CallOk("GroupAction.checkGroupHelp"))["help_list"].Members())
                 foreach (var help in list!.AsArray())
                 {
                     helpTypes.Add(help.Int("type"));
-                    await game.Ok("GroupAction.helpOne", ("fid", memberId), ("type", help.Int("type")),
+                    await game.CallOk("GroupAction.helpOne", ("fid", memberId), ("type", help.Int("type")),
                         ("build_idu", help.Text("idu")), ("soldier_id", help.Text("soldier_id")));
                 }
             game.Advance(3600);
@@ -292,7 +296,7 @@ public class AllianceTests
         using var socket = await game.Client.Connect();
         for (var minute = 0; minute < 24 * 60; minute += 5)
             game.Advance(300);
-        Assert.InRange((await game.Ok("GroupAction.viewJoinList"))["group_user"]!.AsArray().Count, 5, 15);
+        Assert.InRange((await game.CallOk("GroupAction.viewJoinList"))["group_user"]!.AsArray().Count, 5, 15);
     }
 
     [Fact]
@@ -300,17 +304,17 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithRank(7));
         game.InTransaction(tx =>
-            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now }));
-        Assert.Equal("union_leader_present", await game.CodeOf("ImpeachAction.publish"));
-        Assert.Equal("union_leader_present", await game.CodeOf("GroupAction.leaderManager"));
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.LeaderId)! with { Seen = tx.Now }));
+        Assert.Equal("union_leader_present", await game.CallForCode("ImpeachAction.publish"));
+        Assert.Equal("union_leader_present", await game.CallForCode("GroupAction.leaderManager"));
         game.InTransaction(tx =>
-            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.LeaderId)! with { Seen = tx.Now - 4 * Day }));
 
-        await game.Ok("ImpeachAction.publish");
-        Assert.Equal("union_vote_over", await game.CodeOf("ImpeachAction.vote", ("type", 1)));
+        await game.CallOk("ImpeachAction.publish");
+        Assert.Equal("union_vote_over", await game.CallForCode("ImpeachAction.vote", ("type", 1)));
         game.Advance(Day);
 
-        var view = await game.Ok("ImpeachAction.view");
+        var view = await game.CallOk("ImpeachAction.view");
         Assert.Equal(("1_1", ""), (view.Text("leaderUIDK"), view.Text("publishName")));
         Assert.True(view["log"]![0].Int("disagreeNum") > 0);
     }
@@ -320,12 +324,12 @@ public class AllianceTests
     {
         await using var game = await TestGame.Start(PlayerWithRank(7));
         game.InTransaction(tx =>
-            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.Leader)! with { Seen = tx.Now - 4 * Day }));
-        await game.Ok("ImpeachAction.publish");
+            tx.Lords.Write(tx.Lords.Find(Alliance.Find(tx, 1)!.LeaderId)! with { Seen = tx.Now - 4 * Day }));
+        await game.CallOk("ImpeachAction.publish");
         game.InTransaction(tx =>
-            Alliance.Find(tx, 1)!.SetRank(tx.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
-        Assert.Equal("union_vote_over", await game.CodeOf("ImpeachAction.vote", ("type", 1)));
-        Assert.Equal("", (await game.Ok("ImpeachAction.view")).Text("publishName"));
+            Alliance.Find(tx, 1)!.SetRank(tx.Lords.Where("alliance = 1 AND id > 1")[^1].Id, AllianceRank.Leader));
+        Assert.Equal("union_vote_over", await game.CallForCode("ImpeachAction.vote", ("type", 1)));
+        Assert.Equal("", (await game.CallOk("ImpeachAction.view")).Text("publishName"));
     }
 
     [Fact]
@@ -336,13 +340,13 @@ public class AllianceTests
         var (oakId, elmId) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
         game.Advance(300);
         var application = TestGame.Fields($"gid={elmId}&leader_uidk=1_1&new_gid={elmId}");
-        Assert.Equal("union_merge_closed", await game.CodeOf("GroupAction.applyMerge", application));
-        await ben.Ok("GroupAction.setMerge", ("open", 1));
+        Assert.Equal("union_merge_closed", await game.CallForCode("GroupAction.applyMerge", application));
+        await ben.CallOk("GroupAction.setMerge", ("open", 1));
 
-        await game.Ok("GroupAction.applyMerge", application);
-        Assert.Equal("msg_cancel_03", await game.CodeOf("GroupAction.agreeMerger", ("gid", elmId)));
-        await ben.Ok("GroupAction.refuseMerge", ("gid", oakId));
-        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), CountSpentDiamonds()));
+        await game.CallOk("GroupAction.applyMerge", application);
+        Assert.Equal("msg_cancel_03", await game.CallForCode("GroupAction.agreeMerger", ("gid", elmId)));
+        await ben.CallOk("GroupAction.refuseMerge", ("gid", oakId));
+        Assert.Equal((4800, 200), (await game.GetNumber("user_info.score.D"), CountSpentDiamonds()));
         game.InTransaction(tx =>
         {
             foreach (var (id, building) in ((string, string)[])[(elmId, "UB1"), (oakId, "UB1"), (oakId, "UB9")])
@@ -350,22 +354,22 @@ public class AllianceTests
                     isFinished: true);
             Wonder.Find(tx, 1, "201")!.TransferTo(long.Parse(oakId), 1);
         });
-        await game.Ok("GroupAction.applyMerge", application);
-        await ben.Ok("GroupAction.agreeMerger", ("gid", oakId));
+        await game.CallOk("GroupAction.applyMerge", application);
+        await ben.CallOk("GroupAction.agreeMerger", ("gid", oakId));
 
         // The merged alliance has two founders and the three NPC members of each old alliance.
-        var alliance = (await game.Ok("GroupAction.myGroup"))["group"];
+        var alliance = (await game.CallOk("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (alliance.Text("g_name"), alliance.Int("status"), alliance.Int("member")));
-        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", oakId)));
+        Assert.Equal("alliance_dissolved", await game.CallForCode("GroupAction.viewInfo", ("gid", oakId)));
         var (buildings, wonder) = game.InTransaction(tx => (
-            Territory.SitesOf(tx.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
+            Territory.SitesOf(tx.GetPlayer(1).Alliance!).Select(site => site.BuildId).Order(),
             Wonder.Find(tx, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
-        Assert.Equal((long.Parse(elmId), 1, 700), (wonder.Holder, wonder.HolderLord, CountSpentDiamonds()));
+        Assert.Equal((long.Parse(elmId), 1, 700), (wonder.HolderId, wonder.LeaderId, CountSpentDiamonds()));
         Assert.Single(game.InTransaction(tx => tx.Sql.Column<string>("SELECT body ->> 'words' FROM letters WHERE player = 1")),
             """["Oak","Elm"]""");
 
-        long CountSpentDiamonds() => game.InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.Spend, "D"));
+        long CountSpentDiamonds() => game.InTransaction(static tx => tx.GetPlayer(1).GetTally(Deed.Spend, "D"));
     }
 
     [Theory]
@@ -376,12 +380,12 @@ public class AllianceTests
         await using var game = await TestGame.Start(RichPlayer);
         using var ben = await game.AddPlayer(RichPlayer);
         var (oakId, elmId) = (await CreateAlliance(game.Client, "Oak"), await CreateAlliance(ben, "Elm"));
-        await ben.Ok("GroupAction.setMerge", ("open", 1));
-        var diamondsBefore = await game.Number("user_info.score.D");
-        await game.Ok("GroupAction.applyMerge", TestGame.Fields($"gid={elmId}&leader_uidk=1_1&new_gid={oakId}"));
-        await ben.Ok("GroupAction." + action, ("gid", oakId));
-        Assert.Equal(diamondsBefore - price, await game.Number("user_info.score.D"));
-        Assert.Null(game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Proposal));
+        await ben.CallOk("GroupAction.setMerge", ("open", 1));
+        var diamondsBefore = await game.GetNumber("user_info.score.D");
+        await game.CallOk("GroupAction.applyMerge", TestGame.Fields($"gid={elmId}&leader_uidk=1_1&new_gid={oakId}"));
+        await ben.CallOk("GroupAction." + action, ("gid", oakId));
+        Assert.Equal(diamondsBefore - price, await game.GetNumber("user_info.score.D"));
+        Assert.Null(game.InTransaction(tx => tx.GetPlayer(1).Alliance!.Proposal));
     }
 
     [Fact]
@@ -390,7 +394,7 @@ public class AllianceTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_TEMPLE");
         game.InTransaction(tx =>
         {
-            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, 1, "401")!);
+            var (lord, wonder) = (tx.GetPlayer(1), Wonder.Find(tx, 1, "401")!);
             lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
             wonder.TransferTo(lord.AllianceId, lord.Id);
             tx.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
@@ -398,12 +402,12 @@ public class AllianceTests
         game.Advance(120);
         game.InTransaction(tx =>
         {
-            var (ownAlliance, otherAlliance) = (tx.PlayerOf(1).Alliance!, Alliance.Find(tx, 20)!);
+            var (ownAlliance, otherAlliance) = (tx.GetPlayer(1).Alliance!, Alliance.Find(tx, 20)!);
             ownAlliance.Propose(otherAlliance, keepsLeader: true, keepsName: false);
             ownAlliance.MergeWith(otherAlliance);
         });
-        Assert.Equal([1], game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison.Select(march => march.Owner)));
-        game.InTransaction(tx => tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1)));
+        Assert.Equal([1], game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison.Select(march => march.OwnerId)));
+        game.InTransaction(tx => tx.GetPlayer(1).Alliance!.Remove(tx.GetPlayer(1)));
         Assert.Empty(game.InTransaction(tx => Wonder.Find(tx, 1, "401")!.Garrison));
     }
 
@@ -417,7 +421,7 @@ public class AllianceTests
         game.InTransaction(tx =>
         {
             var row = tx.Tables["union_warehouse"]["U_WOOD"];
-            Assert.Equal(row.Long("first") + row.Long("speed"), tx.PlayerOf(1).Alliance!.Stock("U_WOOD"));
+            Assert.Equal(row.Long("first") + row.Long("speed"), tx.GetPlayer(1).Alliance!.GetStock("U_WOOD"));
         });
     }
 
@@ -428,6 +432,7 @@ public class AllianceTests
     }.ToJsonString();
 
     private static async Task<string> CreateAlliance(TestClient founder, string name) =>
-        (await founder.Ok("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en")))
+        (await founder
+            .CallOk("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en")))
             .Text("group.gid");
 }

@@ -9,8 +9,8 @@ public class ArenaTests
     public async Task A_win_counts_once_shows_in_the_ranking_and_is_rewarded_when_the_day_ends()
     {
         await using var game = await TestGame.Start(startingState: "mid");
-        await game.Ok("LordAction.batchBuyLordFashion", ("fashion_json", "[F11,F12]"));
-        await game.Ok("LordAction.setLordFashion", ("fashion_json", "[F11,F12]"));
+        await game.CallOk("LordAction.batchBuyLordFashion", ("fashion_json", "[F11,F12]"));
+        await game.CallOk("LordAction.setLordFashion", ("fashion_json", "[F11,F12]"));
         var arenaView = await RequestArena("ArenaAction.view");
         Assert.Equal(("2", "F12"), (arenaView.Text("my_info.mounts_id"), arenaView.Text("my_info.fashion_id")));
         var rivalRank = arenaView["pk_list"]![0].Int("rank");
@@ -32,18 +32,18 @@ public class ArenaTests
                 (action,
                     (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
         Assert.Equal(rivalRank,
-            (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
+            (await game.CallOk("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
         game.Advance(86400);
-        var mails = (await game.Ok("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
+        var mails = (await game.CallOk("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
         Assert.Equal(["letter_arena_day", "letter_arena_best"], mails.Select(mail => mail.Text("key")));
         Assert.Equal(2 * (arenaView.Int("my_info.rank") - rivalRank), mails[1].Int("reward.D"));
         var view = await RequestArena("ArenaAction.view");
         Assert.Equal((rivalRank, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
         await RequestArena("ArenaAction.getRankReward");
-        Assert.Equal("msg_impossible_check", await game.CodeOf("ArenaAction.getRankReward", ("ancient", 1)));
+        Assert.Equal("msg_impossible_check", await game.CallForCode("ArenaAction.getRankReward", ("ancient", 1)));
 
-        Task<System.Text.Json.Nodes.JsonNode> RequestArena(string action) => game.Ok(action, ("ancient", 1));
+        Task<System.Text.Json.Nodes.JsonNode> RequestArena(string action) => game.CallOk(action, ("ancient", 1));
     }
 
     [Theory]
@@ -53,8 +53,8 @@ public class ArenaTests
         int dayCount, int mailCount)
     {
         await using var game = await TestGame.Start(startingState: "mid", runningEvent: runningEvent);
-        await game.Ok("ArenaAction.view", ("ancient", arena));
-        game.Advance(dayCount * Calendar.Day);
+        await game.CallOk("ArenaAction.view", ("ancient", arena));
+        game.Advance(dayCount * Calendar.SecondsPerDay);
         Assert.Equal(mailCount, game.InTransaction(tx =>
             tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
@@ -69,7 +69,7 @@ public class ArenaTests
     public async Task Refreshing_offers_different_rivals_even_near_the_top(int testedRank)
     {
         await using var game = await TestGame.Start(startingState: "mid");
-        var ownRank = (await game.Ok("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
+        var ownRank = (await game.CallOk("ArenaAction.view", ("ancient", 1))).Int("my_info.rank");
         game.InTransaction(tx => tx.Sql.Run(
             "UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", ownRank, testedRank));
         var offeredRanks = await FindRivalRanks("ArenaAction.view");
@@ -78,7 +78,7 @@ public class ArenaTests
         Assert.NotEqual(offeredRanks, refreshedRanks);
 
         async Task<List<int>> FindRivalRanks(string action) =>
-            [.. (await game.Ok(action, ("ancient", 1)))["pk_list"]!.AsArray().Select(rival => rival.Int("rank"))];
+            [.. (await game.CallOk(action, ("ancient", 1)))["pk_list"]!.AsArray().Select(rival => rival.Int("rank"))];
     }
 
     [Fact]

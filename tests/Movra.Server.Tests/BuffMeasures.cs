@@ -96,7 +96,7 @@ internal static class BuffMeasures
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
             return DurationOf(
-                lord, static action => action.cureSoldier(), ("build_idu", FindSlot(lord, Hospital.Type)),
+                lord, static action => action.cureSoldier(), ("build_idu", FindSlot(lord, Hospital.BuildingType)),
                 ("cure_json", """{"S6":200}"""));
         }),
         "spd_trap" => (Change.Divides,
@@ -150,7 +150,7 @@ internal static class BuffMeasures
     private static March Send(Player lord, MarchType type, Place target)
     {
         // Gives the hero the lowest star and quality, so that he adds no bonuses.
-        (lord.HeroOf("H21").Record["star"], lord.HeroOf("H21").Record["quality"]) = (1, 1);
+        (lord.GetHero("H21").Record["star"], lord.GetHero("H21").Record["quality"]) = (1, 1);
         lord.Data["a_power"] = 1000;
         return lord.Tx.Marches.Send(
             lord, type, target, new Army([(lord.SoldiersAtHome[0].Id, 50)], type == MarchType.Hunt ? ["H21"] : []),
@@ -190,16 +190,16 @@ internal static class BuffMeasures
     private static double TrainSeconds(Player lord, string soldier, int count)
     {
         var barracks = FindSlot(lord, lord.SoldierRow(soldier).Text("up_need_build"));
-        lord.Building(barracks)["build_lv"] = 30;
+        lord.GetBuilding(barracks)["build_lv"] = 30;
         return DurationOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
             ("num_soldier", $"{count}"));
     }
 
     private static double AmountSpent(Player lord, string resource, Action startWork)
     {
-        var oldAmount = lord.Owned(resource);
+        var oldAmount = lord.GetOwnedAmount(resource);
         startWork();
-        return oldAmount - lord.Owned(resource);
+        return oldAmount - lord.GetOwnedAmount(resource);
     }
 
     private static bool Succeeds(Action startWork)
@@ -223,7 +223,7 @@ internal static class BuffMeasures
     {
         var action = new BuildingAction();
         var form = new FormCollection(fields.ToDictionary(field => field.Key, field => new StringValues(field.Value)));
-        action.Begin(lord.Tx, new ActionForm(form, new QueryCollection()), lord);
+        action.Initialize(lord.Tx, new ActionForm(form, new QueryCollection()), lord);
         startWork(action);
         return (action.Reply["train_data"] ?? action.Reply).Long("end_time") - lord.Now;
     }

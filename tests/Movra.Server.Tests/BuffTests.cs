@@ -43,7 +43,7 @@ public class BuffTests
                 var measured = double.NaN;
                 var exception = Record.Exception(() => game.InTransaction<int>(tx =>
                 {
-                    var lord = tx.PlayerOf(1);
+                    var lord = tx.GetPlayer(1);
                     (lord.Data["update_buff"], lord.Data["time_buff"]) = (new JsonObject(), new JsonObject());
                     if (isTimed)
                         lord.SetTimedBuff(buff, value, tx.Now + 60);

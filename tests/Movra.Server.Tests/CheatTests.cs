@@ -72,8 +72,8 @@ public class CheatTests
     public async Task Invalid_requests_are_refused_and_change_nothing()
     {
         await using var game = await TestGame.Start(InitialData);
-        await game.Ok("ShopAction.buyDiamond", ("type", 301));
-        await game.Ok("ShopAction.buyDiamond", ("type", 301));
+        await game.CallOk("ShopAction.buyDiamond", ("type", 301));
+        await game.CallOk("ShopAction.buyDiamond", ("type", 301));
         await game.GetPlayerData();
         string[] counts = ["0", "-1", "-4", "-2147483648", "2147483644", "4294967300", "1e30"];
 
@@ -92,7 +92,7 @@ public class CheatTests
         async Task<(string Request, bool IsTaken, bool Changes)> Send(string request)
         {
             var (parts, before) = (request.Split(' '), (await game.GetPlayerData()).ToJsonString());
-            var code = await game.CodeOf(parts[0], TestGame.Fields(parts[1]));
+            var code = await game.CallForCode(parts[0], TestGame.Fields(parts[1]));
             return (request, code == "ok", before != (await game.GetPlayerData()).ToJsonString());
         }
     }

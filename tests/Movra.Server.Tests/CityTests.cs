@@ -15,18 +15,18 @@ public class CityTests
     {
         await using var game = await TestGame.Start();
         var before = await game.GetPlayerData();
-        var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        var reply = await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(2, (int)reply["building"]!["build_lv"]!);
         Assert.True((int)reply["money"]!["W"]! < (int)before["user_info"]!["score"]!["W"]!);
         foreach (var queue in new[] { 1, 2 })
             Assert.Equal("msg_buildQueue_full",
-                await game.CodeOf("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
+                await game.CallForCode("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
 
         game.Advance((long)reply["end_time"]! - game.Now - 1);
         Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.GetPlayerData())["lord"]!["sword"]!);
         game.Advance(1);
         Assert.True((int)(await game.GetPlayerData())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
-        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+        await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public class CityTests
              "10_spd_build":[{"add":{{{speedBuff}}},"endTime":2000000000}]},
              "login_buff":{"spd_build_res":{"add":{{{loginCostBuff}}},"end_time":2000000000} } }
             """));
-        var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        var reply = await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(
             (wood, seconds), (50_000 - (int)reply["money"]!["W"]!, (int)((long)reply["end_time"]! - game.Now)));
     }
@@ -76,17 +76,17 @@ public class CityTests
     {
         await using var game = await TestGame.Start(RichPlayer);
         foreach (var slot in new[] { 1, 2, 1, 2, 1, 2, 1 })
-            await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
+            await game.CallOk("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
         var player = await game.GetPlayerData();
         Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
         // The castle's new levels earned 120 diamonds, and the upgrades cost at least one diamond.
         Assert.InRange((int)player["user_info"]!["score"]!["D"]!, 100_000, 100_119);
 
-        var hiring = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
+        var hiring = await game.CallOk("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
         Assert.Equal(game.Now + 172800, (long)hiring["end_time"]!);
         var endTime =
-            (long)(await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
-        var speedUp = await game.Ok(
+            (long)(await game.CallOk("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
+        var speedUp = await game.CallOk(
             "BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
         Assert.Equal(Math.Max(game.Now, endTime - 120), (long)speedUp["end_time"]!);
         // The client subtracts used items itself. If the reply listed them too, they would be subtracted twice.
@@ -114,7 +114,7 @@ public class CityTests
         await using var game = await TestGame.Start("""
             {"techView":{"tech":{"WARDS":5,"COMMAND":10}},"maincity":{"building_list":{"1":{"build_lv":10},"63":{"build_lv":10}}}}
             """);
-        var limits = await game.Ok("BuildingAction.mainCityBattleView");
+        var limits = await game.CallOk("BuildingAction.mainCityBattleView");
         Assert.Equal((5500, 2400), (limits.Int("maxSoldier"), limits.Int("maxHurt")));
     }
 
@@ -123,12 +123,12 @@ public class CityTests
     {
         await using var game = await TestGame.Start();
         game.Advance(100);
-        var collected = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
+        var collected = await game.CallOk("BuildingAction.win", ("build_list", "[62,62,61]"));
         Assert.Equal(75, (int)collected["build_list_win"]!["62"]!["W"]!);
         Assert.Equal(50_075, (int)collected["money"]!["W"]!);
         game.Advance(600_000);
-        Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
-        Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+        Assert.Equal(77_075, (int)(await game.CallOk("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+        Assert.Equal(77_075, (int)(await game.CallOk("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
     }
 
     [Theory]
@@ -160,7 +160,7 @@ public class CityTests
         await using var game = await TestGame.Start(RichPlayer);
         await game.GetPlayerData();
         var before = (await game.GetPlayerData()).ToJsonString();
-        Assert.NotEqual("ok", await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
+        Assert.NotEqual("ok", await game.CallForCode("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
 
@@ -176,7 +176,7 @@ public class CityTests
         await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
         await game.GetPlayerData();
         var before = (await game.GetPlayerData()).ToJsonString();
-        Assert.Equal(code, await game.CodeOf("BuildingAction." + action, TestGame.Fields(fields)));
+        Assert.Equal(code, await game.CallForCode("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
 
@@ -185,24 +185,26 @@ public class CityTests
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":10,"hurt":10}}}""");
         var training =
-            await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10),
+            await game.CallOk(
+                "BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10),
                 ("quick", 0));
         Assert.Equal("msg_impossible_upgrade",
-            await game.CodeOf("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
+            await game.CallForCode("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
                 ("num_soldier", 1), ("quick", 0)));
-        Assert.NotEqual("ok", await game.CodeOf("BuildingAction.finishTrain", ("build_idu", 41)));
+        Assert.NotEqual("ok", await game.CallForCode("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Advance((long)training["end_time"]! - game.Now);
-        await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
+        await game.CallOk("BuildingAction.finishTrain", ("build_idu", 41));
         Assert.Equal((30, 20), CountSoldiers(await game.GetPlayerData()));
 
-        var healing = await game.Ok(
+        var healing = await game.CallOk(
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
         Assert.NotEqual("ok",
-            await game.CodeOf("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
+            await game.CallForCode(
+                "BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Advance((long)healing["end_time"]! - game.Now);
-        await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
+        await game.CallOk("BuildingAction.finishCure", ("build_idu", 63));
         Assert.Equal((30, 24), CountSoldiers(await game.GetPlayerData()));
-        await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
+        await game.CallOk("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
         Assert.Equal((24, 24), CountSoldiers(await game.GetPlayerData()));
 
         static (int, int) CountSoldiers(JsonNode player) =>
@@ -215,9 +217,9 @@ public class CityTests
         await using var game = await TestGame.Start("""
             {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}
             """);
-        var research = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
+        var research = await game.CallOk("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
         Assert.NotEqual(
-            "ok", await game.CodeOf("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
+            "ok", await game.CallForCode("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
         Assert.Null((await game.GetPlayerData())["update_buff"]!["10_R_yield"]);
         game.Advance((long)research["end_time"]! - game.Now);
         Assert.Equal(0.02, (double)(await game.GetPlayerData())["update_buff"]!["10_R_yield"]!, 4);

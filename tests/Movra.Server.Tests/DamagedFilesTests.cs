@@ -53,7 +53,7 @@ public sealed class DamagedFilesTests : IDisposable
         await using var server = await StartServer();
         using var client = await TestClient.SignIn(server, "anna");
         Assert.Equal(isPlayerKept ? 11 : 10,
-            (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+            (int)(await client.CallOk("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
     /// <summary>
@@ -82,8 +82,8 @@ public sealed class DamagedFilesTests : IDisposable
         await using var server = await StartServer();
         using var client = await TestClient.SignIn(server, "anna");
         File.Delete(Directory.GetFiles(ContentCopy, "script_*.zip", SearchOption.AllDirectories).Single());
-        Assert.NotEmpty((JsonArray)(await client.Ok("FeedAction.divineInfo"))["turntable"]!);
-        await client.Ok("FeedAction.divineLottery");
+        Assert.NotEmpty((JsonArray)(await client.CallOk("FeedAction.divineInfo"))["turntable"]!);
+        await client.CallOk("FeedAction.divineLottery");
     }
 
     [Fact]
@@ -133,9 +133,9 @@ public sealed class DamagedFilesTests : IDisposable
         await using (var server = await LoopbackServer.StartAsync(options))
         {
             using var player = await TestClient.SignIn(server, "anna");
-            await player.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+            await player.CallOk("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
             clock.Time += TimeSpan.FromMinutes(5);
-            await player.Ok("IndexAction.run");
+            await player.CallOk("IndexAction.run");
             File.Copy(PlayersFile, PlayersFile + ".backup");
         }
         await using var backupServer = await LoopbackServer.StartAsync(new LoopbackOptions
@@ -143,7 +143,7 @@ public sealed class DamagedFilesTests : IDisposable
             ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile + ".backup", Clock = clock,
         });
         using var client = await TestClient.SignIn(backupServer, "anna");
-        Assert.Equal(11, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+        Assert.Equal(11, (int)(await client.CallOk("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
     [Fact]
@@ -207,7 +207,7 @@ public sealed class DamagedFilesTests : IDisposable
         await using var first = await LoopbackServer.StartAsync(options);
         await using var second = await LoopbackServer.StartAsync(options);
         using var client = await TestClient.SignIn(first);
-        var arrival = first.Transactions.Run(static tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Scout,
+        var arrival = first.Transactions.Run(static tx => tx.Marches.Send(tx.GetPlayer(1), MarchType.Scout,
             tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place, Army.None).End);
         second.Transactions.Run(static _ => { });
 
@@ -226,7 +226,8 @@ public sealed class DamagedFilesTests : IDisposable
         var clock = new TestClock();
         var options = new LoopbackOptions
         {
-            ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile, Clock = clock, Owner = () => owner,
+            ContentFolder = TestGame.DownloadFolder, DatabaseFile = PlayersFile, Clock = clock,
+                GetOwnerIdentity = () => owner,
         };
         await using (var server = await LoopbackServer.StartAsync(options))
         {
@@ -235,7 +236,7 @@ public sealed class DamagedFilesTests : IDisposable
                 clock.Time += TimeSpan.FromDays(1);
                 using var client = new TestClient(server);
                 await client.LogIn(device, device == "anna" ? loginKind : "GU");
-                await client.Ok("IndexAction.run");
+                await client.CallOk("IndexAction.run");
             }
         }
         owner = "new computer";
@@ -243,7 +244,7 @@ public sealed class DamagedFilesTests : IDisposable
         foreach (var (device, lordName) in new[] { ("new computer", ownersLord), ("a stranger", "Lord4"),
             ("ben", "Lord1") })
             Assert.Equal(lordName,
-                (string?)(await (await TestClient.SignIn(newServer, device)).Ok("IndexAction.run"))["name"]);
+                (string?)(await (await TestClient.SignIn(newServer, device)).CallOk("IndexAction.run"))["name"]);
     }
 
     private Task<LoopbackServer> StartServer() =>
@@ -268,7 +269,8 @@ public sealed class DamagedFilesTests : IDisposable
             }
         }
         await using (var server = await StartServer())
-            await (await TestClient.SignIn(server, "anna")).Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+            await (await TestClient.SignIn(server, "anna"))
+                .CallOk("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
         File.Copy(PlayersFile, PlayersFile + ".backup");
         string[] files = [PlayersFile, PlayersFile + "-wal", PlayersFile + "-shm"];
         await using (var server = await StartServer())

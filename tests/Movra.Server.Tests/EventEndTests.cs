@@ -22,7 +22,8 @@ public sealed class EventEndTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: runningEvent);
         TakePart();
-        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + hours * Calendar.Hour - 1 - game.Now);
+        game.Advance(
+            game.InTransaction(tx => Calendar.DayStart(tx.Now)) + hours * Calendar.SecondsPerHour - 1 - game.Now);
         TakePart();
         var before = GetPrizeMails();
         game.Advance(1);
@@ -32,21 +33,21 @@ public sealed class EventEndTests
         for (var round = 0; round < 3; round++)
         {
             TakePart();
-            game.Advance(3 * Calendar.Hour);
+            game.Advance(3 * Calendar.SecondsPerHour);
         }
         Assert.Equal(prizes, GetPrizeMails());
         AssertMailsNameTheirEvent(game);
 
         void TakePart() => game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             if (tx.Calendar.Running(runningEvent) != null)
             {
                 if (runningEvent == AncientRealm.Event && !lord.IsAbroad)
                     AncientRealm.Enter(lord, AncientKingdom);
                 if (runningEvent == CrossWar.Event && !lord.IsAbroad)
                     CrossWar.Invade(lord, 2);
-                if (runningEvent == Rebellion.Event && Rebellion.MayCall(lord))
+                if (runningEvent == Rebellion.Event && Rebellion.CanCall(lord))
                     Rebellion.Call(lord);
             }
             if (runningEvent == Invasion.Event)
@@ -63,7 +64,7 @@ public sealed class EventEndTests
     [Theory]
     [InlineData(AncientRealm.Event, 7, "letter_event_unclaimed%ANCIENT")]
     [InlineData(AncientRealm.Event, 7, "letter_event_stage%UNITY_BOX")]
-    [InlineData(League.Name, 6, "letter_event_unclaimed%LEAGUE")]
+    [InlineData(LeagueEntry.Event, 6, "letter_event_unclaimed%LEAGUE")]
     [InlineData(KingdomActivities.Event, 3, "letter_event_unclaimed%OPEN_DAY")]
     [InlineData("daily_activity_5", 3, "letter_event_unclaimed%daily_activity_5")]
     [InlineData("THEME", 11, "letter_event_unclaimed%THEME")]
@@ -77,13 +78,13 @@ public sealed class EventEndTests
         game.InTransaction(tx =>
         {
             if (runningEvent == AncientRealm.Event)
-                AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom);
-            tx.PlayerOf(1).CountDeed(Deed.Hunt, 10, "2");
-            tx.PlayerOf(1).CountDeed(Deed.Recharge, 900);
-            tx.PlayerOf(1).CountDeed(Deed.Train, 1000);
+                AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom);
+            tx.GetPlayer(1).CountDeed(Deed.Hunt, 10, "2");
+            tx.GetPlayer(1).CountDeed(Deed.Recharge, 900);
+            tx.GetPlayer(1).CountDeed(Deed.Train, 1000);
         });
         for (var day = 0; day <= dayCount; day++)
-            game.Advance(Calendar.Day);
+            game.Advance(Calendar.SecondsPerDay);
         Assert.Single(
             game.InTransaction(tx =>
                 tx.Sql.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{mailPattern}%")));
@@ -95,28 +96,28 @@ public sealed class EventEndTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "EXPEDITION");
         CountDeed(Deed.Hunt, 40);
         Assert.Equal(4, CountMails("letter_event_stage"));
-        game.Advance(2 * Calendar.Day);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        game.Advance(2 * Calendar.SecondsPerDay);
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
         Assert.NotEqual(0, await GetRank());
-        game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
+        game.InTransaction(tx => new StayAbroad(tx.GetPlayer(1)).End());
         CountDeed(Deed.Hunt, 10);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
         await GetRank();
         Assert.Equal(5, CountMails("letter_event_stage"));
         CountDeed(Deed.Kill, 50_000);
         Assert.Equal(8, CountMails("letter_event_stage"));
-        game.InTransaction(tx => new StayAbroad(tx.PlayerOf(1)).End());
+        game.InTransaction(tx => new StayAbroad(tx.GetPlayer(1)).End());
         var rank = await GetRank();
         CountDeed(Deed.Hunt, 1);
         Assert.True(await GetRank() <= rank);
-        game.Advance(2 * Calendar.Day);
+        game.Advance(2 * Calendar.SecondsPerDay);
         Assert.Equal((1, 1), (CountMails("letter_event_rank%HEXP3"), CountMails("letter_event_rank%SPDH4")));
         AssertMailsNameTheirEvent(game);
 
-        void CountDeed(string deed, int times) => game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, times, "2"));
+        void CountDeed(string deed, int times) => game.InTransaction(tx => tx.GetPlayer(1).CountDeed(deed, times, "2"));
         long CountMails(string mailPattern) => game.InTransaction(tx =>
             tx.Sql.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", $"%{mailPattern}%"));
-        async Task<int> GetRank() => (await game.Ok("RankingAction.expeditionActRankView")).Int("my_rank");
+        async Task<int> GetRank() => (await game.CallOk("RankingAction.expeditionActRankView")).Int("my_rank");
     }
 
     [Fact]
@@ -125,11 +126,11 @@ public sealed class EventEndTests
         await using var game = await TestGame.Start();
         game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             lord.CountDeed(Deed.Train, 1000);
-            new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.Day);
+            new Construction(lord).Start(Wall.Slot, 1, 2 * Calendar.SecondsPerDay);
         });
-        game.Advance(2 * Calendar.Day);
+        game.Advance(2 * Calendar.SecondsPerDay);
         Assert.Contains("letter_day_missed", GetMailKeys(game));
     }
 
@@ -144,7 +145,7 @@ public sealed class EventEndTests
         await game.GetPlayerData();
         for (var day = 0; day < 2; day++)
         {
-            game.Advance(Calendar.Day);
+            game.Advance(Calendar.SecondsPerDay);
             await game.Client.LogIn("device-1");
             await game.GetPlayerData();
         }
@@ -155,8 +156,8 @@ public sealed class EventEndTests
     public async Task A_new_players_rankings_end_while_he_is_away()
     {
         await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
-        var end = game.InTransaction(tx => tx.Calendar.Running("CELEBRATION", tx.PlayerOf(1)))!.Value.End;
-        game.Advance(14 * Calendar.Day);
+        var end = game.InTransaction(tx => tx.Calendar.Running("CELEBRATION", tx.GetPlayer(1)))!.Value.End;
+        game.Advance(14 * Calendar.SecondsPerDay);
         Assert.Contains(end,
             game.InTransaction(tx =>
                 tx.Sql.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
@@ -169,10 +170,11 @@ public sealed class EventEndTests
         string wonderId, int dayCount)
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: runningEvent);
-        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + dayCount * Calendar.Day - 120 - game.Now);
+        game.Advance(
+            game.InTransaction(tx => Calendar.DayStart(tx.Now)) + dayCount * Calendar.SecondsPerDay - 120 - game.Now);
         game.InTransaction(tx =>
         {
-            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, kingdom, wonderId)!);
+            var (lord, wonder) = (tx.GetPlayer(1), Wonder.Find(tx, kingdom, wonderId)!);
             if (kingdom == AncientKingdom)
                 AncientRealm.Enter(lord, AncientKingdom);
             lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
@@ -186,7 +188,7 @@ public sealed class EventEndTests
             (await ViewWonder())["buff_ids"]?.ToJsonString());
         Assert.Contains("report_wonder_won", GetMailKeys(game));
 
-        Task<JsonNode> ViewWonder() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", wonderId));
+        Task<JsonNode> ViewWonder() => game.CallOk("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", wonderId));
     }
 
     /// <summary>Checks that the event's name in every mail about a prize is the key of an existing text.</summary>

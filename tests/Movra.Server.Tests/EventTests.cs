@@ -28,7 +28,7 @@ public sealed class EventTests
     public async Task A_reply_contains_the_new_progress_of_goals()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"LEXP3":50}}}""");
-        var reply = await game.Ok("ItemAction.useAllItem", ("itemId", "LEXP3"), ("itemNum", 50));
+        var reply = await game.CallOk("ItemAction.useAllItem", ("itemId", "LEXP3"), ("itemNum", 50));
         Assert.InRange(reply.Int("lord_lv"), 2, 60);
         Assert.Equal(reply.Int("lord_lv"), (int)reply["counts"]!["sevenTaskView1.task_info.1.2"]!);
     }
@@ -40,10 +40,10 @@ public sealed class EventTests
         var (playedEvents, soulStones) = (new SortedSet<string>(), 0L);
         for (var day = 1; day <= 14; day++)
         {
-            var calendar = (await game.Ok("AttackAction.activityCalendar"))["data"];
+            var calendar = (await game.CallOk("AttackAction.activityCalendar"))["data"];
             game.InTransaction(tx =>
             {
-                var player = tx.PlayerOf(1);
+                var player = tx.GetPlayer(1);
                 foreach (var (deed, amount) in (ValueTuple<string, int>[])[
                     (Deed.Build, 5), (Deed.Gather, 100_000), (Deed.Train, 1500), (Deed.Draw, 1), (Deed.Hunt, 15),
                     (Deed.LoverSearch, 1),
@@ -57,7 +57,8 @@ public sealed class EventTests
             var week = day > 7 ? 2 : 1;
             await AssertSucceedsOnce("SevenTaskAction.getSevenTask", ("flag", week), ("date", day), ("id", 5));
             Assert.NotEqual(
-                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", week), ("date", day + 1), ("id", 1)));
+                "ok", await game
+                    .CallForCode("SevenTaskAction.getSevenTask", ("flag", week), ("date", day + 1), ("id", 1)));
             if (day <= 7)
                 await AssertSucceedsOnce("FeedAction.getNoobReward", ("index", day));
             if (day == 3)
@@ -71,23 +72,23 @@ public sealed class EventTests
                 await AssertSucceedsOnce("SevenTaskAction.openBox", ("flag", week), ("index", 1));
                 await AssertSucceedsOnce("FeedAction.getAccuLoginReward", ("index", week));
             }
-            await game.Ok("FeedAction.divineLottery");
-            await game.Ok("FeedAction.divineAbort");
+            await game.CallOk("FeedAction.divineLottery");
+            await game.CallOk("FeedAction.divineAbort");
             await LogInAfterDays(game, 1);
         }
         Assert.Equal(GetCalendarEvents(), playedEvents);
         // The player had solved the jigsaw faster than anybody else, so he got soul stones when the theme event ended.
         Assert.True(CountOwned(game, "H7S") >= soulStones + 5);
         await AssertRewarded(game, "FeedAction.getJiemiReward", "index=1");
-        Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getJiemiReward", ("index", 1)));
+        Assert.Equal("msg_code_712", await game.CallForCode("FeedAction.getJiemiReward", ("index", 1)));
 
         SortedSet<string> GetCalendarEvents() =>
             game.InTransaction(tx => new SortedSet<string>(tx.Tables["activity_calendar"].Select(row => row.Key)));
 
         async Task AssertSucceedsOnce(string action, params (string, object)[] fields)
         {
-            await game.Ok(action, fields);
-            Assert.NotEqual("ok", await game.CodeOf(action, fields));
+            await game.CallOk(action, fields);
+            Assert.NotEqual("ok", await game.CallForCode(action, fields));
         }
 
         async Task PlayEvent(string key)
@@ -95,41 +96,41 @@ public sealed class EventTests
             switch (key)
             {
                 case "BITEFIGHT":
-                    await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
-                    await game.Ok("ItemAction.composeItem", ("item_id", "LURE2"), ("item_num", 1));
+                    await game.CallOk("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
+                    await game.CallOk("ItemAction.composeItem", ("item_id", "LURE2"), ("item_num", 1));
                     await AssertSucceedsOnce("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
                     break;
                 case "DIAMOND_FACTORY":
-                    game.InTransaction(tx => tx.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
+                    game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("MAGIC_CRYSTAL", 5));
                     await AssertSucceedsOnce("FriendAction.combineDiamond", ("type", 1));
                     break;
                 case "PUZZLE":
                     await AssertSucceedsOnce("MiniGameAction.play", ("tp", 1), ("st", 1));
                     break;
                 case "INDIAN_ARROWHEADS":
-                    await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
-                    var digReply = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                    await game.CallOk("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
+                    var digReply = await game.CallOk("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, digReply["lastIconIdAry"]!.AsArray().Count);
                     // Digs until diamonds are won. Clients add these diamonds themselves, so the reply must not contain
                     // the new balance.
-                    game.InTransaction(tx => tx.PlayerOf(1).Change("HOE", 999));
+                    game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("HOE", 999));
                     while (digReply.At("winIconAry.D") == null)
-                        digReply = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                        digReply = await game.CallOk("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Null(digReply["money"]);
                     break;
                 case "EXPEDITION":
-                    Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));
+                    Assert.Equal(1500, (await game.CallOk("TaskAction.expeditionActivityView")).Int("score"));
                     Assert.True(
-                        (await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
+                        (await game.CallOk("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
                     Assert.Equal(2, CountRewardedStages(key));
                     break;
                 case "PERSONAL_ACTIVITY":
-                    Assert.Equal(2500, (await game.Ok("TaskAction.personActivityView")).Int("scores"));
+                    Assert.Equal(2500, (await game.CallOk("TaskAction.personActivityView")).Int("scores"));
                     Assert.Equal(1, CountRewardedStages(key));
                     break;
                 case var _ when key.StartsWith("daily_activity_", StringComparison.Ordinal):
                     if (key == "daily_activity_10")
-                        await game.Ok("FeedAction.luckyWheelLottery", ("num", 1));
+                        await game.CallOk("FeedAction.luckyWheelLottery", ("num", 1));
                     var coinsBefore = CountOwned(game, "AC");
                     await AssertSucceedsOnce("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]),
                         ("index", 1));
@@ -143,7 +144,7 @@ public sealed class EventTests
         }
 
         int CountRewardedStages(string key) =>
-            game.InTransaction(tx => tx.PlayerOf(1).ServerData.Int($"events.{key}.paid"));
+            game.InTransaction(tx => tx.GetPlayer(1).ServerData.Int($"events.{key}.paid"));
     }
 
     [Fact]
@@ -159,17 +160,18 @@ public sealed class EventTests
             ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1),
             ("FeedAction.getJiemiReward", "index", 5),
             ("TreasureAction.digTreasure", "id", "HOE")])
-            Assert.NotEqual("ok", await game.CodeOf(action, (field, value), ("num", 1)));
-        await game.Ok("ActivityAction.diceWalk", ("type", 1));
-        Assert.NotEqual("ok", await game.CodeOf("ActivityAction.diceWalk", ("type", 1)));
+            Assert.NotEqual("ok", await game.CallForCode(action, (field, value), ("num", 1)));
+        await game.CallOk("ActivityAction.diceWalk", ("type", 1));
+        Assert.NotEqual("ok", await game.CallForCode("ActivityAction.diceWalk", ("type", 1)));
 
         await LogInAfterDays(game, 10);
-        await game.Ok("FeedAction.getThemeReward", ("type", 6), ("index", 1));
-        await game.Ok("ActivityAction.diceWalk", ("type", 1));
-        Assert.Equal("msg_event_end", await game.CodeOf("ActivityAction.puzzleUnlock", ("id", 1)));
+        await game.CallOk("FeedAction.getThemeReward", ("type", 6), ("index", 1));
+        await game.CallOk("ActivityAction.diceWalk", ("type", 1));
+        Assert.Equal("msg_event_end", await game.CallForCode("ActivityAction.puzzleUnlock", ("id", 1)));
         await LogInAfterDays(game, 1);
         Assert.Equal(
-            "msg_event_end", await game.CodeOf("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
+            "msg_event_end", await game
+                .CallForCode("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
 
     [Theory]
@@ -181,14 +183,15 @@ public sealed class EventTests
         string item)
     {
         await using var game = await TestGame.Start(startingState: "mid", runningEvent: runningEvent);
-        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(deed, 1_000_000));
-        game.Advance(game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.Day - 1 - game.Now);
+        game.InTransaction(tx => tx.GetPlayer(1).CountDeed(deed, 1_000_000));
+        game.Advance(
+            game.InTransaction(tx => Calendar.DayStart(tx.Now)) + days * Calendar.SecondsPerDay - 1 - game.Now);
         var (before, mailCount) = (CountOwned(game, item), CountMails());
         game.Advance(1);
         Assert.True(CountOwned(game, item) > before);
         Assert.True(CountMails() > mailCount);
         mailCount = CountMails();
-        game.Advance(Calendar.Hour);
+        game.Advance(Calendar.SecondsPerHour);
         Assert.Equal(mailCount, CountMails());
 
         long CountMails() => game.InTransaction(tx =>
@@ -202,17 +205,18 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "THEME");
         await LogInAfterDays(game, 5);
-        game.InTransaction(tx => tx.PlayerOf(1).Change("PUZZLE", 99));
+        game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("PUZZLE", 99));
         await SolveJigsaw(game);
         game.InTransaction(tx =>
         {
-            if (kingdom == AncientRealm.KingdomOf(tx.Tables))
-                AncientRealm.Enter(tx.PlayerOf(1), kingdom);
+            if (kingdom == AncientRealm.GetKingdom(tx.Tables))
+                AncientRealm.Enter(tx.GetPlayer(1), kingdom);
             else
-                tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(kingdom, tx.Random));
+                tx.GetPlayer(1).MoveTo(tx.Cells.RandomFreePlace(kingdom, tx.Random));
         });
-        Assert.Equal(1, (await game.Ok("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
-        game.Advance(5 * Calendar.Day);
+        Assert.Equal(
+            1, (await game.CallOk("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
+        game.Advance(5 * Calendar.SecondsPerDay);
         foreach (var ranking in (string[])["rank", "w_rank"])
             Assert.Equal(1, game.InTransaction(tx => tx.Sql.Value<long>(
                 "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'reward' = @0",
@@ -223,7 +227,7 @@ public sealed class EventTests
     public async Task A_prize_won_while_offline_is_pushed_at_the_next_login()
     {
         await using var game = await TestGame.Start(startingState: "mid", runningEvent: "daily_activity_3");
-        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Train, 1_000_000));
+        game.InTransaction(tx => tx.GetPlayer(1).CountDeed(Deed.Train, 1_000_000));
         await LogInAfterDays(game, 3);
         using var socket = await game.Client.OpenSocket();
         var frame = await TestClient.Request(
@@ -241,13 +245,13 @@ public sealed class EventTests
         await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
         var (digReply, jackpot, diamondsWon) = game.InTransaction(tx =>
         {
-            var player = tx.PlayerOf(1);
+            var player = tx.GetPlayer(1);
             while (true)
             {
-                var (before, diamonds) = (Digging.View(player).Long("jackPot"), player.Owned("D"));
+                var (before, diamonds) = (Digging.View(player).Long("jackPot"), player.GetOwnedAmount("D"));
                 var reply = Digging.Dig(player, "HOE", 1);
                 if (reply.Int("isWinBig") == 1)
-                    return (reply, before, player.Owned("D") - diamonds);
+                    return (reply, before, player.GetOwnedAmount("D") - diamonds);
                 var pairs = reply["lastIconIdAry"]!.AsArray().CountBy(static picture => (string)picture!)
                     .Where(static group => group.Value == 2).ToList();
                 // The rarer picture has the higher key.
@@ -267,26 +271,26 @@ public sealed class EventTests
         await LogInAfterDays(game, 2);
         foreach (var day in (int[])[1, 3])
             Assert.NotEqual(
-                "ok", await game.CodeOf("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
-        await game.Ok("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
-        game.InTransaction(tx => tx.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
+                "ok", await game.CallForCode("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
+        await game.CallOk("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
+        game.InTransaction(tx => tx.GetPlayer(1).Data.Set("dungeonView.dungeon", "BR1_10"));
         foreach (var day in (int[])[1, 3])
-            await game.Ok("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8));
+            await game.CallOk("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8));
     }
 
     [Fact]
     public async Task Free_stamina_can_be_claimed_once_at_each_mealtime()
     {
         await using var game = await TestGame.Start();
-        var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
+        var tomorrow = Calendar.DayStart(game.Now) + Calendar.SecondsPerDay;
         foreach (var (hour, isMealtime) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true),
             (36, true)])
         {
-            game.Advance(tomorrow + hour * Calendar.Hour - game.Now);
+            game.Advance(tomorrow + hour * Calendar.SecondsPerHour - game.Now);
             await LogInAfterDays(game, 0);
-            var before = await game.Number("stamina");
+            var before = await game.GetNumber("stamina");
             await game.Client.Call("FeedAction.getDailyStamina");
-            Assert.Equal(before + (isMealtime ? 30 : 0), await game.Number("stamina"));
+            Assert.Equal(before + (isMealtime ? 30 : 0), await game.GetNumber("stamina"));
         }
     }
 
@@ -296,14 +300,14 @@ public sealed class EventTests
     public async Task Savings_earn_interest_only_if_kept_to_the_end(int days, int payout)
     {
         await using var game = await TestGame.Start();
-        Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 3), ("principal", 500)));
-        await game.Ok("FeedAction.buyFund", ("id", 2), ("principal", 500));
-        Assert.NotEqual("ok", await game.CodeOf("FeedAction.buyFund", ("id", 1), ("principal", 100)));
+        Assert.NotEqual("ok", await game.CallForCode("FeedAction.buyFund", ("id", 3), ("principal", 500)));
+        await game.CallOk("FeedAction.buyFund", ("id", 2), ("principal", 500));
+        Assert.NotEqual("ok", await game.CallForCode("FeedAction.buyFund", ("id", 1), ("principal", 100)));
         await LogInAfterDays(game, days);
-        var before = await game.Number("user_info.score.D");
-        await game.Ok("FeedAction.getFundReward");
-        Assert.Equal(before + payout, await game.Number("user_info.score.D"));
-        Assert.NotEqual("ok", await game.CodeOf("FeedAction.getFundReward"));
+        var before = await game.GetNumber("user_info.score.D");
+        await game.CallOk("FeedAction.getFundReward");
+        Assert.Equal(before + payout, await game.GetNumber("user_info.score.D"));
+        Assert.NotEqual("ok", await game.CallForCode("FeedAction.getFundReward"));
     }
 
     [Fact]
@@ -311,7 +315,7 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start();
         var before = CountOwned(game, "EN1");
-        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 500, "1001"));
+        game.InTransaction(tx => tx.GetPlayer(1).CountDeed(Deed.Recharge, 500, "1001"));
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
             (1, false)])
         {
@@ -324,10 +328,11 @@ public sealed class EventTests
         Assert.Equal(before + 29, CountOwned(game, "EN1"));
     }
 
-    private static long CountOwned(TestGame game, string item) => game.InTransaction(tx => tx.PlayerOf(1).Owned(item));
+    private static long CountOwned(TestGame game, string item) =>
+        game.InTransaction(tx => tx.GetPlayer(1).GetOwnedAmount(item));
 
     private static async Task AssertRewarded(TestGame game, string action, string fields = "") =>
-        Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
+        Assert.Contains((await game.CallOk(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
             static item => item.Long("diff") > 0);
 
     /// <summary>Plays the theme event: claims task rewards, buys from its shops, and plays its games.</summary>
@@ -335,27 +340,27 @@ public sealed class EventTests
     {
         foreach (var task in (string[])["type=5&index=1", "type=5&index=2", "type=7&index=1"])
             await AssertRewarded(game, "FeedAction.getThemeReward", task);
-        Assert.Equal("msg_code_712", await game.CodeOf("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
-        await game.Ok("ShopAction.buyDiamond", ("type", "231"));
+        Assert.Equal("msg_code_712", await game.CallForCode("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
+        await game.CallOk("ShopAction.buyDiamond", ("type", "231"));
         await AssertRewarded(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
         await AssertRewarded(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
         await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
-        game.InTransaction(tx => tx.PlayerOf(1).Change("DICE", 20));
+        game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("DICE", 20));
         await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
         await AssertRewarded(game, "ActivityAction.diceWalk", "type=2");
         await AssertRewarded(game, "ActivityAction.diceReward", "id=1");
 
-        while ((await game.Ok("LuckyDiceAction.luckyDice")).Int("reward.1.hit") == 0)
+        while ((await game.CallOk("LuckyDiceAction.luckyDice")).Int("reward.1.hit") == 0)
         {
         }
         await AssertRewarded(game, "LuckyDiceAction.getLuckyDiceReward");
 
-        await game.Ok("PairMatchAction.selectChallenger",
-            ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
-        await game.Ok("PairMatchAction.start");
+        await game.CallOk("PairMatchAction.selectChallenger",
+            ("targetObj", $"{(await game.CallOk("PairMatchAction.view"))["targetList"]![0]}"));
+        await game.CallOk("PairMatchAction.start");
         var deck = game.InTransaction(tx =>
-            Themes.StateOf(tx.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
-        await game.Ok("PairMatchAction.openCard", ("index", 0));
+            Themes.StateOf(tx.GetPlayer(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
+        await game.CallOk("PairMatchAction.openCard", ("index", 0));
         await AssertRewarded(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
 
         await SolveJigsaw(game);
@@ -363,8 +368,8 @@ public sealed class EventTests
 
     private static async Task SolveJigsaw(TestGame game)
     {
-        await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
-        await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
+        await game.CallOk("ActivityAction.puzzleUnlock", ("id", 1));
+        await game.CallOk("ActivityAction.puzzlePlay", ("id", 1));
         game.Advance(60);
         var player = await game.GetPlayerData();
         using var cipher = DES.Create();
@@ -373,12 +378,12 @@ public sealed class EventTests
         var encryptedBoard =
             Convert.ToBase64String(cipher.EncryptCbc(board, Encoding.UTF8.GetBytes(player.Text("t_date"))));
         Assert.Equal(3,
-            (await game.Ok("ActivityAction.puzzleVerify", ("id", 1), ("list", encryptedBoard))).Int("star"));
+            (await game.CallOk("ActivityAction.puzzleVerify", ("id", 1), ("list", encryptedBoard))).Int("star"));
     }
 
     private static async Task LogInAfterDays(TestGame game, int days)
     {
-        game.Advance(days * Calendar.Day);
+        game.Advance(days * Calendar.SecondsPerDay);
         await game.Client.LogIn("device-1");
     }
 }

@@ -22,7 +22,7 @@ public sealed class FamilyTests
     public async Task Invalid_requests_are_refused(string action, string fields, string code)
     {
         await using var game = await TestGame.Start(startingState: "late");
-        Assert.Equal(code, await game.CodeOf(action, TestGame.Fields(fields)));
+        Assert.Equal(code, await game.CallForCode(action, TestGame.Fields(fields)));
     }
 
     [Fact]
@@ -30,14 +30,14 @@ public sealed class FamilyTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         List<string> stories = [];
-        while (stories.Count < 3 && await game.Ok("LadyAction.FindOne") is var search)
+        while (stories.Count < 3 && await game.CallOk("LadyAction.FindOne") is var search)
         {
             if (search.Text("task_id") is { Length: > 0 } story)
                 stories.Add(story);
             game.Advance(86400);
         }
         foreach (var story in stories)
-            await game.Ok("TaskAction.getEventReward", TestGame.Fields($"event_id={story}&choice_id=1"));
+            await game.CallOk("TaskAction.getEventReward", TestGame.Fields($"event_id={story}&choice_id=1"));
     }
 
     [Fact]
@@ -45,28 +45,28 @@ public sealed class FamilyTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         var (skillFields, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.GetPlayerData());
-        await game.Ok("LadyAction.SkillAddCulture", skillFields);
-        var upgrade = await game.Ok("LadyAction.SkillUp", skillFields);
+        await game.CallOk("LadyAction.SkillAddCulture", skillFields);
+        var upgrade = await game.CallOk("LadyAction.SkillUp", skillFields);
         Assert.Equal(before.Double("update_buff.10_R_yield") + 0.01, upgrade.Double("update_buff.10_R_yield"), 4);
-        await game.Ok("LadyAction.resetSkill", skillFields);
+        await game.CallOk("LadyAction.resetSkill", skillFields);
         var after = await game.GetPlayerData();
         Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path =>
             Assert.Equal(before.Int(path), after.Int(path)));
-        await game.Ok("LadyAction.SkillAddCulture", skillFields);
-        Assert.Equal("reset_skill_none", await game.CodeOf("LadyAction.resetSkill", skillFields));
+        await game.CallOk("LadyAction.SkillAddCulture", skillFields);
+        Assert.Equal("reset_skill_none", await game.CallForCode("LadyAction.resetSkill", skillFields));
     }
 
     [Fact]
     public async Task Searching_everywhere_uses_up_all_searches_which_recover_over_time()
     {
         await using var game = await TestGame.Start(startingState: "late");
-        var found = await game.Ok("LadyAction.FindAll");
+        var found = await game.CallOk("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
         // The reply has to contain the new number of searches, because clients count only single searches themselves.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
-        Assert.Equal("lover_none_left", await game.CodeOf("LadyAction.FindOne"));
+        Assert.Equal("lover_none_left", await game.CallForCode("LadyAction.FindOne"));
         game.Advance(3700);
-        Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));
+        Assert.Equal(1, (await game.CallOk("LadyAction.FindOne")).Int("FindNum"));
     }
 
     [Fact]
@@ -76,42 +76,45 @@ public sealed class FamilyTests
         var otherPlayer = await game.AddPlayer(PlayerWithBride);
         var (childFields, proposalFields) =
             (TestGame.Fields("OffspringId=1-1"), TestGame.Fields("OffspringId=1-1&fuidk=2_1&itemType=D"));
-        var diamonds = await game.Number("user_info.score.D");
+        var diamonds = await game.GetNumber("user_info.score.D");
 
-        await game.Ok("OffspringAction.Propose", proposalFields);
-        Assert.Empty((await otherPlayer.Ok("OffspringAction.MarriageReject", childFields))["MarriageList"]!.AsArray());
-        Assert.Equal(diamonds, await game.Number("user_info.score.D"));
+        await game.CallOk("OffspringAction.Propose", proposalFields);
+        Assert.Empty(
+            (await otherPlayer.CallOk("OffspringAction.MarriageReject", childFields))["MarriageList"]!.AsArray());
+        Assert.Equal(diamonds, await game.GetNumber("user_info.score.D"));
 
-        await game.Ok("OffspringAction.Propose", proposalFields);
-        await otherPlayer.Ok("OffspringAction.Marriage",
+        await game.CallOk("OffspringAction.Propose", proposalFields);
+        await otherPlayer.CallOk("OffspringAction.Marriage",
             TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
         Assert.Equal("2-1",
-            (await game.Ok("OffspringAction.ProposeCancel", childFields))
+            (await game.CallOk("OffspringAction.ProposeCancel", childFields))
                 .Text("OffspringList.1-1.CoupleInfo.OffspringId"));
-        Assert.Equal(diamonds - 100, await game.Number("user_info.score.D"));
-        await game.CodeOf("OffspringAction.divorce", childFields);
-        await game.CodeOf("OffspringAction.blessing", childFields);
+        Assert.Equal(diamonds - 100, await game.GetNumber("user_info.score.D"));
+        await game.CallForCode("OffspringAction.divorce", childFields);
+        await game.CallForCode("OffspringAction.blessing", childFields);
 
         var guest = await game.AddPlayer("{}");
-        Assert.Equal("ROSES", (await guest.Ok("OffspringAction.blessing", childFields))["syncItem"]![0].Text("itemId"));
-        await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
-        await game.CodeOf("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        Assert.Equal(
+            "ROSES", (await guest.CallOk("OffspringAction.blessing", childFields))["syncItem"]![0].Text("itemId"));
+        await game.CallOk("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        await game.CallForCode("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
 
         game.Advance(7300);
-        await game.Ok("OffspringAction.divorce", childFields);
-        Assert.Null((await otherPlayer.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
+        await game.CallOk("OffspringAction.divorce", childFields);
+        Assert.Null((await otherPlayer.CallOk("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
         Assert.Equal(
             "marry_mail_divorced",
-            game.InTransaction(tx => Mailbox.GetLetters(tx, 2, (int)MailKind.System)[0].Text("key")));
+            game.InTransaction(tx => Mailbox.GetMails(tx, 2, (int)MailKind.System)[0].Text("key")));
 
-        await game.Ok("OffspringAction.Propose", proposalFields);
-        await otherPlayer.Ok("OffspringAction.Marriage",
+        await game.CallOk("OffspringAction.Propose", proposalFields);
+        await otherPlayer.CallOk("OffspringAction.Marriage",
             TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
-        await guest.Ok("OffspringAction.blessing", childFields);
-        await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
-        var level = (await game.Ok("OffspringAction.Train", childFields)).Int("OffspringList.1-1.Level");
+        await guest.CallOk("OffspringAction.blessing", childFields);
+        await game.CallOk("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        var level = (await game.CallOk("OffspringAction.Train", childFields)).Int("OffspringList.1-1.Level");
         Assert.Equal(
-            level, (await otherPlayer.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
+            level, (await otherPlayer.CallOk("OffspringAction.OffspringList"))
+                .Int("OffspringList.2-1.CoupleInfo.Level"));
     }
 
     [Fact]
@@ -119,8 +122,8 @@ public sealed class FamilyTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         var suitor = await game.AddPlayer(PlayerWithBride);
-        await suitor.Ok("OffspringAction.Propose", TestGame.Fields("OffspringId=2-1&fuidk=1_1&itemType=D"));
-        await suitor.Ok("OffspringAction.ProposeCancel", TestGame.Fields("OffspringId=2-1"));
+        await suitor.CallOk("OffspringAction.Propose", TestGame.Fields("OffspringId=2-1&fuidk=1_1&itemType=D"));
+        await suitor.CallOk("OffspringAction.ProposeCancel", TestGame.Fields("OffspringId=2-1"));
 
         using var socket = await MarchTests.Connect(game);
         var message = "";
@@ -133,9 +136,9 @@ public sealed class FamilyTests
     public async Task An_NPC_accepts_an_open_proposal_and_others_bless_the_wedding()
     {
         await using var game = await TestGame.Start(PlayerWithGroom, "late");
-        await game.Ok("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));
+        await game.CallOk("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));
         game.Advance(1800);
-        var wedding = await game.Ok("OffspringAction.weddingView", TestGame.Fields("OffspringId=1-1"));
+        var wedding = await game.CallOk("OffspringAction.weddingView", TestGame.Fields("OffspringId=1-1"));
         Assert.Equal((2, 70), (wedding.Int("OffspringInfo.CoupleInfo.Gender"), wedding.Int("blessingVal")));
     }
 }

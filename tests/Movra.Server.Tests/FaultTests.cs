@@ -13,30 +13,30 @@ public class FaultTests
             new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, Faults = faults });
         using var client = await TestClient.SignIn(server);
 
-        faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
+        faults.AddHttpFault("IndexAction.run", new Fault.ErrorCode("err_code_3"));
         Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
-        faults.Http("IndexAction.run", new Fault.Text("<html>"));
+        faults.AddHttpFault("IndexAction.run", new Fault.Text("<html>"));
         await Assert.ThrowsAnyAsync<System.Text.Json.JsonException>(() => client.Call("IndexAction.run"));
         foreach (var fault in new Fault[] { new Fault.TruncatedReply(), new Fault.HugeReply(), new Fault.Closed(),
             new Fault.HttpStatus(500) })
         {
-            faults.Http("IndexAction.run", fault);
+            faults.AddHttpFault("IndexAction.run", fault);
             await Assert.ThrowsAsync<HttpRequestException>(() => client.Call("IndexAction.run"));
         }
-        faults.Http("IndexAction.run", new Fault.SlowReply(TimeSpan.FromMilliseconds(200)));
-        var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
+        faults.AddHttpFault("IndexAction.run", new Fault.SlowReply(TimeSpan.FromMilliseconds(200)));
+        var uidk = (string)(await client.CallOk("IndexAction.run"))["uidk"]!;
 
         using var socket = await client.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
-        faults.Socket(1001, new Fault.UnknownNumber());
+        faults.AddSocketFault(1001, new Fault.UnknownNumber());
         Assert.Equal(9999, (await TestClient.Request(socket, 1001, "{}")).Number);
-        faults.Socket(1001, new Fault.HugeReply());
+        faults.AddSocketFault(1001, new Fault.HugeReply());
         await socket.SendAsync(
             SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         var buffer = new byte[64];
         var received = await socket.ReceiveAsync(buffer, CancellationToken.None);
         Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, received.Count), out _));
-        faults.Socket(1001, new Fault.Closed());
+        faults.AddSocketFault(1001, new Fault.Closed());
         await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Request(socket, 1001, "{}"));
     }
 

@@ -17,7 +17,7 @@ public class FirstMonthTests(ITestOutputHelper output)
         var dailyProgress = new List<(string Name, long Value)[]>();
         for (var day = 1; day <= Days; day++)
         {
-            for (var visit = 0; visit < VisitsADay; visit++, game.Advance(Calendar.Day / VisitsADay))
+            for (var visit = 0; visit < VisitsADay; visit++, game.Advance(Calendar.SecondsPerDay / VisitsADay))
                 await bot.PlayVisit(isFirstOfDay: visit == 0);
             dailyProgress.Add(
             [

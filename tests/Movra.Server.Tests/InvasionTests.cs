@@ -13,27 +13,29 @@ public class InvasionTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "REBEL");
         game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             lord.Soldiers.Clear();
             new Wall(lord).View.Remove("formation");
             new Wall(lord).DamageTraps(new Wall(lord).ReadyTraps.ToList());
             if (hasArmy)
                 lord.ChangeSoldiers("S1", 5_000_000);
         });
-        Assert.Equal("1", (await game.Ok("WorldwarAction.callRebel")).Text("rebel.index"));
-        Assert.NotEqual("ok", await game.CodeOf("WorldwarAction.callRebel"));
+        Assert.Equal("1", (await game.CallOk("WorldwarAction.callRebel")).Text("rebel.index"));
+        Assert.NotEqual("ok", await game.CallForCode("WorldwarAction.callRebel"));
         Assert.Equal(
-            1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
+            1, Assert.Single((await game.CallOk("AttackAction.getArmyInfoLog"))["log"]!.AsArray())
+                .Int("offensive.rebel"));
         game.Advance(Hour);
 
-        var view = await game.Ok("WorldwarAction.rebelView");
+        var view = await game.CallOk("WorldwarAction.rebelView");
         Assert.Equal((waveCount, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
         Assert.Equal(50 * waveCount * (waveCount + 1), view.Int("person_score"));
         Assert.Equal(Math.Max(1, waveCount), CountMails(game, "%word_traitor%"));
         Assert.Empty(game.InTransaction(tx => tx.Cells.Where("data LIKE '%rebels%'")));
         game.Advance(2 * Day);
         Assert.Equal(hasArmy ? 2 : 0, CountMails(game, "%letter_rebel_%"));
-        Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
+        Assert.NotEmpty(
+            (await game.CallOk("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }
 
     [Fact]
@@ -41,12 +43,12 @@ public class InvasionTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
         const int ancientKingdom = 9001;
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), ancientKingdom));
-        Assert.Equal(ancientKingdom, (await game.Ok("WorldwarAction.callRebel")).Int("rebel.k"));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), ancientKingdom));
+        Assert.Equal(ancientKingdom, (await game.CallOk("WorldwarAction.callRebel")).Int("rebel.k"));
 
         game.InTransaction(tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
+            var alliance = tx.GetPlayer(1).Alliance!;
             Assert.Equal(
                 alliance.Members.Where(static member => member.Castle >= 14)
                     .Select(static member => (member.Place.Kingdom, Player.UidkOf(member.Id))).Order(),
@@ -64,7 +66,7 @@ public class InvasionTests
         string errorCode)
     {
         await using var game = await TestGame.Start(startingState: startingState, runningEvent: runningEvent);
-        Assert.Equal(errorCode, await game.CodeOf("WorldwarAction.callRebel"));
+        Assert.Equal(errorCode, await game.CallForCode("WorldwarAction.callRebel"));
     }
 
     [Theory]
@@ -74,22 +76,22 @@ public class InvasionTests
         int health, int phaseAfterHunt, int phaseNextDay, int lastBlowMails)
     {
         await using var game = await TestGame.Start(startingState: "mid", runningEvent: "WORLD_BOSS");
-        var view = await game.Ok("WorldBossAction.view");
+        var view = await game.CallOk("WorldBossAction.view");
         var place = new Place(1, view.Int("x"), view.Int("y"));
         game.InTransaction(tx =>
         {
-            var (boss, lord) = (tx.Cells.At(place), tx.PlayerOf(1));
+            var (boss, lord) = (tx.Cells.At(place), tx.GetPlayer(1));
             boss.Data["life"] = health;
             tx.Cells.PutForToday(boss);
             tx.Marches.Send(lord, MarchType.Hunt, place,
                 Army.FromSpareSoldiers(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
         });
         game.Advance(600);
-        Assert.Equal(phaseAfterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
-        Assert.InRange(long.Parse((await game.Ok("WorldBossAction.ranking")).Text("my_hurt")), 100, health);
+        Assert.Equal(phaseAfterHunt, (await game.CallOk("WorldBossAction.view")).Int("fn"));
+        Assert.InRange(long.Parse((await game.CallOk("WorldBossAction.ranking")).Text("my_hurt")), 100, health);
 
         game.Advance(Day - game.Now % Day + 1);
-        Assert.Equal(phaseNextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
+        Assert.Equal(phaseNextDay, (await game.CallOk("WorldBossAction.view")).Int("fn"));
         Assert.Equal((lastBlowMails, 2),
             (CountMails(game, "%letter_last_blow%"), CountMails(game, "%letter_event_rank%")));
         Assert.Equal(CellKind.Empty, game.InTransaction(tx => tx.Cells.At(place).Kind));

@@ -19,9 +19,9 @@ public class ItemTests
         await using var game = await TestGame.Start("""
             {"bagView":{"item_list":{"RES_W2":3,"RESUP1":1,"EN2":2,"LEXP2":1,"WATER1":1,"VIPS2":2,"PW1":2,"CSL1_1":8}}}
             """);
-        var before = await game.Number(path);
-        await game.Ok(method, TestGame.Fields(fields));
-        Assert.Equal(before + gain, await game.Number(path));
+        var before = await game.GetNumber(path);
+        await game.CallOk(method, TestGame.Fields(fields));
+        Assert.Equal(before + gain, await game.GetNumber(path));
     }
 
     [Theory]
@@ -36,29 +36,29 @@ public class ItemTests
             {"user_info":{"vip_lv":14,"vip_score":{{{vipPoints - 250}}}},"ladyInfo":{"PYList":{"MM1":{"Love":1,"D2":{{{closeness - 25}}}} } },
              "bagView":{"item_list":{"VIPS2":9,"GOLD_RING":9} } }
             """, "late");
-        await game.Ok(method, TestGame.Fields(fields));
-        Assert.Equal(errorCode, await game.CodeOf(method, TestGame.Fields(fields)));
-        Assert.Equal(6, await game.Number("bagView.item_list." + item));
+        await game.CallOk(method, TestGame.Fields(fields));
+        Assert.Equal(errorCode, await game.CallForCode(method, TestGame.Fields(fields)));
+        Assert.Equal(6, await game.GetNumber("bagView.item_list." + item));
     }
 
     [Fact]
     public async Task Boxes_contain_what_the_reply_lists_and_missing_items_change_nothing()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"D_BOX":5,"RES_W1":2,"STONE1":9}}}""");
-        var before = await game.Number("user_info.score.D");
-        var reply = await game.Ok("ItemAction.openbag", ("item_id", "D_BOX"), ("item_num", 5));
-        Assert.Equal(before + (int)reply["reward_list"]!["D"]!, await game.Number("user_info.score.D"));
-        Assert.Equal(0, await game.Number("bagView.item_list.D_BOX"));
+        var before = await game.GetNumber("user_info.score.D");
+        var reply = await game.CallOk("ItemAction.openbag", ("item_id", "D_BOX"), ("item_num", 5));
+        Assert.Equal(before + (int)reply["reward_list"]!["D"]!, await game.GetNumber("user_info.score.D"));
+        Assert.Equal(0, await game.GetNumber("bagView.item_list.D_BOX"));
         Assert.Null(reply["syncItem"]);
         Assert.Equal(
-            "msg_use_failed", await game.CodeOf("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
+            "msg_use_failed", await game.CallForCode("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
 
         var refused = await game.Client.Call("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 3));
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
-        Assert.Equal(2, await game.Number("bagView.item_list.RES_W1"));
+        Assert.Equal(2, await game.GetNumber("bagView.item_list.RES_W1"));
 
         // The used item must be the first entry of "syncItem", because clients recognise it by its position.
-        reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
+        reply = await game.CallOk("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
         Assert.Equal(
             ["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
     }
@@ -80,13 +80,13 @@ public class ItemTests
              "wall_data":{"traps_list":{"T1":{"hurt":200}}},
              "bagView":{"item_list":{"SPDT2":2,"SPDH2":2,"SPDR2":2,"SPDP2":2,"SPDW2":2,"SPDB1":1}}}
             """);
-        var startReply = await game.Ok(method, TestGame.Fields(fields));
+        var startReply = await game.CallOk(method, TestGame.Fields(fields));
         var endTime =
             (long)(startReply["end_time"] ?? startReply["repair_time"] ?? startReply[target + "_data"]!["end_time"])!;
         Assert.Equal("msg_use_failed",
-            await game.CodeOf(
+            await game.CallForCode(
                 "ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
-        var reply = await game.Ok(
+        var reply = await game.CallOk(
             "ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
         Assert.Equal(Math.Max(game.Now, endTime - 300), (long)reply["extra"]!["endTime"]!);
     }
@@ -98,13 +98,13 @@ public class ItemTests
             {"bagView":{"item_list":{"SHIELD_8":1,"SHIELD_24":1,"ARMYATK_24":1,"ARMYDEF_24":1}}}
             """);
         foreach (var item in new[] { "SHIELD_8", "ARMYATK_24", "SHIELD_24", "ARMYDEF_24" })
-            await game.Ok("BuildingAction.useMainCityBuff", ("buffId", item));
-        var view = await game.Ok("BuildingAction.mainCityView");
+            await game.CallOk("BuildingAction.useMainCityBuff", ("buffId", item));
+        var view = await game.CallOk("BuildingAction.mainCityView");
         Assert.Equal(["SHIELD_24", "ARMYDEF_24"], view["buff_info"]!.AsObject().Select(buff => buff.Key));
         var timedBuffs = (await game.GetPlayerData())["time_buff"]!;
         Assert.Null(timedBuffs["10_atk_a"]);
         Assert.Equal(game.Now + 86400, (long)timedBuffs["10_shield"]![0]!["endTime"]!);
         game.Advance(86400);
-        Assert.Empty((await game.Ok("BuildingAction.mainCityView"))["buff_info"]!.AsObject());
+        Assert.Empty((await game.CallOk("BuildingAction.mainCityView"))["buff_info"]!.AsObject());
     }
 }

@@ -3,7 +3,7 @@ namespace Movra.Server.Tests;
 /// <summary>Tests kings, prisoners, the ancient realm, the war between kingdoms and the kingdom's festival.</summary>
 public sealed class KingdomTests
 {
-    private const long Day = Calendar.Day;
+    private const long Day = Calendar.SecondsPerDay;
     private const int AncientKingdom = 9001;
 
     [Fact]
@@ -33,18 +33,18 @@ public sealed class KingdomTests
             Assert.Equal((action, fields, code), (action, fields, reply.Text("msg")));
         }
 
-        var titles = (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"];
+        var titles = (await game.CallOk("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"];
         Assert.Equal(["1", "9"], titles.Members().Select(title => title.Key).Order());
         Assert.Equal(normalValue + 0.2, GetBuildSpeed(firstId), 4);
-        Assert.Equal("Hail", (await game.Ok("WorldwarAction.KingdomMessageView", ("k", 1))).Text("message"));
-        Assert.Empty((await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray());
+        Assert.Equal("Hail", (await game.CallOk("WorldwarAction.KingdomMessageView", ("k", 1))).Text("message"));
+        Assert.Empty((await game.CallOk("WorldwarAction.prisonView"))["jailList"]!.AsArray());
 
-        game.InTransaction(tx => Throne.Crown(tx.PlayerOf(secondId)));
-        Assert.Equal("msg_king_only", await game.CodeOf("WorldwarAction.kingdomTitleCancel", ("id", 9)));
+        game.InTransaction(tx => Throne.Crown(tx.GetPlayer(secondId)));
+        Assert.Equal("msg_king_only", await game.CallForCode("WorldwarAction.kingdomTitleCancel", ("id", 9)));
         game.Advance(Day);
         Assert.Equal(normalValue, GetBuildSpeed(firstId), 4);
 
-        double GetBuildSpeed(long lord) => game.InTransaction(tx => tx.PlayerOf(lord).Buff("10_spd_build"));
+        double GetBuildSpeed(long lord) => game.InTransaction(tx => tx.GetPlayer(lord).Buff("10_spd_build"));
     }
 
     [Fact]
@@ -55,21 +55,21 @@ public sealed class KingdomTests
         Assert.NotEqual("", await GetKingName(1));
         var (k, x, y) = game.InTransaction(static tx =>
         {
-            tx.PlayerOf(1).Change("D", 800);
-            Throne.SetTitle(tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id <> 1 LIMIT 1")[0].Id), 2);
+            tx.GetPlayer(1).ChangeGoods("D", 800);
+            Throne.SetTitle(tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id <> 1 LIMIT 1")[0].Id), 2);
             return tx.Cells.RandomFreePlace(2, tx.Random);
         });
-        await game.Ok("GroupAction.doQuit");
+        await game.CallOk("GroupAction.doQuit");
         await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_IMMIGRANT"}""", 1042);
         Assert.Equal("", await GetKingName(1));
         Assert.Empty(game.InTransaction(static tx => Court.GetTitledLords(tx, 1)));
 
-        game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(1)));
-        game.InTransaction(static tx => Throne.Crown(tx.PlayerOf(tx.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));
-        Assert.Equal(Throne.KingsTitle, game.InTransaction(static tx => tx.PlayerOf(1).Data.Int("lord.titleId")));
+        game.InTransaction(static tx => Throne.Crown(tx.GetPlayer(1)));
+        game.InTransaction(static tx => Throne.Crown(tx.GetPlayer(tx.Lords.Where("kingdom = 1 LIMIT 1")[0].Id)));
+        Assert.Equal(Throne.KingsTitle, game.InTransaction(static tx => tx.GetPlayer(1).Data.Int("lord.titleId")));
 
-        async Task<string> GetKingName(int kingdom) => (await game.Ok("UserAction.serverInfo"))["server"]!.AsArray()
+        async Task<string> GetKingName(int kingdom) => (await game.CallOk("UserAction.serverInfo"))["server"]!.AsArray()
             .Single(row => row.Int("kid") == kingdom).Text("name");
     }
 
@@ -77,44 +77,49 @@ public sealed class KingdomTests
     public async Task The_ancient_realm_counts_only_deeds_done_there_and_sends_everybody_home_at_the_end()
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
-        var homePosition = game.InTransaction(tx => tx.PlayerOf(1).Place);
-        Assert.Equal("msg_ancient_outside", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        var homePosition = game.InTransaction(tx => tx.GetPlayer(1).Place);
+        Assert.Equal(
+            "msg_ancient_outside", await game.CallForCode("AncientAction.donate", ("state", 1), ("itemId", "R")));
         RecordHunts(game, 50);
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
         Assert.Equal(
             homePosition.Kingdom,
-            (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
+            (await game.CallOk("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
         RecordHunts(game, 10);
 
         for (var i = 0; i < 10; i++)
-            await game.Ok("AncientAction.donate", ("state", 1), ("itemId", "R"));
-        Assert.Equal("no_chance_donation", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
-        var honourView = await game.Ok("AncientAction.honorView");
+            await game.CallOk("AncientAction.donate", ("state", 1), ("itemId", "R"));
+        Assert.Equal(
+            "no_chance_donation", await game.CallForCode("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        var honourView = await game.CallOk("AncientAction.honorView");
         Assert.Equal((200, 10), (honourView.Int("person_honor"), honourView.Int("task_list.111.num")));
-        await game.Ok("AncientAction.getHonorReward", ("task_id", "111"));
-        Assert.Equal("msg_code_712", await game.CodeOf("AncientAction.getHonorReward", ("task_id", "111")));
-        await game.CodeOf("AncientAction.getHonorReward", ("task_id", "112"));
-        await game.CodeOf("AncientAction.getEventsReward", ("task_id", "1"));
-        await game.Ok("AncientAction.storeBuy", ("id", "4"), ("num", 3));
-        Assert.Equal("msg_code_324", await game.CodeOf("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
+        await game.CallOk("AncientAction.getHonorReward", ("task_id", "111"));
+        Assert.Equal("msg_code_712", await game.CallForCode("AncientAction.getHonorReward", ("task_id", "111")));
+        await game.CallForCode("AncientAction.getHonorReward", ("task_id", "112"));
+        await game.CallForCode("AncientAction.getEventsReward", ("task_id", "1"));
+        await game.CallOk("AncientAction.storeBuy", ("id", "4"), ("num", 3));
+        Assert.Equal("msg_code_324", await game.CallForCode("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
 
-        var speed = game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march"));
-        var secondsLeft = (await game.Ok("AncientAction.donateView")).Long("stateEndTime") - game.Now;
+        var speed = game.InTransaction(tx => tx.GetPlayer(1).Buff("10_spd_march"));
+        var secondsLeft = (await game.CallOk("AncientAction.donateView")).Long("stateEndTime") - game.Now;
         game.Advance(secondsLeft - 1);
-        Assert.Equal(1, (await game.Ok("AncientAction.donateView")).Int("state"));
+        Assert.Equal(1, (await game.CallOk("AncientAction.donateView")).Int("state"));
         game.Advance(2);
-        Assert.Equal(2, (await game.Ok("AncientAction.donateView")).Int("state"));
+        Assert.Equal(2, (await game.CallOk("AncientAction.donateView")).Int("state"));
         game.Advance(2 * Day - secondsLeft);
-        await game.Ok("AncientAction.getEventsReward", ("task_id", "1"));
-        Assert.Equal("p3_finished_tips2", await game.CodeOf("AncientAction.donate", ("state", 1), ("itemId", "R")));
-        Assert.Equal(80 - 10, (await game.Ok("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));
-        Assert.Equal(speed + 0.1, game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march")), 4);
-        var kingdoms = (await game.Ok("RankingAction.ancientHonorRank", ("type", 3)))["rank_list"]!.AsArray();
+        await game.CallOk("AncientAction.getEventsReward", ("task_id", "1"));
+        Assert.Equal(
+            "p3_finished_tips2", await game.CallForCode("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        Assert.Equal(
+            80 - 10, (await game.CallOk("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));
+        Assert.Equal(speed + 0.1, game.InTransaction(tx => tx.GetPlayer(1).Buff("10_spd_march")), 4);
+        var kingdoms = (await game.CallOk("RankingAction.ancientHonorRank", ("type", 3)))["rank_list"]!.AsArray();
         Assert.Equal([1, 2], kingdoms.Select(row => row.Int("kid")).Order());
 
         game.Advance(5 * Day);
-        Assert.Equal((homePosition, false), game.InTransaction(tx => (tx.PlayerOf(1).Place, tx.PlayerOf(1).IsAbroad)));
-        Assert.Equal(speed, game.InTransaction(tx => tx.PlayerOf(1).Buff("10_spd_march")), 4);
+        Assert.Equal(
+            (homePosition, false), game.InTransaction(tx => (tx.GetPlayer(1).Place, tx.GetPlayer(1).IsAbroad)));
+        Assert.Equal(speed, game.InTransaction(tx => tx.GetPlayer(1).Buff("10_spd_march")), 4);
     }
 
     [Fact]
@@ -122,14 +127,14 @@ public sealed class KingdomTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
         var before = await DescribeRankings();
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
         Assert.Equal(before, await DescribeRankings());
 
         async Task<string> DescribeRankings()
         {
-            var lords = await game.Ok("RankingAction.rankView", TestGame.Fields("type=1&page=1&page_num=5"));
-            var alliances = await game.Ok("RankingAction.rankView", TestGame.Fields("type=4&page=1&page_num=5"));
-            var hallowsReply = await game.Ok("HallowsAction.hallowsList");
+            var lords = await game.CallOk("RankingAction.rankView", TestGame.Fields("type=1&page=1&page_num=5"));
+            var alliances = await game.CallOk("RankingAction.rankView", TestGame.Fields("type=4&page=1&page_num=5"));
+            var hallowsReply = await game.CallOk("HallowsAction.hallowsList");
             return $"{lords["my_rank"]}/{lords["total"]} {alliances["my_rank"]}/{alliances["total"]} {hallowsReply["list"]!.AsArray().Count}";
         }
     }
@@ -141,26 +146,27 @@ public sealed class KingdomTests
         var normalValue = GetDefenceBuff();
         var fort = game.InTransaction(tx =>
         {
-            var (lord, wonder) = (tx.PlayerOf(1), Wonder.Find(tx, AncientKingdom, "1701")!);
+            var (lord, wonder) = (tx.GetPlayer(1), Wonder.Find(tx, AncientKingdom, "1701")!);
             AncientRealm.Enter(lord, AncientKingdom);
             Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
             var nearbyCell = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
             Assert.True(AncientRealm.IsProtected(tx, nearbyCell));
             Assert.Equal("1",
-                new CellViews(tx).Detail(tx.Cells.At(lord.Place), lord.Place)
+                new CellViews(tx).GetDetails(tx.Cells.At(lord.Place), lord.Place)
                     .Text("mapCityDetail.ancientPrePosKid"));
             return wonder.Place;
         });
         Assert.Equal(normalValue + 0.03, GetDefenceBuff(), 4);
 
         game.Advance(6 * Day);
-        await game.Ok("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
-        Assert.Equal("2", game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(fort)).Text("info.colorId")));
+        await game.CallOk("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
+        Assert.Equal(
+            "2", game.InTransaction(tx => new CellViews(tx).GetRecord(tx.Cells.At(fort)).Text("info.colorId")));
         game.Advance(Day);
         Assert.Equal(normalValue, GetDefenceBuff(), 4);
 
-        double GetDefenceBuff() => game.InTransaction(tx => tx.PlayerOf(1).Buff("10_def_a"));
+        double GetDefenceBuff() => game.InTransaction(tx => tx.GetPlayer(1).Buff("10_def_a"));
     }
 
     [Fact]
@@ -168,28 +174,28 @@ public sealed class KingdomTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
         const string Temple = "1401", OwnBridge = "1507", NobodysBridge = "1508", ForeignBridge = "1510";
-        game.InTransaction(tx => AncientRealm.Enter(tx.PlayerOf(1), AncientKingdom));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
         AssertRefusals(
             (MarchType.Attack, OwnBridge, null), (MarchType.Attack, NobodysBridge, null),
             (MarchType.Attack, ForeignBridge, "msg_road_blocked"),
             (MarchType.Attack, Temple, "msg_temple_tips2"), (MarchType.Camp, "beside " + Temple, "msg_road_blocked"));
         Assert.Throws<RefusalException>(() => game.InTransaction(tx =>
             tx.Marches.Send(
-                tx.PlayerOf(1), MarchType.Attack, FindCell(tx, ForeignBridge).Place, new Army([("S1", 10)], []))));
+                tx.GetPlayer(1), MarchType.Attack, FindCell(tx, ForeignBridge).Place, new Army([("S1", 10)], []))));
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(FindCell(tx, "beside " + Temple).Place));
+        game.InTransaction(tx => tx.GetPlayer(1).MoveTo(FindCell(tx, "beside " + Temple).Place));
         AssertRefusals(
             (MarchType.Attack, Temple, null), (MarchType.Gather, "beside " + Temple, null),
             (MarchType.Scout, "beside " + Temple, "msg_ban_attack"), (MarchType.Attack, OwnBridge, "msg_road_blocked"));
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(FindCell(tx, "beside " + OwnBridge).Place));
+        game.InTransaction(tx => tx.GetPlayer(1).MoveTo(FindCell(tx, "beside " + OwnBridge).Place));
         game.Advance(5 * Day + 1);
         AssertRefusals((MarchType.Attack, ForeignBridge, null));
 
         void AssertRefusals(params (MarchType Type, string Target, string? Refusal)[] marches) =>
             Assert.Equal(marches, game.InTransaction(tx =>
                 Array.ConvertAll(marches, march =>
-                    march with { Refusal = tx.Marches.RefusalFor(tx.PlayerOf(1), march.Type,
+                    march with { Refusal = tx.Marches.RefusalFor(tx.GetPlayer(1), march.Type,
                         FindCell(tx, march.Target)) })));
 
         static Cell FindCell(Transaction tx, string target)
@@ -207,12 +213,12 @@ public sealed class KingdomTests
     public async Task An_NPC_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int prisonersLeft)
     {
         await using var game = await TestGame.Start(startingState: "late");
-        var (gold, prisoner) = (await game.Number("user_info.score.G"),
-            game.InTransaction(tx => new Prison(tx.PlayerOf(1)).Prisoners[0].Player.Uidk));
-        await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
+        var (gold, prisoner) = (await game.GetNumber("user_info.score.G"),
+            game.InTransaction(tx => new Prison(tx.GetPlayer(1)).Prisoners[0].Player.Uidk));
+        await game.CallOk("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
         game.Advance(61);
         Assert.Equal((prisonersLeft, gold + (2 - prisonersLeft) * ransom),
-            (await game.Number("jail_num"), await game.Number("user_info.score.G")));
+            (await game.GetNumber("jail_num"), await game.GetNumber("user_info.score.G")));
     }
 
     [Fact]
@@ -220,23 +226,23 @@ public sealed class KingdomTests
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: CrossWar.Event);
         Assert.Throws<RefusalException>(() =>
-            game.InTransaction(tx => CrossWar.Invade(tx.PlayerOf(1), AncientKingdom)));
+            game.InTransaction(tx => CrossWar.Invade(tx.GetPlayer(1), AncientKingdom)));
         game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).CountDeed(Deed.Kill, 5000);
-            CrossWar.Invade(tx.PlayerOf(1), 2);
-            tx.PlayerOf(1).CountDeed(Deed.Kill, 1200);
+            tx.GetPlayer(1).CountDeed(Deed.Kill, 5000);
+            CrossWar.Invade(tx.GetPlayer(1), 2);
+            tx.GetPlayer(1).CountDeed(Deed.Kill, 1200);
         });
-        Assert.Equal(1200, (await game.Ok("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
+        Assert.Equal(1200, (await game.CallOk("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
         var playerData = await game.GetPlayerData();
         Assert.Equal((2, 1), (playerData.Int("lord.k"), playerData.Int("crossWarView.pre_kid")));
-        Assert.Equal("Maincity_326", await game.CodeOf("GroupAction.changeKid"));
+        Assert.Equal("Maincity_326", await game.CallForCode("GroupAction.changeKid"));
         Assert.Equal(1, game.InTransaction(tx => new CellViews(tx)
-            .Detail(tx.Cells.At(tx.PlayerOf(1).Place), tx.PlayerOf(1).Place).Int("mapCityDetail.kid")));
+            .GetDetails(tx.Cells.At(tx.GetPlayer(1).Place), tx.GetPlayer(1).Place).Int("mapCityDetail.kid")));
 
         game.Advance(Day);
         Assert.Equal((1, playerData.Int("user_info.score.D") + 100),
-            (await game.Number("lord.k"), await game.Number("user_info.score.D")));
+            (await game.GetNumber("lord.k"), await game.GetNumber("user_info.score.D")));
     }
 
     [Fact]
@@ -244,13 +250,13 @@ public sealed class KingdomTests
     {
         await using var game = await TestGame.Start(startingState: "mid", runningEvent: KingdomActivities.Event);
         RecordHunts(game, 3);
-        await game.Ok("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
+        await game.CallOk("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
         foreach (var index in (int[])[1, 2, 9])
-            await game.CodeOf("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
+            await game.CallForCode("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
         Assert.Equal(
-            3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
+            3, (await game.CallOk("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
     }
 
     private static void RecordHunts(TestGame game, int times) =>
-        game.InTransaction(tx => tx.PlayerOf(1).CountDeed(Deed.Hunt, times, "2"));
+        game.InTransaction(tx => tx.GetPlayer(1).CountDeed(Deed.Hunt, times, "2"));
 }

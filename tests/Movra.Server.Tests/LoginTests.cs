@@ -18,9 +18,9 @@ public class LoginTests
                 new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
-                var player = await client.Ok("IndexAction.run", ("lord", "1001"));
+                var player = await client.CallOk("IndexAction.run", ("lord", "1001"));
                 uidk = (string)player["lord"]!["uidk"]!;
-                await client.Ok("CombienAction.run");
+                await client.CallOk("CombienAction.run");
 
                 using var socket = await client.OpenSocket();
                 Assert.Equal(1011, (await TestClient.Request(
@@ -33,9 +33,9 @@ public class LoginTests
                 new LoopbackOptions { ContentFolder = TestGame.DownloadFolder, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
-                Assert.Equal(uidk, (string?)(await client.Ok("IndexAction.run"))["uidk"]);
+                Assert.Equal(uidk, (string?)(await client.CallOk("IndexAction.run"))["uidk"]);
                 using var other = await TestClient.SignIn(server, "device-2");
-                Assert.NotEqual(uidk, (string?)(await other.Ok("IndexAction.run"))["uidk"]);
+                Assert.NotEqual(uidk, (string?)(await other.CallOk("IndexAction.run"))["uidk"]);
             }
         }
         finally
@@ -55,7 +55,7 @@ public class LoginTests
         Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
 
         Assert.Equal("ok", (string?)(await client.LogIn("anna", "kestrum", "secret"))["msg"]);
-        var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
+        var uidk = (string)(await client.CallOk("IndexAction.run"))["uidk"]!;
         using var thief = await TestClient.SignIn(server, "thief");
         var refusal = await thief.LogIn("anna", "kestrum", "guess");
         Assert.Equal(("account_binding_tips14", 1), ((string?)refusal["msg"], (int?)refusal["msgPop"]));
@@ -102,7 +102,7 @@ public class LoginTests
         static async Task<ClientWebSocket> SignIn(TestClient client)
         {
             var socket = await client.OpenSocket();
-            var uidk = (await client.Ok("IndexAction.run"))["uidk"];
+            var uidk = (await client.CallOk("IndexAction.run"))["uidk"];
             Assert.Equal(1011,
                 (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}"""))
                     .Number);
@@ -116,13 +116,13 @@ public class LoginTests
         await using var server = await LoopbackServer.StartAsync(
             new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
-        var registration = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"),
+        var registration = await client.CallOk("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"),
             ("login_mode", "jpx"));
         Assert.Equal((string?)registration["userID"],
-            (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
-        var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""),
+            (string?)(await client.CallOk("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
+        var guest = await client.CallOk("pelmoUserMgr/register", ("username", ""), ("password", ""),
             ("login_mode", "guest"));
-        await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
+        await client.CallOk("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
         foreach (var (username, password, action) in new[]
         {
             ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "other", "register"),
@@ -148,8 +148,8 @@ public class LoginTests
         })
         {
             var form = TestGame.Fields($"username=ada&{fields}{(fields.EndsWith('=') ? code : "")}");
-            await client.Ok("pelmoUserMgr/" + action, form);
-            code = (string?)(await client.Ok("pelmoUserMgr/" + action, form))["security_code"] ?? code;
+            await client.CallOk("pelmoUserMgr/" + action, form);
+            code = (string?)(await client.CallOk("pelmoUserMgr/" + action, form))["security_code"] ?? code;
         }
         foreach (var (action, fields) in new[]
         {
@@ -193,7 +193,7 @@ public class LoginTests
             {
                 Assert.Equal("ok", (string?)(await Claim(0))["msg"]);
                 await client.LogIn((string)reply["info"]!["userID"]!, "pelmo");
-                Assert.Equal("Lord1", (string?)(await client.Ok("IndexAction.run"))["name"]);
+                Assert.Equal("Lord1", (string?)(await client.CallOk("IndexAction.run"))["name"]);
             }
 
             Task<JsonNode> Claim(int exp) =>

@@ -10,11 +10,11 @@ public class LordTests
     {
         await using var game = await TestGame.Start(
             """{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
-        await game.Ok("LordAction.changeName", ("name", "Astrid"));
-        Assert.Equal("msg_code_2", await game.CodeOf("LordAction.changeName", ("name", "Sigrun")));
+        await game.CallOk("LordAction.changeName", ("name", "Astrid"));
+        Assert.Equal("msg_code_2", await game.CallForCode("LordAction.changeName", ("name", "Sigrun")));
         using var other = await game.AddPlayer("{}");
         using var third = await game.AddPlayer("""{"bagView":{"item_list":{"CN1":1}}}""");
-        await third.Ok("LordAction.changeName", ("name", "\u00c5sa \u0436"));
+        await third.CallOk("LordAction.changeName", ("name", "\u00c5sa \u0436"));
         (string Name, int Code)[] names =
         [
             ("Astrid", 1), ("ASTRID", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2),
@@ -26,10 +26,10 @@ public class LordTests
             ("\u0645\u06cc\u200c\u0631\u0648\u0645", 0), ("Ann\u2764\ufe0f\u200d\U0001f525", 0),
         ];
         foreach (var (name, code) in names)
-            Assert.Equal(code, (int)(await other.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
-        Assert.Equal(0, (int)(await game.Ok("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
+            Assert.Equal(code, (int)(await other.CallOk("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
+        Assert.Equal(0, (int)(await game.CallOk("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
         Assert.Equal("Astrid", (string?)(await game.GetPlayerData())["lord"]!["name"]);
-        Assert.Single((await other.Ok("FriendAction.searchFriend", ("name", "\u00e5SA")))["result"]!.AsArray());
+        Assert.Single((await other.CallOk("FriendAction.searchFriend", ("name", "\u00e5SA")))["result"]!.AsArray());
     }
 
     [Fact]
@@ -37,20 +37,21 @@ public class LordTests
     {
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.GetPlayerData())["uidk"];
-        await game.Ok("UserAction.phoneAccountsBinding", ("phone", "5551234"), ("pw", "secret"),
+        await game.CallOk("UserAction.phoneAccountsBinding", ("phone", "5551234"), ("pw", "secret"),
             ("confirm_pw", "secret"));
-        Assert.Equal("5551234", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["PH"]);
+        Assert.Equal(
+            "5551234", (string?)(await game.CallOk("UserAction.MbAccountsBindingView"))["binding_data"]!["PH"]);
         Assert.NotEqual("ok",
-            await game.CodeOf("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
+            await game.CallForCode("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
         Assert.Equal("ok", (string?)(await game.Client.LogIn("5551234", "PH", "secret"))["msg"]);
         Assert.Equal(uidk, (string?)(await game.GetPlayerData())["uidk"]);
 
         await game.Client.LogIn("someone else");
         Assert.NotEqual("ok",
-            await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"),
+            await game.CallForCode("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"),
                 ("bind_name", "")));
         Assert.NotEqual("ok",
-            await game.CodeOf("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
+            await game.CallForCode("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
     }
 
     [Fact]
@@ -59,13 +60,13 @@ public class LordTests
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.GetPlayerData())["uidk"];
         Assert.Equal("account_unproven",
-            await game.CodeOf("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
+            await game.CallForCode("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
         // The same account can still be used to invite friends, but not to sign in.
-        await game.Ok("/facebook/facebookBind", ("id", "1000"));
-        Assert.Equal("", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
+        await game.CallOk("/facebook/facebookBind", ("id", "1000"));
+        Assert.Equal("", (string?)(await game.CallOk("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
 
         using var thief = await game.AddPlayer("{}");
-        Assert.Equal(0, (int)(await thief.Ok("UserAction.checkBindingExist", ("fid", "1000")))["is_exist"]!);
+        Assert.Equal(0, (int)(await thief.CallOk("UserAction.checkBindingExist", ("fid", "1000")))["is_exist"]!);
         Assert.Equal("s_lord_not_found", (string?)(await thief.Call(
             "/pelmoUserMgr/bindPelmoAccount", ("userID", "1000"), ("username", "thief"), ("password", "pw")))["msg"]);
         foreach (var (uid, kind, password) in
@@ -81,17 +82,18 @@ public class LordTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         var otherHero =
-            game.InTransaction(tx => tx.Tables["hero"].Last(hero => tx.PlayerOf(1).FindHero(hero.Key) is null).Key);
+            game.InTransaction(tx => tx.Tables["hero"].Last(hero => tx.GetPlayer(1).FindHero(hero.Key) is null).Key);
         var before = GetFighter();
-        await game.Ok("LordAction.buyAvatar", ("avatar_id", otherHero[1..]));
+        await game.CallOk("LordAction.buyAvatar", ("avatar_id", otherHero[1..]));
         Assert.Equal(before, GetFighter());
         Assert.Equal((otherHero, "H21"),
             ((await game.GetPlayerData()).Text("lord.head"), (await game.GetPlayerData()).Text("lord.hero")));
 
-        game.InTransaction(tx => new Family(tx.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
-        Assert.Equal("msg_hero_garde2", await game.CodeOf("LordAction.changeAvatar", ("avatar_id", "H1")));
+        game.InTransaction(tx => new Family(tx.GetPlayer(1)).Companions[1].Record["GuardHeroID"] = "H1");
+        Assert.Equal("msg_hero_garde2", await game.CallForCode("LordAction.changeAvatar", ("avatar_id", "H1")));
 
-        string GetFighter() => game.InTransaction(tx => tx.PlayerOf(1).HeroOf("H21").Fighter(0).ToJsonString());
+        string GetFighter() =>
+            game.InTransaction(tx => tx.GetPlayer(1).GetHero("H21").GetFighterData(0).ToJsonString());
     }
 
     [Fact]

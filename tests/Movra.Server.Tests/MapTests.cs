@@ -20,10 +20,10 @@ public class MapTests
         using var socket = await game.Client.Connect();
         var before = game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).Change("D", 800);
+            tx.GetPlayer(1).ChangeGoods("D", 800);
             if (x == 0)
                 (_, x, y) = tx.Cells.RandomFreePlace(k, tx.Random);
-            return tx.PlayerOf(1).Place;
+            return tx.GetPlayer(1).Place;
         });
 
         var frame =
@@ -33,7 +33,7 @@ public class MapTests
             frame = await TestClient.ReadNext(socket);
 
         Assert.Equal(errorCode, (string?)JsonNode.Parse(frame.Text)!["code"]);
-        Assert.Equal(errorCode == null ? new Place(k, x, y) : before, game.InTransaction(tx => tx.PlayerOf(1).Place));
+        Assert.Equal(errorCode == null ? new Place(k, x, y) : before, game.InTransaction(tx => tx.GetPlayer(1).Place));
     }
 
     [Fact]
@@ -42,11 +42,12 @@ public class MapTests
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
         var (k, x, y) = game.InTransaction(tx => tx.Cells.RandomFreePlace(2, tx.Random));
-        Assert.Equal(0, (await game.Ok("GroupAction.join", ("gid", 3))).Int("pass"));
+        Assert.Equal(0, (await game.CallOk("GroupAction.join", ("gid", 3))).Int("pass"));
         await MarchTests.Request(
             socket, 1043, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"TRANSFER_NOVICE"}""", 1042);
         game.Advance(300);
-        Assert.Equal((2, 0), game.InTransaction(tx => (tx.PlayerOf(1).Place.Kingdom, (int)tx.PlayerOf(1).AllianceId)));
+        Assert.Equal(
+            (2, 0), game.InTransaction(tx => (tx.GetPlayer(1).Place.Kingdom, (int)tx.GetPlayer(1).AllianceId)));
     }
 
     [Theory]
@@ -58,8 +59,8 @@ public class MapTests
         using var socket = await game.Client.Connect();
         var (_, x, y) = game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).Change("D", 800);
-            tx.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
+            tx.GetPlayer(1).ChangeGoods("D", 800);
+            tx.GetPlayer(1).SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
             var wonderPosition = Wonder.Find(tx, 1, "201")!.Place;
             return Terrain.Around(wonderPosition.X, wonderPosition.Y, 12).Select(cell => new Place(1, cell.X, cell.Y))
                 .First(place => tx.Cells.IsFree(place)
@@ -71,7 +72,7 @@ public class MapTests
             socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
         while (frame.Number != 1042)
             frame = await TestClient.ReadNext(socket);
-        Assert.Equal(!isInProvince, game.InTransaction(tx => tx.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
+        Assert.Equal(!isInProvince, game.InTransaction(tx => tx.GetPlayer(1).TimedBuff(Protection.Shield) > 0));
     }
 
     [Fact]
@@ -79,11 +80,11 @@ public class MapTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        var (_, x, y) = game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).Place);
+        var (_, x, y) = game.InTransaction(tx => tx.GetPlayer(Lords.FirstNpcId).Place);
         await TestClient.Request(socket, 1030, $$"""{"k":1,"x":{{x}},"y":{{y}}}""");
 
         game.InTransaction(tx => tx.Cells.MarkChanged(new Place(2, x, y)));
-        game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).SetTimedBuff("10_shield", 1, tx.Now + 60));
+        game.InTransaction(tx => tx.GetPlayer(Lords.FirstNpcId).SetTimedBuff("10_shield", 1, tx.Now + 60));
 
         var frame = await TestClient.ReadNext(socket);
         while (frame.Number != 1038)
@@ -96,7 +97,7 @@ public class MapTests
     public async Task Repeated_searches_lead_from_the_nearest_lair_to_the_next()
     {
         await using var game = await TestGame.Start(startingState: "mid");
-        var start = game.InTransaction(tx => tx.PlayerOf(1).Place);
+        var start = game.InTransaction(tx => tx.GetPlayer(1).Place);
         var found = new List<Place>();
         for (var position = start; found.Count < 5; found.Add(position))
             position = await Search(position);
@@ -107,7 +108,7 @@ public class MapTests
 
         async Task<Place> Search(Place from)
         {
-            var pos = (await game.Ok("WorldwarAction.findPos",
+            var pos = (await game.CallOk("WorldwarAction.findPos",
                 ("k", 1), ("x", from.X), ("y", from.Y), ("map_tp", (int)CellKind.Lair), ("map_lv", 0),
                 ("map_id", 0)))["pos"];
             return new Place(1, pos.Int("x"), pos.Int("y"));

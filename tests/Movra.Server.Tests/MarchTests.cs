@@ -47,7 +47,8 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = CreateTarget(game, "Resource");
         var (before, deposit) =
-            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), new CellViews(tx).AmountLeft(tx.Cells.At(place))));
+            game.InTransaction(tx =>
+                (tx.GetPlayer(1).GetOwnedAmount("R"), new CellViews(tx).AmountLeft(tx.Cells.At(place))));
 
         game.Advance((await Request(socket, ReqMarchOut, CreateMarchBody(5, place, "S1:100")))
             .Long("marchQueueInfo.eTime") - game.Now);
@@ -60,9 +61,9 @@ public class MarchTests
         game.Advance(Day);
 
         Assert.InRange(gathered, load * stayFraction - 12, load * stayFraction);
-        Assert.Equal((before + gathered, gathered, 720, 0), game.InTransaction(tx => tx.PlayerOf(1) is var lord
-            ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"),
-                lord.HeroOf("H21").Record.Int("march"))
+        Assert.Equal((before + gathered, gathered, 720, 0), game.InTransaction(tx => tx.GetPlayer(1) is var lord
+            ? (lord.GetOwnedAmount("R"), lord.GetTally(Deed.Gather), lord.Soldiers.Int("S1.curnum"),
+                lord.GetHero("H21").Record.Int("march"))
             : default));
     }
 
@@ -72,19 +73,19 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "late");
         game.InTransaction(tx =>
         {
-            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
-            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.FromSpareSoldiers(enemy, 100));
+            var enemy = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            tx.Marches.Send(enemy, MarchType.Attack, tx.GetPlayer(1).Place, Army.FromSpareSoldiers(enemy, 100));
         });
-        Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
+        Assert.Single((await game.CallOk("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
         using var socket = await game.Client.Connect();
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random)));
+        game.InTransaction(tx => tx.GetPlayer(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random)));
 
         var message = await TestClient.ReadNext(socket);
         while (message.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
             message = await TestClient.ReadNext(socket);
         Assert.Equal(0, JsonNode.Parse(message.Text)!.Long("time"));
-        Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
+        Assert.Empty((await game.CallOk("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
     }
 
     [Theory]
@@ -97,10 +98,10 @@ public class MarchTests
         using var socket = await game.Client.Connect();
         game.InTransaction(tx =>
         {
-            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            var enemy = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
             enemy.ChangeSoldiers("S1", 5_000_000);
             tx.Marches.Send(
-                enemy, MarchType.Attack, tx.PlayerOf(1).Place, new Army([("S1", 5_000_000)], []));
+                enemy, MarchType.Attack, tx.GetPlayer(1).Place, new Army([("S1", 5_000_000)], []));
         });
         game.Advance(hours * 3600);
 
@@ -110,7 +111,7 @@ public class MarchTests
             if (message.Number == (int)Shell.Pb3.Proto.Types.No.AckReevengePay)
                 secondsLeft.Add(JsonNode.Parse(message.Text)!.Long("lastTime"));
         Assert.Equal(
-            Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.PlayerOf(1)).SecondsLeft(Offers.Revenge)),
+            Enumerable.Repeat(game.InTransaction(tx => new Offers(tx.GetPlayer(1)).SecondsLeft(Offers.Revenge)),
                 offerCount),
             secondsLeft);
     }
@@ -120,7 +121,7 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(startingState: "mid");
         using var socket = await Connect(game);
-        var place = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
+        var place = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = CountFinds();
@@ -129,9 +130,9 @@ public class MarchTests
         game.Advance(Day);
 
         // The cell contains 20 units, which take an hour to gather. Gatherers find 4 extra items an hour.
-        Assert.Equal((4, 20), (CountFinds() - before, game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather))));
+        Assert.Equal((4, 20), (CountFinds() - before, game.InTransaction(tx => tx.GetPlayer(1).GetTally(Deed.Gather))));
 
-        long CountFinds() => game.InTransaction(tx => tx.PlayerOf(1).Data.At("bagView.item_list").Amounts()
+        long CountFinds() => game.InTransaction(tx => tx.GetPlayer(1).Data.At("bagView.item_list").Amounts()
             .Where(item => item.Id is ['L', 'M', 'A', 'T', ..] or ['G', 'E', 'M', _, '_', _]).Sum(item => item.Amount));
     }
 
@@ -164,11 +165,11 @@ public class MarchTests
     public async Task The_number_of_soldiers_limits_the_heroes_suggested_for_a_hunt(int soldierCount, int heroCount)
     {
         await using var game = await TestGame.Start(startingState: "mid");
-        game.InTransaction(tx => tx.PlayerOf(1).Data["soldier_list"] = new JsonObject
+        game.InTransaction(tx => tx.GetPlayer(1).Data["soldier_list"] = new JsonObject
         {
             ["S1"] = new JsonObject { ["soldier_id"] = "S1", ["curnum"] = soldierCount },
         });
-        Assert.Equal(heroCount, (await game.Ok("AttackAction.viewNPCFormation"))["formation"]!.AsArray().Count);
+        Assert.Equal(heroCount, (await game.CallOk("AttackAction.viewNPCFormation"))["formation"]!.AsArray().Count);
     }
 
     [Fact]
@@ -185,7 +186,7 @@ public class MarchTests
 
         game.InTransaction(tx =>
         {
-            var (lord, strikes) = (tx.PlayerOf(1), tx.PlayerOf(1).Tally(Deed.Hunt, "1"));
+            var (lord, strikes) = (tx.GetPlayer(1), tx.GetPlayer(1).GetTally(Deed.Hunt, "1"));
             Assert.InRange(strikes, 1, 9);
             Assert.InRange(lord.Data.Long("a_power"), 100 - 5 * strikes, 100);
             Assert.Equal((CellKind.Empty, 2), (tx.Cells.At(place).Kind, lord.Data.Int("monster_lock_lv")));
@@ -198,24 +199,25 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "late");
         var (victim, totalWealth, soldiers, arrival, battleCounts) = game.InTransaction(tx =>
         {
-            var (lord, enemy) = (tx.PlayerOf(1),
-                tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
+            var (lord, enemy) = (tx.GetPlayer(1),
+                tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
             var march = tx.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
-            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End,
+            return (enemy.Id, lord.GetOwnedAmount("R") + enemy.GetOwnedAmount("R"), enemy.SoldiersAtHome, march.End,
                 CountBattles(lord, enemy));
         });
 
         game.Advance(arrival - game.Now + 60);
-        var warning = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
+        var warning = (await game.CallOk("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
         game.InTransaction(tx =>
         {
-            var (enemy, march) = (tx.PlayerOf(victim), tx.Marches.Of(1).Single());
+            var (enemy, march) = (tx.GetPlayer(victim), tx.Marches.Of(1).Single());
             Assert.Equal((2, 5, enemy.ProtectedAmount("R")),
-                (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.LordState, enemy.Owned("R")));
-            Assert.Equal(totalWealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Long("R"));
-            Assert.Equal(soldiers.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
-            Assert.Equal([$"{march.Lord.Tally(Deed.Kill):N0}"], tx.Sql.Column<string>(
+                (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.LordState, enemy.GetOwnedAmount("R")));
+            Assert.Equal(
+                totalWealth, march.Lord.GetOwnedAmount("R") + enemy.GetOwnedAmount("R") + march.Cargo.Long("R"));
+            Assert.Equal(soldiers.Sum(kind => kind.Amount * 3 / 10), march.Lord.GetTally(Deed.Kill));
+            Assert.Equal([$"{march.Lord.GetTally(Deed.Kill):N0}"], tx.Sql.Column<string>(
                 "SELECT body -> 'words' ->> 5 FROM letters WHERE body ->> 'key' = 'report_attack_won'"));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Long("march")));
             Assert.Equal((battleCounts.Won + 1, battleCounts.Lost + 1), CountBattles(march.Lord, enemy));
@@ -224,7 +226,7 @@ public class MarchTests
 
         Assert.Equal((2, true, false),
             (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
-        Assert.Equal(soldiers, game.InTransaction(tx => tx.PlayerOf(victim).SoldiersAtHome));
+        Assert.Equal(soldiers, game.InTransaction(tx => tx.GetPlayer(victim).SoldiersAtHome));
         Assert.Equal(
             ["report_prisoner", "report_attack_won", "report_defence_won"],
             game.InTransaction(tx =>
@@ -237,8 +239,8 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "late");
         var (allyId, power, soldiers) = game.InTransaction(tx =>
         {
-            var host = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(
+            var host = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", host.AllianceId)[0].Id);
             // Some of the ally's soldiers reinforce the player's castle during the whole test.
             tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
@@ -246,9 +248,9 @@ public class MarchTests
         });
         for (var fight = 0; fight < 20; fight++, game.Advance(Day / 2))
             game.InTransaction(tx => FieldBattle.Fight(
-                tx, tx.PlayerOf(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.PlayerOf(allyId))]));
+                tx, tx.GetPlayer(1).Place, [Force.Wild("", 1L << 40)], [Force.AtHome(tx.GetPlayer(allyId))]));
 
-        Assert.InRange(game.InTransaction(tx => CountSoldiersAtHome(tx.PlayerOf(allyId))), soldiers / 3, soldiers);
+        Assert.InRange(game.InTransaction(tx => CountSoldiersAtHome(tx.GetPlayer(allyId))), soldiers / 3, soldiers);
         game.Advance(Day);
         Assert.Equal(power, game.InTransaction(tx => tx.Lords.Find(allyId)!.Power));
 
@@ -261,11 +263,11 @@ public class MarchTests
     public async Task After_making_war_a_lord_cant_use_a_shield_for_a_day(string action)
     {
         await using var game = await TestGame.Start(startingState: "late");
-        game.InTransaction(tx => tx.PlayerOf(1).MakeWar());
+        game.InTransaction(tx => tx.GetPlayer(1).MakeWar());
 
-        Assert.Equal("msg_war_fever", await game.CodeOf(action, ("buffId", "SHIELD_8")));
+        Assert.Equal("msg_war_fever", await game.CallForCode(action, ("buffId", "SHIELD_8")));
         game.Advance(Day);
-        await game.Ok(action, ("buffId", "SHIELD_8"));
+        await game.CallOk(action, ("buffId", "SHIELD_8"));
     }
 
     [Fact]
@@ -273,7 +275,7 @@ public class MarchTests
     {
         await using var game = await TestGame.Start();
         var strengths = game.InTransaction(tx => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
-            FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), tx.PlayerOf(1))], [])).ToList());
+            FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), tx.GetPlayer(1))], [])).ToList());
 
         Assert.Equal(4, strengths.Distinct().Count());
         Assert.InRange(strengths.Max(), strengths.Min(), 1.2 * strengths.Min());
@@ -287,19 +289,19 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: startingState);
         game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             var soldiers =
                 lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
             var army = new Army([],
                 [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
                     .Select(hero => hero.Id)]);
-            var capacity = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
+            var capacity = lord.ArmyLimit + army.Heroes.Sum(hero => lord.GetHero(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
                 army.Soldiers.Add((id, Math.Min(amount, capacity - army.Size)));
             var castleLevel = lord.FinishedLevel(Player.CastleSlot);
             var victoryCounts = tx.Lords.Where(
                 "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstNpcId, castleLevel - 2, castleLevel + 2)
-                .ConvertAll(other => Force.AtHome(tx.PlayerOf(other.Id)))
+                .ConvertAll(other => Force.AtHome(tx.GetPlayer(other.Id)))
                 .CountBy(other =>
                     FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
                 .ToDictionary();
@@ -319,17 +321,17 @@ public class MarchTests
             lord, MarchType.Gather, place, new Army([("S1", count)], []));
         var stranger = game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            var lord = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
             lord.ChangeSoldiers("S1", strangerSoldiers);
             tx.Cells.Put(tx.Cells.At(place) with { Data = new JsonObject { ["type"] = 1, ["lv"] = 8 } });
             return Send(lord, strangerSoldiers);
         });
         game.Advance(stranger.End - game.Now);
 
-        game.Advance(game.InTransaction(tx => Send(tx.PlayerOf(1), 700).End) - game.Now);
+        game.Advance(game.InTransaction(tx => Send(tx.GetPlayer(1), 700).End) - game.Now);
 
-        Assert.Equal(isDrivenOff ? 1 : stranger.Owner, game.InTransaction(tx => tx.Cells.At(place).Owner));
-        Assert.Single((await game.Ok("GroupAction.getMapViewPos"))["mini_map_fire_list"]!.AsObject());
+        Assert.Equal(isDrivenOff ? 1 : stranger.OwnerId, game.InTransaction(tx => tx.Cells.At(place).OwnerId));
+        Assert.Single((await game.CallOk("GroupAction.getMapViewPos"))["mini_map_fire_list"]!.AsObject());
     }
 
     [Fact]
@@ -339,7 +341,8 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = CreateTarget(game, "Ally");
         (long Own, long Allys) CountResources() =>
-            game.InTransaction(tx => (tx.PlayerOf(1).Owned("R"), tx.PlayerOf(tx.Cells.At(place).Owner).Owned("R")));
+            game.InTransaction(tx =>
+                (tx.GetPlayer(1).GetOwnedAmount("R"), tx.GetPlayer(tx.Cells.At(place).OwnerId).GetOwnedAmount("R")));
         var before = CountResources();
 
         var sent = await Request(socket, ReqMarchOut,
@@ -362,7 +365,7 @@ public class MarchTests
         game.InTransaction(tx =>
         {
             var (attacker, defender) =
-                (SendToCamp(tx.PlayerOf(1), attackerCount), SendToCamp(Player.Create(tx), defenderCount));
+                (SendToCamp(tx.GetPlayer(1), attackerCount), SendToCamp(Player.Create(tx), defenderCount));
 
             var battle = FieldBattle.Fight(tx, attacker.Target, [Force.Of(attacker)], [Force.Of(defender)]);
 
@@ -386,15 +389,15 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "mid");
         game.InTransaction(tx =>
         {
-            var (lord, holder) = (tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_1")));
+            var (lord, holder) = (tx.GetPlayer(1), tx.GetPlayer(Hallows.HoldersIn(tx, 1).Long("HALLOWS_1")));
             Hallows.Capture(lord, holder);
             Hallows.Capture(holder, lord);
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
         });
-        Assert.Equal("msg_paix_04", await game.CodeOf("WorldwarAction.setPeaceBuff"));
-        var castleCell = game.InTransaction(tx => new CellViews(tx).Record(tx.Cells.At(tx.PlayerOf(1).Place)));
+        Assert.Equal("msg_paix_04", await game.CallForCode("WorldwarAction.setPeaceBuff"));
+        var castleCell = game.InTransaction(tx => new CellViews(tx).GetRecord(tx.Cells.At(tx.GetPlayer(1).Place)));
         Assert.Equal("HALLOWS_1", castleCell.Text("info.hallowId"));
-        var hallows = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
+        var hallows = (await game.CallOk("HallowsAction.hallowsList"))["list"]!.AsArray();
         Assert.Equal((6, Player.UidkOf(1)), (hallows.Count, hallows[0].Text("owner")));
     }
 
@@ -423,13 +426,13 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "late");
         game.InTransaction(static tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             foreach (var (id, count) in lord.SoldiersAtHome.ToList())
                 lord.ChangeSoldiers(id, -count);
             lord.ChangeSoldiers("S21", 60000);
             return 0;
         });
-        await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
+        await game.CallOk("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
         game.Advance(60);
 
         Assert.NotEmpty(game.InTransaction(static tx => tx.Marches.Of(1)));
@@ -439,17 +442,17 @@ public class MarchTests
     public async Task Auto_gathering_goes_on_until_its_time_is_used_up()
     {
         await using var game = await TestGame.Start(startingState: "late");
-        await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
+        await game.CallOk("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
         game.Advance(60);
-        var paused = await game.Ok("AutoCollectAction.stop");
+        var paused = await game.CallOk("AutoCollectAction.stop");
         game.Advance(Day);
-        var gatheredBefore = game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather));
-        var resumed = await game.Ok("AutoCollectAction.start");
+        var gatheredBefore = game.InTransaction(tx => tx.GetPlayer(1).GetTally(Deed.Gather));
+        var resumed = await game.CallOk("AutoCollectAction.start");
         game.Advance(30 * Day);
 
         Assert.Equal(
             (2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
-        Assert.InRange(game.InTransaction(tx => tx.PlayerOf(1).Tally(Deed.Gather)), 2 * gatheredBefore + 1,
+        Assert.InRange(game.InTransaction(tx => tx.GetPlayer(1).GetTally(Deed.Gather)), 2 * gatheredBefore + 1,
             long.MaxValue);
         Assert.Empty(game.InTransaction(tx => tx.Marches.Of(1)));
     }
@@ -460,8 +463,8 @@ public class MarchTests
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", startingState: "mid");
         var (id, end) = game.InTransaction(tx =>
         {
-            var host = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(
+            var host = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(
                 tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
             var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
             return (march.Id, march.End);
@@ -472,7 +475,7 @@ public class MarchTests
         Assert.InRange((await Request(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Long("endTime"),
             game.Now, end - 1);
 
-        game.InTransaction(tx => tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value));
+        game.InTransaction(tx => tx.GetPlayer(1).MoveTo(tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value));
         Assert.Equal(MarchPhase.Back, game.InTransaction(tx => tx.Marches.Find(id)!.Phase));
     }
 
@@ -486,22 +489,22 @@ public class MarchTests
         var field = CreateTarget(game, "Resource");
         var before = game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             tx.Marches.Send(lord, MarchType.Gather, field, new Army([("S1", 10)], []));
             lord.Data.Set("wall_data.wall_info.hp", 300L);
             new Wall(lord).SetOnFire();
             return lord.Place;
         });
         game.Advance(100);
-        await game.Ok("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1));
+        await game.CallOk("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1));
         game.Advance(99);
-        Assert.Equal(before, game.InTransaction(tx => tx.PlayerOf(1).Place));
+        Assert.Equal(before, game.InTransaction(tx => tx.GetPlayer(1).Place));
 
         game.Advance(1);
 
         game.InTransaction(tx =>
         {
-            var (lord, wall) = (tx.PlayerOf(1), new Wall(tx.PlayerOf(1)));
+            var (lord, wall) = (tx.GetPlayer(1), new Wall(tx.GetPlayer(1)));
             Assert.NotEqual(before, lord.Place);
             Assert.Equal((wall.Row.Long("wall_durability"), 0, 0),
                 (wall.Hp, wall.View.Int("wall_info.fire_type"), tx.Marches.Of(1).Count));
@@ -518,9 +521,9 @@ public class MarchTests
         await using var game = await TestGame.Start(startingState: "mid");
         game.InTransaction(static tx =>
         {
-            var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            var enemy = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
             enemy.ChangeSoldiers("S1", 5_000_000);
-            var home = tx.Cells.At(tx.PlayerOf(1).Place);
+            var home = tx.Cells.At(tx.GetPlayer(1).Place);
             var march = tx.Marches.Send(enemy, MarchType.Attack, home.Place, new Army([("S1", 5_000_000)], []));
             march.Handler.OnArrived(march, home);
         });
@@ -541,7 +544,7 @@ public class MarchTests
 
     private static Place CreateTarget(TestGame game, string target) => game.InTransaction(tx =>
     {
-        var lord = tx.PlayerOf(1);
+        var lord = tx.GetPlayer(1);
         if (target == "Empty")
             return tx.Cells.NearestFreePlace(lord.Place)!.Value;
         if (Enum.TryParse<CellKind>(target, out var kind))
@@ -553,7 +556,7 @@ public class MarchTests
         var other = tx.Lords.Where(
             "kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", target == "Ally" ? lord.AllianceId : 0)[0];
         if (target == "Shielded")
-            tx.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + 60);
+            tx.GetPlayer(other.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + 60);
         return other.Place;
     });
 

@@ -12,28 +12,28 @@ public class MembershipTests
         using var ben = await game.AddPlayer("{}");
         using var annaSocket = await Connect(game.Client, "1_1");
         using var benSocket = await Connect(ben, "2_1");
-        var npcCount = await game.Number("group.member") - 1;
+        var npcCount = await game.GetNumber("group.member") - 1;
 
-        await game.Ok("GroupAction.setWait", ("wait", 1));
+        await game.CallOk("GroupAction.setWait", ("wait", 1));
         Assert.Equal("2 1_1 9", await ReadNextMemberPush(annaSocket));
-        Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
+        Assert.Equal(0, (await ben.CallOk("GroupAction.join", ("gid", 1))).Int("pass"));
         game.Advance(60);
-        Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));
+        Assert.Equal(0, (await ben.CallOk("GroupAction.myGroup")).Int("isMember"));
 
-        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        await game.CallOk("GroupAction.agreeJoin", ("fid_arr", "2_1"));
         Assert.Equal(("1 2_1 1", "1 2_1 1"),
             (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(benSocket)));
-        await game.Ok("GroupAction.doTransfer", ("fid", "2_1"));
+        await game.CallOk("GroupAction.doTransfer", ("fid", "2_1"));
         Assert.Equal(("2 1_1 1", "2 2_1 9"),
             (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(annaSocket)));
-        var group = (await ben.Ok("GroupAction.myGroup"))["group"];
+        var group = (await ben.CallOk("GroupAction.myGroup"))["group"];
         Assert.Equal(("Lord2", 9, npcCount + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
 
-        await ben.Ok("GroupAction.doKick", ("fid", "1_1"));
+        await ben.CallOk("GroupAction.doKick", ("fid", "1_1"));
         Assert.Equal("3 1_1 1", await ReadNextMemberPush(annaSocket));
         Assert.Null((await game.GetPlayerData())["group"]);
-        await ben.Ok("GroupAction.doDismiss");
-        Assert.Equal("alliance_dissolved", await game.CodeOf("GroupAction.viewInfo", ("gid", 1)));
+        await ben.CallOk("GroupAction.doDismiss");
+        Assert.Equal("alliance_dissolved", await game.CallForCode("GroupAction.viewInfo", ("gid", 1)));
         Assert.Empty(game.InTransaction(tx => tx.Lords.Where("alliance = 1")));
     }
 
@@ -47,7 +47,7 @@ public class MembershipTests
         await TestClient.SkipMessages(annaSocket);
         await TestClient.SkipMessages(benSocket);
         foreach (var callerId in new[] { 1, 2 })
-            game.InTransaction(tx => tx.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(tx.PlayerOf(callerId))));
+            game.InTransaction(tx => tx.GetPlayer(1).Alliance!.CallForAid(LordSummary.Of(tx.GetPlayer(callerId))));
         Assert.Contains("Lord2", await TestClient.ReadNextNotice(annaSocket));
         Assert.Contains("Lord1", await TestClient.ReadNextNotice(benSocket));
     }
@@ -59,7 +59,7 @@ public class MembershipTests
         using var peer = await game.AddPlayer("""{"group":{"gid":"1","status":8}}""");
         using var novice = await game.AddPlayer("""{"group":{"gid":"1","status":1}}""");
         using var stranger = await game.AddPlayer("""{"group":{"gid":"2","status":1}}""");
-        var before = (await game.Ok("GroupAction.member"))["member"]!.ToJsonString();
+        var before = (await game.CallOk("GroupAction.member"))["member"]!.ToJsonString();
 
         (TestClient Client, string Action, string Fields)[] attempts =
         [
@@ -76,7 +76,7 @@ public class MembershipTests
             "union_application_gone", (await peer.Call("GroupAction.agreeJoin", ("fid_arr", "4_1"))).Text("msg"));
         Assert.Equal("union_joined_already", (await stranger.Call("GroupAction.join", ("gid", 1))).Text("msg"));
 
-        Assert.Equal(before, (await game.Ok("GroupAction.member"))["member"]!.ToJsonString());
+        Assert.Equal(before, (await game.CallOk("GroupAction.member"))["member"]!.ToJsonString());
     }
 
     [Fact]
@@ -84,22 +84,22 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
         using var ben = await game.AddPlayer("{}");
-        await game.Ok("GroupAction.setWait", ("wait", 1));
-        await game.Ok("GroupAction.powerLimitSetting", ("num", int.MaxValue));
+        await game.CallOk("GroupAction.setWait", ("wait", 1));
+        await game.CallOk("GroupAction.powerLimitSetting", ("num", int.MaxValue));
         Assert.Equal("union_too_weak", (await ben.Call("GroupAction.join", ("gid", 1))).Text("msg"));
 
-        await game.Ok("GroupAction.inviteUid", ("fidk", "2_1"));
-        Assert.Equal(0, (await ben.Ok("GroupAction.viewInfo", ("gid", 1)))["group"].Int("wait"));
-        Assert.Equal(1, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
-        await ben.Ok("GroupAction.doQuit");
-        await game.Ok("GroupAction.powerLimitSetting", ("num", 0));
-        Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
+        await game.CallOk("GroupAction.inviteUid", ("fidk", "2_1"));
+        Assert.Equal(0, (await ben.CallOk("GroupAction.viewInfo", ("gid", 1)))["group"].Int("wait"));
+        Assert.Equal(1, (await ben.CallOk("GroupAction.join", ("gid", 1))).Int("pass"));
+        await ben.CallOk("GroupAction.doQuit");
+        await game.CallOk("GroupAction.powerLimitSetting", ("num", 0));
+        Assert.Equal(0, (await ben.CallOk("GroupAction.join", ("gid", 1))).Int("pass"));
 
-        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
-        await game.Ok("GroupAction.doKick", ("fid", "2_1"));
-        await ben.Ok("GroupAction.join", ("gid", 1));
-        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
-        await game.Ok("GroupAction.doDismiss");
+        await game.CallOk("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        await game.CallOk("GroupAction.doKick", ("fid", "2_1"));
+        await ben.CallOk("GroupAction.join", ("gid", 1));
+        await game.CallOk("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        await game.CallOk("GroupAction.doDismiss");
         Assert.Equal(["union_invited", "union_accepted", "union_expelled", "union_accepted", "union_dissolved"],
             game.InTransaction(tx =>
                 tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
@@ -109,12 +109,12 @@ public class MembershipTests
     public async Task Alliances_with_free_seats_are_recommended_first()
     {
         await using var game = await TestGame.Start();
-        var gid = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
+        var gid = (await game.CallOk("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
         game.InTransaction(tx =>
             tx.Sql.Run(
                 "UPDATE lords SET alliance = @0 WHERE id IN (SELECT id FROM lords WHERE id > 1 LIMIT 50)", gid));
 
-        var rank = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]!.AsArray();
+        var rank = (await game.CallOk("GroupAction.groupRanking", ("page", 1)))["rank"]!.AsArray();
 
         Assert.NotEqual(gid, rank[0].Text("gid"));
     }
@@ -123,15 +123,15 @@ public class MembershipTests
     public async Task An_NPC_leader_accepts_within_a_minute_and_other_applications_end()
     {
         await using var game = await TestGame.Start();
-        await game.Ok("GroupAction.join", ("gid", 3));
-        await game.Ok("GroupAction.join", ("gid", 6));
-        Assert.Equal(0, await game.Number("group.status"));
+        await game.CallOk("GroupAction.join", ("gid", 3));
+        await game.CallOk("GroupAction.join", ("gid", 6));
+        Assert.Equal(0, await game.GetNumber("group.status"));
         game.Advance(60);
-        Assert.Equal(1, await game.Number("group.status"));
-        await game.Ok("GroupAction.doQuit");
+        Assert.Equal(1, await game.GetNumber("group.status"));
+        await game.CallOk("GroupAction.doQuit");
         game.Advance(60);
         Assert.Equal((0, 0),
-            (await game.Number("group.status"), game.InTransaction(tx => Alliance.Find(tx, 6)!.Applications.Count)));
+            (await game.GetNumber("group.status"), game.InTransaction(tx => Alliance.Find(tx, 6)!.Applications.Count)));
     }
 
     [Theory]
@@ -143,8 +143,8 @@ public class MembershipTests
         await using var game = await TestGame.Start(startingState: startingState);
         var group = (await game.GetPlayerData())["group"];
         Assert.Equal(rank, group.Int("status"));
-        await game.Ok("GroupAction.doQuit");
-        var members = (await game.Ok("GroupAction.member", ("gid", group.Text("gid"))))["member"]!.AsArray();
+        await game.CallOk("GroupAction.doQuit");
+        var members = (await game.CallOk("GroupAction.member", ("gid", group.Text("gid"))))["member"]!.AsArray();
         Assert.Equal((group.Int("member") - 1, 1), (members.Count, members.Count(member => member.Int("status") == 9)));
     }
 

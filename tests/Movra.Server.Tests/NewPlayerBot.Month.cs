@@ -278,17 +278,17 @@ internal sealed partial class NewPlayerBot
     private async Task SendArmy(MarchType marchType, CellKind kind, int level, int resourceType = 0)
     {
         var heroes = Team.Take(s_buildings.Int($"B1.{CastleLevel}.effect.hero_limit")).Select(hero => hero.Id).ToList();
-        var (home, army) = game.InTransaction(tx => tx.PlayerOf(1) is var lord && marchType == MarchType.Hunt
+        var (home, army) = game.InTransaction(tx => tx.GetPlayer(1) is var lord && marchType == MarchType.Hunt
             ? (lord.Place, Army.FromSpareSoldiers(lord,
                 heroes.Count * tx.Tables["kelda_rule"].Long("heros_soldiers")) with { Heroes = heroes })
             : (lord.Place, Army.FromSpareSoldiers(lord, lord.ArmyLimit)));
-        var target = await game.Ok("WorldwarAction.findPos",
+        var target = await game.CallOk("WorldwarAction.findPos",
             ("k", home.Kingdom), ("x", home.X), ("y", home.Y), ("map_tp", (int)kind), ("map_lv", level),
             ("map_id", resourceType));
         var marchRequest = new JsonObject
         {
             ["k"] = home.Kingdom, ["x"] = target.Int("pos.x"), ["y"] = target.Int("pos.y"), ["tp"] = (int)marchType,
-            ["formation"] = army.Formation(), ["atkNum"] = 10, ["lastTime"] = 300,
+            ["formation"] = army.ToFormation(), ["atkNum"] = 10, ["lastTime"] = 300,
         };
         using (var socket = await MarchTests.Connect(game))
         {
@@ -304,7 +304,7 @@ internal sealed partial class NewPlayerBot
     private async Task TakeDailyRewards()
     {
         await TryRequest("FeedAction.getAccumulateReward", ("type", 1));
-        var view = await game.Ok("DailyTaskAction.TaskView");
+        var view = await game.CallOk("DailyTaskAction.TaskView");
         var score = view.Int("score");
         foreach (var (id, task) in s_dailyTasks.Where(task =>
             view.Int("index_arr." + task.Key) >= task.Value.Int("num")))

@@ -131,7 +131,7 @@ internal sealed partial class NewPlayerBot(TestGame game, bool usesSeveralSpeedU
             ("num_item", usesSeveralSpeedUps ? Math.Min(CountOwned(id), (SecondsLeft(queue) - 1) / seconds) : 1));
 
     private async Task<bool> Request(string action, params (string, object)[] fields) =>
-        await game.Ok(action, fields) != null;
+        await game.CallOk(action, fields) != null;
 
     private IEnumerable<(string Id, long Amount)> FindItemsWith(string effect) =>
         _playerData["bagView"]!["item_list"]!.AsObject()

@@ -61,7 +61,7 @@ public sealed class PriceTests
     {
         await using var game = await TestGame.Start();
         var tables = game.InTransaction(tx => tx.Tables);
-        var prices = new Bill(game.InTransaction(tx => tx.PlayerOf(1)), tables);
+        var prices = new Bill(game.InTransaction(tx => tx.GetPlayer(1)), tables);
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
                 Assert.InRange(prices.PriceInDiamonds(id, row.Long("limit_num" + tier)), 1,

@@ -13,17 +13,18 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start();
         using var prisoner = await AddPrisoner(game, stage: 1);
-        Assert.Equal("2", (string?)(await game.Ok("WorldwarAction.prisonView"))["jailList"]![0]!["uid"]);
-        Assert.Equal(700, (int)(await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700)))["num"]!);
-        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 60_000));
+        Assert.Equal("2", (string?)(await game.CallOk("WorldwarAction.prisonView"))["jailList"]![0]!["uid"]);
+        Assert.Equal(700, (int)(await prisoner.CallOk("WorldwarAction.prisonReward", ("num", 700)))["num"]!);
+        await game.CallOk("WorldwarAction.prisonRansom", ("uid", 2), ("num", 60_000));
         Assert.Equal("msg_code_1412", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
 
-        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 8000));
-        Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
+        await game.CallOk("WorldwarAction.prisonRansom", ("uid", 2), ("num", 8000));
+        Assert.Equal(42_000, (int)(await prisoner.CallOk("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
-        Assert.Equal("prison_he_is_gone", await game.CodeOf("WorldwarAction.prisonRelease", ("uid", 2)));
+        Assert.Equal("prison_he_is_gone", await game.CallForCode("WorldwarAction.prisonRelease", ("uid", 2)));
         Assert.Equal((58_000, 0, NormalState),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await GetLordState(prisoner)));
+            (await game.GetNumber("user_info.score.G"), await game.GetNumber("jail_num"),
+                await GetLordState(prisoner)));
     }
 
     [Theory]
@@ -35,12 +36,13 @@ public class PrisonTests
         await using var game = await TestGame.Start();
         using var prisoner = await AddPrisoner(game, stage: 1);
         if (isOfferFirst)
-            await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700));
-        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
+            await prisoner.CallOk("WorldwarAction.prisonReward", ("num", 700));
+        await game.CallOk("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
         if (!isOfferFirst)
-            await prisoner.Ok("WorldwarAction.prisonReward", ("num", 900));
+            await prisoner.CallOk("WorldwarAction.prisonReward", ("num", 900));
         Assert.Equal((50_700, 0, NormalState),
-            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await GetLordState(prisoner)));
+            (await game.GetNumber("user_info.score.G"), await game.GetNumber("jail_num"),
+                await GetLordState(prisoner)));
         Assert.Equal(reportKeys, GetReportKeys(game));
     }
 
@@ -50,13 +52,13 @@ public class PrisonTests
         await using var game = await TestGame.Start(startingState: "mid");
         var gold = game.InTransaction(tx =>
         {
-            new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(tx.PlayerOf(1));
-            return tx.PlayerOf(1).Owned("G");
+            new Prison(tx.GetPlayer(Lords.FirstNpcId)).Imprison(tx.GetPlayer(1));
+            return tx.GetPlayer(1).GetOwnedAmount("G");
         });
         game.Advance(60);
-        await game.Ok("WorldwarAction.prisonGiveRansom");
+        await game.CallOk("WorldwarAction.prisonGiveRansom");
         Assert.Equal(
-            (gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
+            (gold - gold / 10, 1), (await game.GetNumber("user_info.score.G"), await game.GetNumber("lord.lordState")));
         Assert.Equal(["report_ransom"], GetReportKeys(game));
     }
 
@@ -80,7 +82,7 @@ public class PrisonTests
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
         Assert.Equal(lordState, await GetLordState(prisoner));
         Assert.Equal(lordState == PrisonState ? 1 : 0,
-            (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
+            (await game.CallOk("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
         Assert.Equal(reportKeys, GetReportKeys(game));
     }
 
@@ -92,14 +94,15 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start();
         using var prisoner = await AddPrisoner(game, stage: 2);
-        await prisoner.Ok("WorldwarAction.prisonPoison");
+        await prisoner.CallOk("WorldwarAction.prisonPoison");
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 0)))["msg"]);
         game.Advance(8 * 3600);
         Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
         game.Advance(secondsWaited);
-        await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
+        await prisoner.CallOk("WorldwarAction.lordRebirth", ("free", free));
         Assert.Equal((NormalState, diamonds),
-            (await GetLordState(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
+            (await GetLordState(prisoner),
+                (int)(await prisoner.CallOk("IndexAction.run"))["user_info"]!["score"]!["D"]!));
     }
 
     [Fact]
@@ -107,13 +110,13 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start();
         using var prisoner = await AddPrisoner(game, stage: 1);
-        await game.Ok("WorldwarAction.prisonView");
+        await game.CallOk("WorldwarAction.prisonView");
         var newPosition = game.InTransaction(tx =>
         {
-            tx.PlayerOf(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random));
-            return tx.PlayerOf(1).Place;
+            tx.GetPlayer(1).MoveTo(tx.Cells.RandomFreePlace(1, tx.Random));
+            return tx.GetPlayer(1).Place;
         });
-        var jail = (await prisoner.Ok("IndexAction.run")).At("lord.jail");
+        var jail = (await prisoner.CallOk("IndexAction.run")).At("lord.jail");
         Assert.Equal((newPosition.X, newPosition.Y), (jail.Int("x"), jail.Int("y")));
     }
 
@@ -125,8 +128,8 @@ public class PrisonTests
         Assert.NotEqual("ok",
             (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""),
                 ("time_id", 1)))["msg"]);
-        await prisoner.Ok("BuildingAction.shelterGoHome");
-        Assert.Equal(PrisonState, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
+        await prisoner.CallOk("BuildingAction.shelterGoHome");
+        Assert.Equal(PrisonState, (int)(await prisoner.CallOk("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
     }
 
     [Theory]
@@ -137,7 +140,7 @@ public class PrisonTests
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"1":{"build_lv":6}}},"bagView":{"item_list":{"SHIELD_8":1}}}""");
         using var prisoner = await AddPrisoner(game, stage: 2);
-        await game.Ok(action, ("buffId", "SHIELD_8"));
+        await game.CallOk(action, ("buffId", "SHIELD_8"));
         Assert.Equal(NormalState, await GetLordState(prisoner));
     }
 
@@ -147,7 +150,7 @@ public class PrisonTests
         await using var game = await TestGame.Start("""{"jail_num":1}""");
         using var prisoner = await AddPrisoner(game, stage: 2);
         game.Advance(100 + Day);
-        Assert.Equal((NormalState, 0), (await GetLordState(prisoner), await game.Number("jail_num")));
+        Assert.Equal((NormalState, 0), (await GetLordState(prisoner), await game.GetNumber("jail_num")));
     }
 
     [Theory]
@@ -159,19 +162,19 @@ public class PrisonTests
         var before = GetAttackBuff();
         var prisoner = game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
-            new Prison(tx.PlayerOf(1)).Imprison(lord);
+            var lord = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            new Prison(tx.GetPlayer(1)).Imprison(lord);
             return lord.Id;
         });
         Assert.InRange(GetAttackBuff() - before, 0.009, 0.061);
 
         if (isReleased)
-            await game.Ok("WorldwarAction.prisonRelease", ("uid", prisoner));
+            await game.CallOk("WorldwarAction.prisonRelease", ("uid", prisoner));
         else
             game.Advance(10 * Day);
         Assert.Equal(before, GetAttackBuff());
 
-        double GetAttackBuff() => game.InTransaction(tx => tx.PlayerOf(1).PermanentBuff("10_atk_a"));
+        double GetAttackBuff() => game.InTransaction(tx => tx.GetPlayer(1).PermanentBuff("10_atk_a"));
     }
 
     /// <summary>
@@ -188,5 +191,5 @@ public class PrisonTests
             "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
     private static async Task<int> GetLordState(TestClient client) =>
-        (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
+        (int)(await client.CallOk("IndexAction.run"))["lord"]!["lordState"]!;
 }

@@ -24,7 +24,8 @@ public class RallyTests
         CallRally(game, victim.Place);
         game.Advance(hasSetOut ? GatheringSeconds + 1 : 61);
         var lordIds =
-            game.InTransaction(tx => Rally.All(tx).Single().Members.Select(march => march.Owner).Append(1).ToList());
+            game.InTransaction(tx =>
+                Rally.All(tx).Single().MemberArmies.Select(march => march.OwnerId).Append(1).ToList());
         var before = game.InTransaction(tx => lordIds.ConvertAll(lordId => CountSoldiers(tx, lordId, "sum")));
 
         game.InTransaction(tx =>
@@ -32,13 +33,13 @@ public class RallyTests
             if (reason == "dissolved")
                 Rally.All(tx)[0].CallOff();
             else if (reason == "leader leaves")
-                tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(1));
+                tx.GetPlayer(1).Alliance!.Remove(tx.GetPlayer(1));
             else if (reason == "leader's wall falls")
-                new StayAbroad(tx.PlayerOf(1)).ForceToMove();
+                new StayAbroad(tx.GetPlayer(1)).ForceToMove();
             else if (reason == "target moves")
-                tx.PlayerOf(victim.Id).MoveTo(tx.Cells.NearestFreePlace(victim.Place)!.Value);
+                tx.GetPlayer(victim.Id).MoveTo(tx.Cells.NearestFreePlace(victim.Place)!.Value);
             else
-                tx.PlayerOf(victim.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + Day);
+                tx.GetPlayer(victim.Id).SetTimedBuff(Protection.Shield, 1, tx.Now + Day);
         });
         var ralliesLeft = game.InTransaction(tx => Rally.All(tx).Count);
         game.Advance(Day);
@@ -57,8 +58,8 @@ public class RallyTests
         await using var game = await TestGame.Start(startingState: "late");
         var mails = game.InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(
+            var lord = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(
                 tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
             tx.Marches.Send(ally, MarchType.Rally,
                 tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
@@ -87,7 +88,7 @@ public class RallyTests
         No? request, string body, No reply, string mailKey = "report_dismissed")
     {
         await using var game = await TestGame.Start(startingState: "late");
-        var allianceId = game.InTransaction(tx => tx.PlayerOf(1).AllianceId);
+        var allianceId = game.InTransaction(tx => tx.GetPlayer(1).AllianceId);
         using var guest = await game.AddPlayer($$"""{"group":{"gid":"{{allianceId}}","status":5} }""");
         var wonderPosition = game.InTransaction(tx =>
         {
@@ -97,7 +98,7 @@ public class RallyTests
         if (reply != No.AckWonderDataSync)
         {
             var type = body.Contains('1') ? MarchType.Reinforce : MarchType.Garrison;
-            game.Advance(Send(2, type, game.InTransaction(tx => tx.PlayerOf(1).Place)));
+            game.Advance(Send(2, type, game.InTransaction(tx => tx.GetPlayer(1).Place)));
         }
         else
         {
@@ -108,15 +109,15 @@ public class RallyTests
         if (request is { } message)
             await MarchTests.Request(socket, (short)message, body, (int)reply);
         else
-            await game.Ok(body);
+            await game.CallOk(body);
 
         var (phase, mails) = game.InTransaction(tx => (tx.Marches.Of(2).Single().Phase, tx.Sql.Column<string>(
             "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' IN ('report_dismissed', 'report_moved')")));
-        Assert.Equal((MarchPhase.Back, $"{mailKey} {game.InTransaction(tx => tx.PlayerOf(1).Name)}"),
+        Assert.Equal((MarchPhase.Back, $"{mailKey} {game.InTransaction(tx => tx.GetPlayer(1).Name)}"),
             (phase, Assert.Single(mails)));
 
         long Send(long lord, MarchType type, Place place) => game.InTransaction(tx =>
-            tx.Marches.Send(tx.PlayerOf(lord), type, place, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100))
+            tx.Marches.Send(tx.GetPlayer(lord), type, place, Army.FromSpareSoldiers(tx.GetPlayer(lord), 100))
                 .End) - game.Now;
     }
 
@@ -126,8 +127,8 @@ public class RallyTests
         await using var game = await TestGame.Start(startingState: "late");
         var end = game.InTransaction(tx =>
         {
-            var host = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(
+            var host = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(
                 tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", host.AllianceId)[0].Id);
             return tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100)).End;
         });
@@ -145,18 +146,18 @@ public class RallyTests
     public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
     {
         await using var game = await TestGame.Start(startingState: "late");
-        var lairPosition = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
+        var lairPosition = game.InTransaction(tx => tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value);
         game.InTransaction(tx =>
             tx.Cells.Put(new Cell(lairPosition, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
-        var gems = game.InTransaction(tx => tx.PlayerOf(1).Owned("GEM4_3"));
+        var gems = game.InTransaction(tx => tx.GetPlayer(1).GetOwnedAmount("GEM4_3"));
 
         CallRally(game, lairPosition);
         game.Advance(Day);
 
         Assert.Contains("ESSENCE2",
             game.InTransaction(tx =>
-                tx.PlayerOf(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
-        Assert.Equal(1, game.InTransaction(tx => tx.PlayerOf(1).Owned("GEM4_3")) - gems);
+                tx.GetPlayer(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
+        Assert.Equal(1, game.InTransaction(tx => tx.GetPlayer(1).GetOwnedAmount("GEM4_3")) - gems);
         Assert.Empty(game.InTransaction(tx => tx.Marches.Where("1")));
     }
 
@@ -165,13 +166,13 @@ public class RallyTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         var victim = game.InTransaction(tx => tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0]);
-        game.InTransaction(tx => tx.PlayerOf(victim.Id).Change("R", 1_000_000_000));
+        game.InTransaction(tx => tx.GetPlayer(victim.Id).ChangeGoods("R", 1_000_000_000));
         CallRally(game, victim.Place);
         game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
 
         var (loads, reported) =
-            game.InTransaction(tx => (tx.Marches.Where("1").ConvertAll(march => march.Load.Long("R")),
+            game.InTransaction(tx => (tx.Marches.Where("1").ConvertAll(march => march.Cargo.Long("R")),
             tx.Sql.Column<long>(
                 "SELECT body -> 'reward' ->> 'R' FROM letters WHERE player = 1 AND body ->> 'key' = 'report_attack_won'")));
         Assert.True(loads.Count(load => load > 0) > 1);
@@ -183,8 +184,8 @@ public class RallyTests
     {
         await using var game = await TestGame.Start(startingState: "late");
         var ally = game.InTransaction(tx =>
-            tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", tx.PlayerOf(1).AllianceId)[0]);
-        var limit = game.InTransaction(tx => new Embassy(tx.PlayerOf(ally.Id)).Limit);
+            tx.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", tx.GetPlayer(1).AllianceId)[0]);
+        var limit = game.InTransaction(tx => new Embassy(tx.GetPlayer(ally.Id)).Limit);
 
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
@@ -193,7 +194,7 @@ public class RallyTests
             Assert.Throws<RefusalException>(() => Send(game, MarchType.Reinforce, ally.Place, 100)).Code);
         game.Advance(Day);
         Assert.Equal(2, game.InTransaction(tx => Assault.Defenders(tx, tx.Cells.At(ally.Place)).Count));
-        game.InTransaction(tx => tx.PlayerOf(ally.Id).MoveTo(tx.Cells.NearestFreePlace(ally.Place)!.Value));
+        game.InTransaction(tx => tx.GetPlayer(ally.Id).MoveTo(tx.Cells.NearestFreePlace(ally.Place)!.Value));
         game.Advance(Day);
 
         Assert.Equal(0, game.InTransaction(tx => CountSoldiers(tx, 1, "march")));
@@ -207,21 +208,21 @@ public class RallyTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_GREAT");
         var (place, usurperId) = game.InTransaction(tx =>
         {
-            var (greatWonder, rival) = (FindGreatWonder(tx), tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+            var (greatWonder, rival) = (FindGreatWonder(tx), tx.GetPlayer(Wonder.Find(tx, 1, "202")!.LeaderId));
             greatWonder.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
             return (greatWonder.Place, rival.Id);
         });
         Assert.Equal("msg_wonder_peace",
-            game.InTransaction(tx => Wonder.Find(tx, 1, "301")!.RefusalFor(tx.PlayerOf(1))));
-        var diamonds = game.InTransaction(tx => tx.PlayerOf(1).Owned("D"));
+            game.InTransaction(tx => Wonder.Find(tx, 1, "301")!.RefusalFor(tx.GetPlayer(1))));
+        var diamonds = game.InTransaction(tx => tx.GetPlayer(1).GetOwnedAmount("D"));
 
         CallRally(game, place);
         game.Advance(GatheringSeconds);
         game.Advance(game.InTransaction(tx => Rally.All(tx)[0].Leader.End) - game.Now);
         Assert.Equal((5, 1, usurperId),
             game.InTransaction(tx =>
-                (FindGreatWonder(tx).Garrison.Count, FindGreatWonder(tx).HolderLord, Throne.KingOf(tx, 1))));
+                (FindGreatWonder(tx).Garrison.Count, FindGreatWonder(tx).LeaderId, Throne.KingOf(tx, 1))));
         if (!isHeld)
             game.InTransaction(tx => FindGreatWonder(tx).Dismiss());
         game.Advance(3600);
@@ -229,10 +230,11 @@ public class RallyTests
         game.InTransaction(tx =>
         {
             var (lord, titles) =
-                (tx.PlayerOf(1), ((long[])[1, usurperId]).Select(id => tx.PlayerOf(id).Data.Int("lord.titleId")));
+                (tx.GetPlayer(1), ((long[])[1, usurperId]).Select(id => tx.GetPlayer(id).Data.Int("lord.titleId")));
             Assert.Equal(isHeld ? [1, 0] : (int[])[0, 1], titles);
-            Assert.Equal((!isHeld, isHeld ? 2000 : 0), (FindGreatWonder(tx).IsOpen, lord.Owned("D") - diamonds));
-            Assert.DoesNotContain(FindGreatWonder(tx).Garrison, march => march.Owner == 1);
+            Assert.Equal(
+                (!isHeld, isHeld ? 2000 : 0), (FindGreatWonder(tx).IsOpen, lord.GetOwnedAmount("D") - diamonds));
+            Assert.DoesNotContain(FindGreatWonder(tx).Garrison, march => march.OwnerId == 1);
             Assert.Equal(isHeld ? 2 : 0, FindGreatWonder(tx).Buffs.Count());
         });
 
@@ -251,14 +253,14 @@ public class RallyTests
         {
             game.Advance(300);
             visibleRallies.AddRange(
-                game.InTransaction(tx => Rally.ListOf(tx, tx.PlayerOf(1).AllianceId))["massList"]!.AsArray());
+                game.InTransaction(tx => Rally.ListOf(tx, tx.GetPlayer(1).AllianceId))["massList"]!.AsArray());
         }
 
         Assert.Contains(visibleRallies, rally =>
             rally.Text("beAttack.bossId") != "" && rally.At("publisher.soldier") != null);
         Assert.Contains(visibleRallies, rally =>
             rally.Long("beAttack.total") > 0 && rally.At("publisher.soldier") == null);
-        Assert.InRange(game.InTransaction(tx => new Embassy(tx.PlayerOf(1)).Reinforcements), 1, long.MaxValue);
+        Assert.InRange(game.InTransaction(tx => new Embassy(tx.GetPlayer(1)).ReinforcementCount), 1, long.MaxValue);
     }
 
     [Fact]
@@ -268,11 +270,11 @@ public class RallyTests
             """{"maincity":{"building_list":{"8":{"build_id":"B13","build_lv":30}}}}""", "late");
         game.InTransaction(tx =>
         {
-            var place = tx.PlayerOf(1).Place;
-            var leader = tx.PlayerOf(tx.Lords.Where(
+            var place = tx.GetPlayer(1).Place;
+            var leader = tx.GetPlayer(tx.Lords.Where(
                 "kingdom = 1 AND alliance NOT IN (0, @0) ORDER BY castle DESC LIMIT 1",
-                tx.PlayerOf(1).AllianceId)[0].Id);
-            var ally = tx.PlayerOf(tx.Lords.Where(
+                tx.GetPlayer(1).AllianceId)[0].Id);
+            var ally = tx.GetPlayer(tx.Lords.Where(
                 "kingdom = 1 AND alliance = @0 AND castle > 20 ORDER BY castle LIMIT 1", leader.AllianceId)[0].Id);
             var hero = leader.Heroes.Select(static hero => hero.Id).First(hero => ally.FindHero(hero) != null);
             var rally = tx.Marches.Send(
@@ -280,12 +282,12 @@ public class RallyTests
                 new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 0 });
             tx.Marches.Send(
                 ally, MarchType.JoinRally, leader.Place, Army.FromSpareSoldiers(ally, 1000) with { Heroes = [hero] },
-                new JsonObject { ["massId"] = rally.MassId });
+                new JsonObject { ["massId"] = rally.RallyId });
         });
         while (game.InTransaction(tx => Rally.All(tx).Single().IsGathering))
             game.Advance(GatheringSeconds);
 
-        var warning = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
+        var warning = (await game.CallOk("AttackAction.getArmyInfoLog"))["log"]!.AsArray()
             .Single(static entry => entry.Int("type") == (int)MarchAlert.Attack)!["offensive"];
         game.Advance(warning.Long("end_time") - game.Now);
         var attackers = game.InTransaction(tx => SqlSession.ParseJson(tx.Sql.Value<string>(
@@ -298,7 +300,7 @@ public class RallyTests
     }
 
     private static long CountSoldiers(Transaction tx, long lordId, string state) =>
-        tx.PlayerOf(lordId).Soldiers.Sum(kind => kind.Value.Long(state));
+        tx.GetPlayer(lordId).Soldiers.Sum(kind => kind.Value.Long(state));
 
     private static void CallRally(TestGame game, Place target) =>
         Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = GatheringSeconds, ["onTime"] = 1 });
@@ -306,6 +308,6 @@ public class RallyTests
     private static void Send(TestGame game, MarchType type, Place target, long soldiers,
         JsonObject? rallyOptions = null) =>
         game.InTransaction(tx =>
-            tx.Marches.Send(tx.PlayerOf(1), type, target, Army.FromSpareSoldiers(tx.PlayerOf(1), soldiers),
+            tx.Marches.Send(tx.GetPlayer(1), type, target, Army.FromSpareSoldiers(tx.GetPlayer(1), soldiers),
                 rallyOptions));
 }

@@ -36,7 +36,7 @@ public class RequestFuzzTests
                     game.InTransaction(tx =>
                     {
                         send(tx, form);
-                        AssertValid(tx.PlayerOf(1));
+                        AssertValid(tx.GetPlayer(1));
                     });
                 }
                 catch (RefusalException)
@@ -59,15 +59,16 @@ public class RequestFuzzTests
         select (name, (Action<Transaction, RandomForm>)((tx, form) =>
         {
             var action = entry.Create();
-            action.Begin(
+            action.Initialize(
                 tx, new ActionForm(form, QueryCollection.Empty), entry.IsAnonymous
-                ? null : tx.PlayerOf(1).RecordRequest());
+                ? null : tx.GetPlayer(1).RecordRequest());
             entry.Run(action);
         }));
 
     private static IEnumerable<(string Name, Action<Transaction, RandomForm> Send)> GetMessages()
     {
-        var connection = new SocketConnection(null!, null!, new LoopbackOptions(), NullLogger.Instance) { Player = 1 };
+        var connection =
+            new SocketConnection(null!, null!, new LoopbackOptions(), NullLogger.Instance) { PlayerId = 1 };
         return from message in SocketMessages.Bodies
                let entry = SocketActionTable.Get(message.Key)
                where entry is { IsAnonymous: false }

@@ -24,12 +24,12 @@ public sealed class ServerProgramTests : IDisposable
     public async Task The_server_runs_from_any_folder_and_loses_nothing_when_killed()
     {
         using (var client = await SignIn())
-            await client.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+            await client.CallOk("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
         _server!.Kill();
         await _server.WaitForExitAsync();
 
         using var secondClient = await SignIn();
-        Assert.Equal(11, (await secondClient.Ok("IndexAction.run")).Int("bagView.item_list.SPD1"));
+        Assert.Equal(11, (await secondClient.CallOk("IndexAction.run")).Int("bagView.item_list.SPD1"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal("700", Convert.ToString((int)File.GetUnixFileMode(Path.Combine(_folder, "data")), 8));
     }

@@ -11,11 +11,11 @@ public class SessionTests
         await using var game = await TestGame.Start();
         var uidk = (await game.GetPlayerData())["uidk"];
         game.Advance(5 * 24 * 3600);
-        await game.Ok("IndexAction.run");
+        await game.CallOk("IndexAction.run");
         game.Advance(5 * 24 * 3600);
-        await game.Ok("IndexAction.run");
+        await game.CallOk("IndexAction.run");
         game.Advance(8 * 24 * 3600);
-        Assert.Equal("err_login", await game.CodeOf("IndexAction.run"));
+        Assert.Equal("err_login", await game.CallForCode("IndexAction.run"));
         using var socket = await game.Client.OpenSocket();
         Assert.Equal(1013,
             (await TestClient.Request(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}"""))
@@ -68,6 +68,6 @@ public class SessionTests
         Assert.Equal([("msg_code_2", 12), ("ok", 20)],
             replies.CountBy(reply => (string)reply["msg"]!).Select(group => (group.Key, group.Value)).Order());
         foreach (var player in players)
-            Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
+            Assert.Equal(70 - 5 * 12, (int)(await player.CallOk("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
 }

@@ -31,12 +31,12 @@ public class SocialTests
             Assert.Equal((action, fields, code),
                 (action, fields, (await client.Call(action, TestGame.Fields(fields))).Text("msg")));
 
-        var mailId = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
+        var mailId = Assert.Single((await second.CallOk("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
             .Text("mailId");
-        var thread = await second.Ok("MailAction.readMail", ("mail", mailId));
+        var thread = await second.CallOk("MailAction.readMail", ("mail", mailId));
         Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
-        Assert.Equal("mail_gone", await game.CodeOf("MailAction.readMail", ("mail", mailId)));
-        Assert.Empty((await game.Ok("FriendAction.friendList"))["friendList"].Members());
+        Assert.Equal("mail_gone", await game.CallForCode("MailAction.readMail", ("mail", mailId)));
+        Assert.Empty((await game.CallOk("FriendAction.friendList"))["friendList"].Members());
     }
 
     [Fact]
@@ -48,9 +48,9 @@ public class SocialTests
         {
             game.Advance(1);
             game.InTransaction(tx =>
-                Mailbox.AddLine(tx, 1, tx.Lords.Find(lord)!, tx.Lords.Find(lord)!, "Hail"));
+                Mailbox.AddMessage(tx, 1, tx.Lords.Find(lord)!, tx.Lords.Find(lord)!, "Hail"));
         }
-        var threads = (await game.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
+        var threads = (await game.CallOk("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray();
         Assert.Equal([.. lords[2..100], lords[0], lords[100]],
             threads.Reverse().Select(thread => Player.IdOf(thread.Text("sender"))));
     }
@@ -60,16 +60,16 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         using var applicant = await game.AddPlayer("{}");
-        await applicant.Ok("FriendAction.friendApply", ("fuidk", "1_1"));
+        await applicant.CallOk("FriendAction.friendApply", ("fuidk", "1_1"));
 
         FillFriendList(2);
-        Assert.Equal("friend_other_full", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
-        var reply = await game.Ok("FriendAction.agreeAllApply");
+        Assert.Equal("friend_other_full", await game.CallForCode("FriendAction.agreeApply", ("fuidk", "2_1")));
+        var reply = await game.CallOk("FriendAction.agreeAllApply");
         Assert.Equal("2_1", Assert.Single(reply["maxFriendList"]!.AsArray())!.ToString());
 
         FillFriendList(1);
-        Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeApply", ("fuidk", "2_1")));
-        Assert.Equal("msg_addFriend_tips2", await game.CodeOf("FriendAction.agreeAllApply"));
+        Assert.Equal("msg_addFriend_tips2", await game.CallForCode("FriendAction.agreeApply", ("fuidk", "2_1")));
+        Assert.Equal("msg_addFriend_tips2", await game.CallForCode("FriendAction.agreeAllApply"));
 
         void FillFriendList(long lord) => game.InTransaction(tx => tx.Sql.Run(
             "INSERT INTO friends (player, friend) SELECT @0, id FROM lords WHERE id >= @1 LIMIT @2", lord,
@@ -90,8 +90,8 @@ public class SocialTests
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
         game.InTransaction(tx =>
-            Chat.Post(tx.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{mailId}}"}"""));
-        var report = await reader.Ok("ChatAction.getBattleContent", fields);
+            Chat.Post(tx.GetPlayer(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{mailId}}"}"""));
+        var report = await reader.CallOk("ChatAction.getBattleContent", fields);
         Assert.Equal(("report_defence_won", 20, 30), (report.Text("key"), report.Int("pos.x"), report.Int("pos.y")));
     }
 
@@ -100,16 +100,16 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])
-            await game.Ok("IndexAction.index", ("uid", uid), ("pw", uid), ("uid_type", "GU"), ("lang", lang));
-        game.InTransaction(tx => Chat.Post(tx.PlayerOf(2), Chat.Language, "Hail", ""));
+            await game.CallOk("IndexAction.index", ("uid", uid), ("pw", uid), ("uid_type", "GU"), ("lang", lang));
+        game.InTransaction(tx => Chat.Post(tx.GetPlayer(2), Chat.Language, "Hail", ""));
         Assert.Equal([1, 1, 0],
             game.InTransaction(tx =>
-                ((long[])[1, 2, 3]).Select(lord => Chat.GetStoredLines(tx.PlayerOf(lord)).Count()).ToList()));
+                ((long[])[1, 2, 3]).Select(lord => Chat.GetStoredMessages(tx.GetPlayer(lord)).Count()).ToList()));
 
         using var third = new TestClient(game.Client.Http.BaseAddress!);
         await third.LogIn("third");
         Assert.Equal(
-            "Hail", (await third.Ok("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
+            "Hail", (await third.CallOk("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
     }
 
     [Theory]
@@ -120,14 +120,14 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        await game.Ok("ChatAction.setChatLang", ("lang", language));
+        await game.CallOk("ChatAction.setChatLang", ("lang", language));
         using var second = await game.AddPlayer("{}");
-        await second.Ok("ChatAction.setChatLang", ("lang", "fr"));
+        await second.CallOk("ChatAction.setChatLang", ("lang", "fr"));
 
         Assert.Equal(1, game.InTransaction(static tx =>
         {
-            Chat.Post(tx.PlayerOf(2), Chat.World, "world", "");
-            Chat.Post(tx.PlayerOf(2), Chat.Language, "language", "");
+            Chat.Post(tx.GetPlayer(2), Chat.World, "world", "");
+            Chat.Post(tx.GetPlayer(2), Chat.Language, "language", "");
             return tx.Players.Count();
         }));
 

@@ -25,12 +25,12 @@ public class TerritoryTests
         string errorCode)
     {
         await using var game = await TestGame.Start(startingState: startingState);
-        var (place, wood) = game.InTransaction(tx => (FindPosition(tx, location), OwnAlliance(tx).Stock("U_WOOD")));
+        var (place, wood) = game.InTransaction(tx => (FindPosition(tx, location), OwnAlliance(tx).GetStock("U_WOOD")));
 
         Assert.Equal(errorCode, await Request(game, BuildMessage, place, $""" "buildId":"{buildingId}" """));
 
         Assert.Equal((errorCode == "", errorCode == ""),
-            game.InTransaction(tx => (Site.At(tx, place) != null, OwnAlliance(tx).Stock("U_WOOD") < wood)));
+            game.InTransaction(tx => (Site.At(tx, place) != null, OwnAlliance(tx).GetStock("U_WOOD") < wood)));
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public class TerritoryTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
-            var (lord, place) = (tx.PlayerOf(1), tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value);
+            var (lord, place) = (tx.GetPlayer(1), tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value);
             var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
             if (isAtWonder)
             {
@@ -77,7 +77,7 @@ public class TerritoryTests
         await using var game = await TestGame.Start(startingState: "late");
         var (place, soldiersAtHome, flagsBefore, coinsBefore) = game.InTransaction(tx =>
             (FindPosition(tx, "beside"), CountSoldiersAtHome(tx), OwnAlliance(tx).Data.Int("goals.3"),
-                tx.PlayerOf(1).AllianceCoins));
+                tx.GetPlayer(1).AllianceCoins));
         await Request(game, BuildMessage, place, """ "buildId":"UB9" """);
 
         game.Advance(game.InTransaction(tx => Send(tx, MarchType.Build, place, 100).End) - game.Now);
@@ -93,7 +93,7 @@ public class TerritoryTests
         {
             Assert.Equal((OwnAlliance(tx).Id, flagsBefore + 1, soldiersAtHome),
                 (new LandClaims(tx).AllianceAt(place), OwnAlliance(tx).Data.Int("goals.3"), CountSoldiersAtHome(tx)));
-            Assert.InRange(tx.PlayerOf(1).AllianceCoins - coinsBefore, 300, 1200);
+            Assert.InRange(tx.GetPlayer(1).AllianceCoins - coinsBefore, 300, 1200);
             Assert.Empty(tx.Marches.Where("1"));
         });
     }
@@ -106,12 +106,12 @@ public class TerritoryTests
             $$"""{"group":{"gid":"{{game.InTransaction(static tx => OwnAlliance(tx).Id)}}","status":5} }""");
         game.InTransaction(static tx =>
         {
-            var fort = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
+            var fort = tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value;
             Site.Create(OwnAlliance(tx), fort, Territory.Fort);
             foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
             {
                 var march =
-                    tx.Marches.Send(tx.PlayerOf(lord), type, fort, Army.FromSpareSoldiers(tx.PlayerOf(lord), 100));
+                    tx.Marches.Send(tx.GetPlayer(lord), type, fort, Army.FromSpareSoldiers(tx.GetPlayer(lord), 100));
                 march.Handler.OnArrived(march, tx.Cells.At(fort));
             }
         });
@@ -129,7 +129,7 @@ public class TerritoryTests
         Assert.Equal("", await Request(game, RemoveMessage, fort));
         game.Advance(Day);
 
-        var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
+        var flags = (await game.CallOk("GroupAction.groupBuildView"))["flag"]!.AsArray();
         Assert.NotEmpty(flags);
         Assert.All(flags,
             flag => Assert.Equal((8, 2, 1), (flag.Int("mapTp"), flag.Int("status"), flag.Int("isActivity"))));
@@ -209,7 +209,7 @@ public class TerritoryTests
         await using var game = await TestGame.Start(startingState: "late", runningEvent: "WONDER_SMALL");
         game.InTransaction(tx =>
         {
-            var rival = tx.PlayerOf(
+            var rival = tx.GetPlayer(
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", OwnAlliance(tx).Id)[0].Id);
             rival.ChangeSoldiers("S1", 100_000);
             if (isAtWonder)
@@ -219,12 +219,12 @@ public class TerritoryTests
                 if (isGuardedByNpc)
                 {
                     var ally =
-                        tx.PlayerOf(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", OwnAlliance(tx).Id)[0].Id);
+                        tx.GetPlayer(tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", OwnAlliance(tx).Id)[0].Id);
                     wonder.Admit(
                         tx.Marches.Send(ally, MarchType.Defend, wonder.Place, Army.FromSpareSoldiers(ally, 10)), true);
                 }
                 Send(tx, MarchType.Reinforce, wonder.Place, 10);
-                Assert.True(wonder.Storm([Attack(wonder.Place)]));
+                Assert.True(wonder.Attack([Attack(wonder.Place)]));
                 Assert.Single(tx.Sql.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"),
                     "report_wonder_lost");
             }
@@ -259,35 +259,35 @@ public class TerritoryTests
             Site.Create(OwnAlliance(tx), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
             Territory.UpdateLand(tx, OwnAlliance(tx).Id, 1);
             Send(tx, MarchType.Gather, centre.Place, 100);
-            return (centre.Place, centre.Amount, before);
+            return (centre.Place, centre.AmountLeft, before);
         });
 
         game.Advance(Day);
 
         game.InTransaction(tx =>
         {
-            Assert.InRange(tx.PlayerOf(1).Tally(Deed.Gather), 1, amount);
-            Assert.Equal(amount - tx.PlayerOf(1).Tally(Deed.Gather), Site.At(tx, place)!.Amount);
+            Assert.InRange(tx.GetPlayer(1).GetTally(Deed.Gather), 1, amount);
+            Assert.Equal(amount - tx.GetPlayer(1).GetTally(Deed.Gather), Site.At(tx, place)!.AmountLeft);
             Assert.InRange(OwnAlliance(tx).HourlyGain("U_WOOD") - gainBefore, 900, 2700);
         });
     }
 
-    private static Alliance OwnAlliance(Transaction tx) => tx.PlayerOf(1).Alliance!;
+    private static Alliance OwnAlliance(Transaction tx) => tx.GetPlayer(1).Alliance!;
 
     private static Site FindFort(Alliance alliance) =>
         Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
 
-    private static long CountSoldiersAtHome(Transaction tx) => tx.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
+    private static long CountSoldiersAtHome(Transaction tx) => tx.GetPlayer(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
     private static March Send(Transaction tx, MarchType type, Place target, int soldiers, JsonObject? order = null) =>
         tx.Marches.Send(
-            tx.PlayerOf(1), type, target, new Army([(tx.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
+            tx.GetPlayer(1), type, target, new Army([(tx.GetPlayer(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
     private static Place FindPosition(Transaction tx, string location)
     {
         var (fort, land) = (FindFort(OwnAlliance(tx)).Place, new Territory(OwnAlliance(tx), 1));
         var (flag, centre) = (tx.Tables["union_build"]["UB9"]!, tx.Tables["union_build"]["UB3"]!);
-        return location == "castle" ? tx.PlayerOf(1).Place
+        return location == "castle" ? tx.GetPlayer(1).Place
             : Terrain.Around(fort.X, fort.Y, 30).Select(cell => new Place(1, cell.X, cell.Y))
                 .First(place => location switch
                 {

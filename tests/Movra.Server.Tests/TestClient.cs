@@ -57,7 +57,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
     }
 
     /// <summary>Sends an action that has to succeed, and returns the "info" of its reply.</summary>
-    public async Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields)
+    public async Task<JsonNode> CallOk(string method, params (string Key, object Value)[] fields)
     {
         var reply = await Call(method, fields);
         Assert.True((string?)reply["msg"] == "ok", $"{method}: {reply["msg"]}");

@@ -80,17 +80,18 @@ internal sealed class TestGame : IAsyncDisposable
     public void InTransaction(Action<Transaction> action) => _server.Transactions.Run(action);
 
     /// <summary>Sends an action that has to succeed, and returns the "info" of its reply.</summary>
-    public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
+    public Task<JsonNode> CallOk(string method, params (string Key, object Value)[] fields) =>
+        Client.CallOk(method, fields);
 
     /// <summary>Sends an action and returns "ok", or the error code if the server refuses it.</summary>
-    public async Task<string> CodeOf(string method, params (string Key, object Value)[] fields) =>
+    public async Task<string> CallForCode(string method, params (string Key, object Value)[] fields) =>
         (string)(await Client.Call(method, fields))["msg"]!;
 
     /// <summary>Returns the player's data as a client receives it after signing in.</summary>
-    public Task<JsonNode> GetPlayerData() => Client.Ok("IndexAction.run");
+    public Task<JsonNode> GetPlayerData() => Client.CallOk("IndexAction.run");
 
     /// <summary>Returns a number from the player's data by its dotted path, or 0 if the path doesn't exist.</summary>
-    public async Task<int> Number(string path)
+    public async Task<int> GetNumber(string path)
     {
         var value = await GetPlayerData();
         foreach (var key in path.Split('.'))

@@ -16,25 +16,28 @@ public class TroopTests
         var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
         var fallen = game.InTransaction(tx =>
         {
-            new Wall(tx.PlayerOf(id)).DamageTraps([("T1", 12), ("T2", 1)]);
-            return tx.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
+            new Wall(tx.GetPlayer(id)).DamageTraps([("T1", 12), ("T2", 1)]);
+            return tx.GetPlayer(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
         });
         Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
         Assert.Equal(
-            (350, 300), (await game.Number("soldier_list.S1.sum"), await game.Number("soldier_list.S1.curnum")));
+            (350, 300), (await game.GetNumber("soldier_list.S1.sum"), await game.GetNumber("soldier_list.S1.curnum")));
         Assert.Equal((400, 10),
-            (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
+            (await game.GetNumber("churchView.soul_list.S1"), await game.GetNumber("wall_data.traps_list.T1.hurt")));
 
         game.Advance(630);
-        Assert.Equal("church_lack_HolyWater", await game.CodeOf("ChurchAction.Survive", ("list", """{"S1":21}""")));
-        Assert.Equal("msg_impossible_upgrade", await game.CodeOf("ChurchAction.Survive", ("list", """{"S6":1}""")));
-        var revived = await game.Ok("ChurchAction.Survive", ("list", """{"S1":20}"""));
+        Assert.Equal(
+            "church_lack_HolyWater", await game.CallForCode("ChurchAction.Survive", ("list", """{"S1":21}""")));
+        Assert.Equal(
+            "msg_impossible_upgrade", await game.CallForCode("ChurchAction.Survive", ("list", """{"S6":1}""")));
+        var revived = await game.CallOk("ChurchAction.Survive", ("list", """{"S1":20}"""));
         Assert.Equal((0, 320), ((int)revived["water"]!, (int)revived["soldier_list"]!["S1"]!["curnum"]!));
         game.Advance(30);
-        Assert.Equal(2, await game.Number("churchView.water"));
+        Assert.Equal(2, await game.GetNumber("churchView.water"));
         game.Advance(86400);
-        Assert.Equal(1000, (int)(await game.Ok("ChurchAction.Disband", ("id", "S1"), ("num", 380)))["water"]!);
-        Assert.Equal("msg_impossible_upgrade", await game.CodeOf("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
+        Assert.Equal(1000, (int)(await game.CallOk("ChurchAction.Disband", ("id", "S1"), ("num", 380)))["water"]!);
+        Assert.Equal(
+            "msg_impossible_upgrade", await game.CallForCode("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
     }
 
     [Fact]
@@ -43,8 +46,8 @@ public class TroopTests
         await using var game = await TestGame.Start(
             """{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
         var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
-        game.InTransaction(tx => AltarFeature.Bless(tx.PlayerOf(id)));
-        Assert.Equal(86400, (long)(await game.Ok("BuildingAction.altarView"))["endTime"]! - game.Now);
+        game.InTransaction(tx => AltarFeature.Bless(tx.GetPlayer(id)));
+        Assert.Equal(86400, (long)(await game.CallOk("BuildingAction.altarView"))["endTime"]! - game.Now);
         Assert.Equal(0.05, (await game.GetPlayerData()).Double("update_buff.10_atk_a"), 4);
         game.Advance(86401);
         Assert.Equal(0, (await game.GetPlayerData()).Double("update_buff.10_atk_a"), 4);
@@ -63,8 +66,8 @@ public class TroopTests
         var id = long.Parse((string)(await game.GetPlayerData())["id"]!);
         var marchFacts = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(visibleFacts.Split(' '),
-            game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).GetVisibleFacts(marchFacts))
+            game.InTransaction(tx => new Watchtower(tx.GetPlayer(id)).GetVisibleFacts(marchFacts))
                 .Select(fact => fact.Key));
-        Assert.Equal(estimate, game.InTransaction(tx => new Watchtower(tx.PlayerOf(id)).Estimate(5123)));
+        Assert.Equal(estimate, game.InTransaction(tx => new Watchtower(tx.GetPlayer(id)).Estimate(5123)));
     }
 }

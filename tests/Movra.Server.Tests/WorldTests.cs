@@ -20,18 +20,18 @@ public sealed class WorldTests : IDisposable
     public async Task A_refusal_undoes_all_changes()
     {
         await using var game = await TestGame.Start();
-        var gold = game.InTransaction(tx => tx.PlayerOf(Lords.FirstNpcId).Owned("G"));
+        var gold = game.InTransaction(tx => tx.GetPlayer(Lords.FirstNpcId).GetOwnedAmount("G"));
 
         Assert.Throws<RefusalException>(() => game.InTransaction(tx =>
         {
-            tx.PlayerOf(Lords.FirstNpcId).Change("G", 5);
+            tx.GetPlayer(Lords.FirstNpcId).ChangeGoods("G", 5);
             tx.WorldData("note")["text"] = "lost";
-            tx.PlayerOf(1).Change("D", -1_000_000);
+            tx.GetPlayer(1).ChangeGoods("D", -1_000_000);
         }));
 
         Assert.Equal(
             (gold, 0),
-            game.InTransaction(tx => (tx.PlayerOf(Lords.FirstNpcId).Owned("G"), tx.WorldData("note").Count)));
+            game.InTransaction(tx => (tx.GetPlayer(Lords.FirstNpcId).GetOwnedAmount("G"), tx.WorldData("note").Count)));
     }
 
     [Fact]
@@ -45,8 +45,8 @@ public sealed class WorldTests : IDisposable
                 var resourceCell =
                     tx.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
                 tx.Cells.ClearForAnHour(resourceCell);
-                tx.Scheduler.Schedule("Regrow", "nowhere", tx.Now + Calendar.Day);
-                tx.Scheduler.Schedule("Regrow", resourceCell, tx.Now + 30 * Calendar.Day);
+                tx.Scheduler.Schedule("Regrow", "nowhere", tx.Now + Calendar.SecondsPerDay);
+                tx.Scheduler.Schedule("Regrow", resourceCell, tx.Now + 30 * Calendar.SecondsPerDay);
                 return resourceCell;
             });
         }
@@ -58,7 +58,7 @@ public sealed class WorldTests : IDisposable
             server.Transactions.Run(tx =>
             {
                 Assert.Equal(kind, tx.Cells.At(place).Kind);
-                Assert.Equal(tx.Now + Calendar.Hour, tx.Scheduler.TimeOf("Regrow", "nowhere"));
+                Assert.Equal(tx.Now + Calendar.SecondsPerHour, tx.Scheduler.TimeOf("Regrow", "nowhere"));
                 if (kind == CellKind.Resource)
                     tx.Sql.Run("INSERT INTO cells VALUES (1, @0, @1, 2, 1, 0, '{}')", place.X, place.Y);
             });
@@ -70,14 +70,14 @@ public sealed class WorldTests : IDisposable
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
-        game.Advance(Calendar.Day);
+        game.Advance(Calendar.SecondsPerDay);
         await TestClient.SkipMessages(socket);
 
-        game.InTransaction(tx => tx.PlayerOf(1).Change("G", 7));
+        game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("G", 7));
 
         var push = await TestClient.ReadNext(socket);
         Assert.Equal((1083, 50_007), (push.Number, (int)JsonNode.Parse(push.Text)!["money"]!["G"]!));
-        Assert.Equal(1, game.InTransaction(tx => tx.PlayerOf(1).Data.Int("login_days")));
+        Assert.Equal(1, game.InTransaction(tx => tx.GetPlayer(1).Data.Int("login_days")));
     }
 
     [Fact]
@@ -86,10 +86,10 @@ public sealed class WorldTests : IDisposable
         await using var game = await TestGame.Start();
         foreach (var (days, expected) in new[] { (0, (3, 3, 3)), (1, (6, 3, 6)), (6, (9, 3, 3)) })
         {
-            game.Advance(days * Calendar.Day);
+            game.Advance(days * Calendar.SecondsPerDay);
             game.InTransaction(tx =>
             {
-                var player = tx.PlayerOf(1).RecordRequest();
+                var player = tx.GetPlayer(1).RecordRequest();
                 player.CountDeed(Deed.Train, 3, "S1");
                 player.CountDeed(Deed.Train, 4, "S2");
                 var goal = new Goal(new JsonObject { ["deed"] = Deed.Train }, "S1");
@@ -116,7 +116,7 @@ public sealed class WorldTests : IDisposable
             foreach (var standing in before.Where(standing => standing.Rank % 200 == 1))
                 Assert.Equal(
                     tx.Lords.Find(standing.ParticipantId)!.Castle,
-                    tx.PlayerOf(standing.ParticipantId).FinishedLevel(Player.CastleSlot));
+                    tx.GetPlayer(standing.ParticipantId).FinishedLevel(Player.CastleSlot));
         });
 
         Assert.Equal(before, game.InTransaction(tx => Rankings.Page(tx, RankingQuery.OfLords("power", 1), 0, 2000)));
@@ -133,8 +133,8 @@ public sealed class WorldTests : IDisposable
         int castleLevel)
     {
         await using var game = await TestGame.Start(startingState: startingState);
-        Assert.Equal(castleLevel, await game.Number("maincity.building_list.1.build_lv"));
-        Assert.Equal(castleLevel > 1, await game.Number("soldier_list.S6.curnum") > 0);
+        Assert.Equal(castleLevel, await game.GetNumber("maincity.building_list.1.build_lv"));
+        Assert.Equal(castleLevel > 1, await game.GetNumber("soldier_list.S6.curnum") > 0);
     }
 
     [Fact]
@@ -159,7 +159,7 @@ public sealed class WorldTests : IDisposable
         await using (var server = await StartServer())
         {
             using var client = await TestClient.SignIn(server, Guest);
-            var player = await client.Ok("IndexAction.run");
+            var player = await client.CallOk("IndexAction.run");
             Assert.Equal("Elder", (string?)player["lord"]!["name"]);
             Assert.True(Terrain.IsCell((int)player["x"]!, (int)player["y"]!));
         }
@@ -175,7 +175,7 @@ public sealed class WorldTests : IDisposable
         _clock.Time += TimeSpan.FromDays(400);
         var server = await StartServer();
         using (var client = await TestClient.SignIn(server))
-            await client.Ok(
+            await client.CallOk(
                 "BuildingAction.trainSoldier", TestGame.Fields("build_idu=41&soldier_id=S1&num_soldier=1&quick=0"));
 
         _clock.Time -= TimeSpan.FromDays(400);
@@ -187,7 +187,7 @@ public sealed class WorldTests : IDisposable
         using (var client = await TestClient.SignIn(server))
         {
             _clock.Time += TimeSpan.FromHours(1);
-            await client.Ok("BuildingAction.finishTrain", TestGame.Fields("build_idu=41&type=0"));
+            await client.CallOk("BuildingAction.finishTrain", TestGame.Fields("build_idu=41&type=0"));
         }
         await server.DisposeAsync();
     }
@@ -207,7 +207,7 @@ public sealed class WorldTests : IDisposable
             command.ExecuteNonQuery();
         }
         await using (var server = await StartServer())
-            Assert.Equal(0, server.Transactions.Run(static tx => tx.PlayerOf(1).Buff("10_spd_build")));
+            Assert.Equal(0, server.Transactions.Run(static tx => tx.GetPlayer(1).Buff("10_spd_build")));
     }
 
     [Theory]
@@ -218,7 +218,7 @@ public sealed class WorldTests : IDisposable
     public async Task Requests_from_other_websites_are_refused(string header, string value)
     {
         await using var game = await TestGame.Start();
-        Assert.Equal("tcp_msg_10011", await game.CodeOf("IndexAction.index", ("uid", new string('u', 5000))));
+        Assert.Equal("tcp_msg_10011", await game.CallForCode("IndexAction.index", ("uid", new string('u', 5000))));
         game.Client.Http.DefaultRequestHeaders.Add(header, value);
         Assert.Equal(HttpStatusCode.Forbidden, (await game.Client.Http.GetAsync("ping")).StatusCode);
     }

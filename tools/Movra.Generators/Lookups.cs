@@ -129,7 +129,7 @@ internal sealed class Lookups
         var pending = new Queue<Method>(used);
         while (pending.TryDequeue(out var method))
             foreach (var helper in ancestry.SelectMany(declaringType =>
-                method.Names.SelectMany(name => declaringType.Methods[name])))
+                method.UsedNames.SelectMany(name => declaringType.Methods[name])))
                 if (used.Add(helper))
                     pending.Enqueue(helper);
         return used;

@@ -28,7 +28,7 @@ internal sealed class Method
     public required List<Call> Calls { get; init; }
 
     /// <summary>All names in the method's code, including those of the methods that it calls.</summary>
-    public required HashSet<string> Names { get; init; }
+    public required HashSet<string> UsedNames { get; init; }
 
     public HashSet<Need> Needs { get; } = [];
 

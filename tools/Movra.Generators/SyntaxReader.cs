@@ -64,7 +64,7 @@ internal static class SyntaxReader
                 || modifiers.Any(SyntaxKind.StaticKeyword),
             IsExpressionBodied = code is MethodDeclarationSyntax { ExpressionBody: not null },
             Calls = calls,
-            Names = usedNames,
+            UsedNames = usedNames,
         });
     }
 

@@ -28,7 +28,7 @@ public sealed partial class ContentPacker
         {
             try
             {
-                var wave = Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!);
+                var wave = Synthesiser.Render(recipe.Deserialize<SoundDefinition>(JsonOptions.Strict)!);
                 foreach (var path in NameList.Read(names))
                     output.Write($"builtin/{path}.wav", wave);
             }
@@ -51,7 +51,7 @@ public sealed partial class ContentPacker
                 _tables[name] = files;
             _steps.Run(isServerTable ? $"server table {name}" : $"table {name}", key => key.AddFiles(files),
                 output => output.Write(packed,
-                    TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
+                    TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(JsonOptions.Compact)));
         }
     }
 
@@ -65,7 +65,7 @@ public sealed partial class ContentPacker
         _steps.Run("texts", key => key.AddFile(languagesFile).AddFiles(files), output =>
         {
             foreach (var (language, texts) in TextTables.Read(_languages, files))
-                output.Write($"builtin/localization/{language}.json", texts.ToJsonString(PackJson.Compact));
+                output.Write($"builtin/localization/{language}.json", texts.ToJsonString(JsonOptions.Compact));
         });
     }
 

@@ -16,42 +16,43 @@ public sealed partial class ContentPacker
             yield break;
         var source = SourceJson.Read(recipes);
         var outlines = source.Root["outlines"].Deserialize<Dictionary<string, Dictionary<int, int[]>>>()!;
-        foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
+        foreach (var (name, settings) in source.Root["maps"].Deserialize<Dictionary<string,
+            MapSettings>>(JsonOptions.Strict)!)
         {
-            var wonders = PackedPathOf($"config/{recipe.Wonders}.json");
+            var wonders = PackedPathOf($"config/{settings.Wonders}.json");
             yield return () => _steps.RunSlow($"map {name}", key => key.AddFiles([recipes, tiles, wonders]), output =>
             {
                 var landmarks = Landmark.Read(
                     JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject(),
-                    (row, column) => CreateRowError(recipe.Wonders, row, $"it needs a \"{column}\""));
+                    (row, column) => CreateRowError(settings.Wonders, row, $"it needs a \"{column}\""));
                 try
                 {
-                    var map = new MapLayers(recipe, recipe.Islands.SelectMany(group => outlines[group]), landmarks);
-                    WriteMap(output, name, recipe, map,
-                        TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(PackJson.Compact));
+                    var map = new MapLayers(settings, settings.Islands.SelectMany(group => outlines[group]), landmarks);
+                    WriteMap(output, name, settings, map,
+                        TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(JsonOptions.Compact));
                 }
                 catch (FormatException e)
                 {
                     throw source.CreateErrorNear(name, e.Message);
                 }
 
-                if (recipe.WondersAs is not null)
-                    output.Write($"builtin/config/{recipe.WondersAs}.json", File.ReadAllBytes(wonders));
+                if (settings.WondersAs is not null)
+                    output.Write($"builtin/config/{settings.WondersAs}.json", File.ReadAllBytes(wonders));
             });
         }
     }
 
-    private static void WriteMap(StepOutput output, string name, MapRecipe recipe, MapLayers map, string mapFile)
+    private static void WriteMap(StepOutput output, string name, MapSettings settings, MapLayers map, string mapFile)
     {
         output.Write($"builtin/maps/{name}.bytes", MapFiles.PackForClient(map));
         output.Write($"server/maps/{name}.bytes", MapFiles.PackForServer(map, JsonNode.Parse(mapFile)!.AsObject()));
-        var picture = new MapPicture(map, recipe.Seed);
+        var picture = new MapPicture(map, settings.Seed);
         output.Write($"builtin/texture/map/{name}.png", picture.Encode());
-        if (recipe.Table is not null)
-            output.Write($"builtin/config/{recipe.Table}.json", mapFile);
-        if (recipe.Grid is null)
+        if (settings.Table is not null)
+            output.Write($"builtin/config/{settings.Table}.json", mapFile);
+        if (settings.Grid is null)
             return;
-        output.Write($"builtin/config/{recipe.Grid}.bytes", map.Islands);
+        output.Write($"builtin/config/{settings.Grid}.bytes", map.Islands);
         foreach (var island in map.Islands.Distinct().Where(island => island != 0))
             output.Write($"builtin/texture/map/{name}_{island}.png", picture.Encode(island));
     }

@@ -41,7 +41,8 @@ public sealed partial class ContentPacker
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepRunner(output, _bundles.OutputPathOf, _bundles.SourceText) { SharedCache = _bakeCache.Steps };
+        _steps =
+            new StepRunner(output, _bundles.OutputPathOf, _bundles.SourceText) { SharedCache = _bakeCache.StepCache };
     }
 
     /// <summary>
@@ -56,7 +57,7 @@ public sealed partial class ContentPacker
         catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } errors)
         {
             // Packing stops early if a file can't be read at all. The next run packs the rest.
-            _steps.Faults.AddRange(errors);
+            _steps.Errors.AddRange(errors);
         }
         return _steps;
     }
@@ -67,9 +68,10 @@ public sealed partial class ContentPacker
         var fonts = ReadFonts();
         PackFonts(fonts);
         PackTables();
-        using (var tools = new ArtTools(_packages, fonts, PackedPathOf(""), _bakeCache))
+        using (var resources = new ArtResources(_packages, fonts, PackedPathOf(""), _bakeCache))
             Parallel.Invoke(
-                () => RunInParallel(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools))),
+                () =>
+                    RunInParallel(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, resources))),
                 () => RunInParallel(SoundsToPack().Concat(MapsToPack())));
         IndexAtlases();
         PackTexts();
@@ -111,7 +113,7 @@ public sealed partial class ContentPacker
                 output => output.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
-    private void PackArt(string file, ArtTools tools)
+    private void PackArt(string file, ArtResources resources)
     {
         var name = Path.GetFileNameWithoutExtension(file);
         if (ArtFile.Load(file).Name.LocalName == "pictures")
@@ -119,7 +121,7 @@ public sealed partial class ContentPacker
             _steps.RunSlow($"pictures {name}", key =>
                 key.AddFile(file).AddFile(PackageVersionsFile).AddFiles(ModelsOf(file)), output =>
             {
-                var drawings = ReadArt(file, tools);
+                var drawings = ReadArt(file, resources);
                 var pictures = new byte[drawings.Count][];
                 Parallel.For(0, pictures.Length, s_pictureOptions, i =>
                     pictures[i] = drawings[i].RenderPng(AtlasBuilder.Scale));
@@ -133,7 +135,7 @@ public sealed partial class ContentPacker
         _steps.RunSlow($"atlas {name}", key =>
             key.AddFile(file).AddFile(PackageVersionsFile).AddFiles(ModelsOf(file)), output =>
         {
-            var drawings = ReadArt(file, tools);
+            var drawings = ReadArt(file, resources);
             var errors = new List<ContentException>();
             foreach (var (page, picture, description) in AtlasBuilder.Build(name, drawings))
             {
@@ -149,16 +151,16 @@ public sealed partial class ContentPacker
     /// Reads one art file at a time, because the models in it are built in a running game, and only one game can run at
     /// a time.
     /// </summary>
-    private static IReadOnlyList<Drawing> ReadArt(string file, ArtTools tools)
+    private static IReadOnlyList<Drawing> ReadArt(string file, ArtResources resources)
     {
-        lock (tools)
+        lock (resources)
         {
             // Frees the pictures of earlier files, which would otherwise take up to ten gigabytes.
             GC.Collect();
-            var drawings = ArtFile.Read(file, tools);
+            var drawings = ArtFile.Read(file, resources);
             // Destroys the objects of the models, which a game normally does at the end of a frame. No frame runs here.
             if (GameHost.IsRunning)
-                GameHost.Current.DestroyDue();
+                GameHost.Current.DestroyDueObjects();
             return drawings;
         }
     }

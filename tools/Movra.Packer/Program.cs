@@ -14,8 +14,8 @@ var clock = Stopwatch.StartNew();
 Directory.CreateDirectory(output);
 using var outputLock = OutputLock.Acquire(Path.Combine(output, "lock"), TimeSpan.FromMinutes(30));
 var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.SharedFolder).Pack();
-foreach (var fault in steps.Faults)
+foreach (var fault in steps.Errors)
     Console.Error.WriteLine(fault);
-if (steps.Done.Count > 0)
-    Console.WriteLine($"Packed the content: {steps.Done.Count} steps in {clock.Elapsed.TotalSeconds:0.0} s");
-return steps.Faults.Count == 0 ? 0 : 1;
+if (steps.ExecutedSteps.Count > 0)
+    Console.WriteLine($"Packed the content: {steps.ExecutedSteps.Count} steps in {clock.Elapsed.TotalSeconds:0.0} s");
+return steps.Errors.Count == 0 ? 0 : 1;

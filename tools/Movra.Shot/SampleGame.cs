@@ -64,7 +64,7 @@ public sealed partial class SampleGame : IDisposable
     public void RunFrames(int frames)
     {
         for (var i = 0; i < frames; i++)
-            _window!.Step(FrameSeconds);
+            _window!.RunFrame(FrameSeconds);
     }
 
     public void SaveScreenshot(string file)
@@ -98,7 +98,7 @@ public sealed partial class SampleGame : IDisposable
     {
         var samplePlayerData = sample.Player;
         WaitForServer();
-        _server.Prepare(sample.StartingState ?? "new", sample.Event);
+        _server.SetStartingState(sample.StartingState ?? "new", sample.Event);
         _initialPlayerData.Clear();
         // Skips the tutorial, which would cover the screen. Its hints are skipped at the end of this method.
         _initialPlayerData["client_data"] = new JsonObject { ["task"] = "RecordId_9" };

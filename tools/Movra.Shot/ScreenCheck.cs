@@ -55,9 +55,9 @@ internal sealed partial class ScreenCheck : IDisposable
         }
     }
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind < LogKind.Error)
+        if (severity < LogSeverity.Error)
             return;
         lock (_errors)
             _errors.Add(text.Split('\n')[0]);

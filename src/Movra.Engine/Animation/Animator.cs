@@ -26,7 +26,7 @@ public sealed partial class Animator : Component
     public string Idle { get; set; } = "Idle";
 
     /// <summary>Names for clips played backwards: "Reborn Death" makes Reborn play the clip Death backwards.</summary>
-    public string[] Reversed { get; set; } = ["Reborn Death"];
+    public string[] ReversedClips { get; set; } = ["Reborn Death"];
 
     public float Speed { get; set; } = 1;
 
@@ -36,19 +36,19 @@ public sealed partial class Animator : Component
     /// <summary>
     /// The clip that is playing or was played last; null before the first clip and after <see cref="Stop"/>.
     /// </summary>
-    public Clip? Current { get; private set; }
+    public Clip? CurrentClip { get; private set; }
 
     /// <summary>
-    /// The name with which <see cref="Current"/> was started: its own or one from <see cref="Reversed"/>.
+    /// The name with which <see cref="CurrentClip"/> was started: its own or one from <see cref="ReversedClips"/>.
     /// </summary>
-    public string CurrentName { get; private set; } = "";
+    public string CurrentClipName { get; private set; } = "";
 
     /// <summary>Playback position in seconds. Starts again at 0 with each loop.</summary>
     [NotInTemplate]
     public float Time { get; set; }
 
     /// <summary>Whether a clip is playing. A clip that doesn't loop stops at its end.</summary>
-    public bool IsPlaying => Current is { } clip && (_isLoop || Time < clip.Length);
+    public bool IsPlaying => CurrentClip is { } clip && (_isLoop || Time < clip.Length);
 
     public Clip? FindClip(string name)
     {
@@ -68,8 +68,8 @@ public sealed partial class Animator : Component
         if (FindClipOrReversed(name, out var isReversed) is not { } clip)
             return false;
         StorePose();
-        Current = clip;
-        CurrentName = name;
+        CurrentClip = clip;
+        CurrentClipName = name;
         _isReversed = isReversed;
         _isLoop = loop ?? clip.IsLoop;
         Time = 0;
@@ -78,7 +78,7 @@ public sealed partial class Animator : Component
     }
 
     /// <summary>Stops the clip. The model keeps its current pose.</summary>
-    public void Stop() => (Current, CurrentName) = (null, "");
+    public void Stop() => (CurrentClip, CurrentClipName) = (null, "");
 
     /// <summary>
     /// Sets a parameter. If a clip has the parameter's name, the clip plays while the parameter is on.
@@ -91,7 +91,7 @@ public sealed partial class Animator : Component
         _parameters.Add((name, on));
         if (on)
             Play(name);
-        else if (name == CurrentName)
+        else if (name == CurrentClipName)
             _isNextClipDue = true;
     }
 
@@ -108,7 +108,7 @@ public sealed partial class Animator : Component
     {
         if (_isNextClipDue)
             PlayNext();
-        if (Current is not { } clip)
+        if (CurrentClip is not { } clip)
             return;
         var previousTime = Time;
         Time += seconds * Speed;
@@ -123,7 +123,7 @@ public sealed partial class Animator : Component
 
     protected internal override void OnStarted()
     {
-        if (Current is null)
+        if (CurrentClip is null)
             Play(Idle);
     }
 
@@ -151,7 +151,7 @@ public sealed partial class Animator : Component
         isReversed = false;
         if (FindClip(name) is { } clip)
             return clip;
-        foreach (var pair in Reversed)
+        foreach (var pair in ReversedClips)
         {
             var space = pair.IndexOf(' ');
             if (space != name.Length || !pair.StartsWith(name, StringComparison.Ordinal))

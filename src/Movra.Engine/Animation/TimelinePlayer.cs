@@ -24,7 +24,7 @@ public sealed class TimelinePlayer : Component
     /// <summary>
     /// Whether the objects stay where the timeline leaves them instead of returning to where they were.
     /// </summary>
-    public bool HoldsEnd { get; set; }
+    public bool KeepsLastPose { get; set; }
 
     public bool IsPlaying { get; private set; }
 
@@ -60,7 +60,7 @@ public sealed class TimelinePlayer : Component
     {
         if (!IsPlaying)
             return;
-        EndPlayback(HoldsEnd);
+        EndPlayback(KeepsLastPose);
         Stopped?.Invoke(this);
     }
 

@@ -14,7 +14,7 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
     {
         [typeof(TextAsset)] = new([".txt", ".json", ".bytes"], static f => new TextAsset(f.Bytes), static () => null),
         [typeof(Texture)] = new([PackedPicture.Extension, ".png", ".jpg"], Texture.Read,
-            static () => new Texture(Pixels.Checkered())),
+            static () => new Texture(Bitmap.CreatePlaceholder())),
         [typeof(SpriteAtlas)] = new([".json"], AtlasReader.Read, static () => null),
         [typeof(AudioClip)] = new([".ogg", ".wav", ".mp3"], static f => new AudioClip(f), static () => new AudioClip()),
         [typeof(Font)] = new([".ttf"], static f => new Font(f), static () => null),

@@ -16,7 +16,7 @@ public sealed partial class AssetStore
 
     public AssetStore() => Templates = new TemplateLibrary(this);
 
-    public static AssetStore Current => GameHost.Current.Service<AssetStore>();
+    public static AssetStore Current => GameHost.Current.GetService<AssetStore>();
 
     public TemplateLibrary Templates { get; }
 
@@ -24,7 +24,7 @@ public sealed partial class AssetStore
     public MissingAssetLog MissingAssets { get; } = new();
 
     /// <summary>All assets that are in memory.</summary>
-    public IEnumerable<Asset> Loaded =>
+    public IEnumerable<Asset> LoadedAssets =>
         _cache.Values.SelectMany(entries => entries.Values).Select(entry => entry.ValueInMemory).OfType<Asset>();
 
     /// <summary>Adds a source of assets that takes precedence over all others.</summary>
@@ -95,7 +95,7 @@ public sealed partial class AssetStore
 
     public string? ReadText(string file) => Read(file) is { } bytes ? new TextAsset(bytes).Text : null;
 
-    internal Template? FindCached(string template) => (Template?)GetEntry(typeof(Template), template).Value;
+    internal Template? FindCachedTemplate(string template) => (Template?)GetEntry(typeof(Template), template).Value;
 
     private CachedAsset GetEntry(Type type, string path) =>
         _cache.GetOrAdd(type, static _ => new(StringComparer.OrdinalIgnoreCase)).GetOrAdd(path,
@@ -110,7 +110,7 @@ public sealed partial class AssetStore
             MissingAssets.Add(nameof(Template), path);
             return null;
         }
-        foreach (var (otherPath, template) in loader.Loaded)
+        foreach (var (otherPath, template) in loader.LoadedTemplates)
         {
             var target = GetEntry(typeof(Template), otherPath);
             lock (target)

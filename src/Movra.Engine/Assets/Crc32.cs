@@ -5,7 +5,7 @@ public static class Crc32
 {
     private const uint Polynomial = 0xEDB88320;
 
-    public static uint Of(ReadOnlySpan<byte> bytes)
+    public static uint Compute(ReadOnlySpan<byte> bytes)
     {
         var crc = uint.MaxValue;
         foreach (var value in bytes)

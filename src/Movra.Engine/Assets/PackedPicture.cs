@@ -14,7 +14,7 @@ public static class PackedPicture
 
     private const int HeaderLength = 8;
 
-    public static byte[] Pack(Pixels picture)
+    public static byte[] Pack(Bitmap picture)
     {
         var (width, height) = (picture.Width, picture.Height);
         var packed = new MemoryStream();
@@ -31,7 +31,7 @@ public static class PackedPicture
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
         file.Length > HeaderLength
             && (BinaryPrimitives.ReadInt32LittleEndian(file), BinaryPrimitives.ReadInt32LittleEndian(file[4..]))
-                is ( > 0 and <= Pixels.MaxSide, > 0 and <= Pixels.MaxSide) size
+                is ( > 0 and <= Bitmap.MaxSide, > 0 and <= Bitmap.MaxSide) size
             ? size
             : throw new InvalidDataException("the image is damaged");
 

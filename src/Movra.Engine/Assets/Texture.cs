@@ -11,7 +11,7 @@ public partial class Texture : Asset
     {
     }
 
-    public Texture(Pixels pixels) => Apply(pixels);
+    public Texture(Bitmap pixels) => SetPixels(pixels);
 
     public int Width { get; protected set; }
 
@@ -21,10 +21,10 @@ public partial class Texture : Asset
     /// The pixels from which code created the texture. Null for a texture from a file, whose pixels are only on the
     /// graphics device.
     /// </summary>
-    public Pixels? Pixels { get; private set; }
+    public Bitmap? Pixels { get; private set; }
 
     /// <summary>Replaces the image. Call this again after changing the pixels. The size may change.</summary>
-    public void Apply(Pixels pixels)
+    public void SetPixels(Bitmap pixels)
     {
         Pixels = pixels;
         SetImage(pixels);
@@ -34,7 +34,7 @@ public partial class Texture : Asset
     {
         var texture = new Texture();
         var isPacked = file.Extension == PackedPicture.Extension;
-        (texture.Width, texture.Height) = isPacked ? PackedPicture.ReadSize(file.Bytes) : Pixels.ReadSize(file.Bytes);
+        (texture.Width, texture.Height) = isPacked ? PackedPicture.ReadSize(file.Bytes) : Bitmap.ReadSize(file.Bytes);
         if (GameHost.Current.HasWindow)
             texture.SetDeviceMipmaps(
                 isPacked ? PackedPicture.Unpack(file.Bytes) : Mipmaps.Create(file.Bytes, texture.Width,
@@ -42,7 +42,7 @@ public partial class Texture : Asset
         return texture;
     }
 
-    private void SetImage(Pixels pixels)
+    private void SetImage(Bitmap pixels)
     {
         (Width, Height) = (pixels.Width, pixels.Height);
         SetDevicePixels(pixels.Rgba);

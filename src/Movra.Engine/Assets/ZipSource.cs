@@ -64,7 +64,7 @@ public sealed class ZipSource : IAssetSource, IDisposable
     public void VerifyChecksums()
     {
         foreach (var (file, entry) in _entries)
-            if (Read(file) is not { } bytes || Crc32.Of(bytes) != entry.Crc32)
+            if (Read(file) is not { } bytes || Crc32.Compute(bytes) != entry.Crc32)
                 throw new InvalidDataException($"{file} is damaged");
     }
 

@@ -36,22 +36,22 @@ public sealed unsafe class AudioMixer : IDisposable
             Log.Info("there is no sound device");
             return;
         }
-        IsAudible = true;
+        IsMixing = true;
         s_active = this;
-        GameHost.Current.Application.FocusChanged += focus => _isHidden = !focus;
+        GameHost.Current.Application.VisibilityChanged += focus => _isHidden = !focus;
         var stream = Raylib.LoadAudioStream(SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &FillBuffer);
         Raylib.PlayAudioStream(stream);
         _stream = stream;
     }
 
-    public static AudioMixer Current => GameHost.Current.Service<AudioMixer>();
+    public static AudioMixer Current => GameHost.Current.GetService<AudioMixer>();
 
-    /// <summary>Whether sounds are mixed, which needs a sound device or <see cref="MixManually"/>.</summary>
-    public bool IsAudible { get; private set; }
+    /// <summary>Whether sounds are mixed, which needs a sound device or <see cref="EnableManualMixing"/>.</summary>
+    public bool IsMixing { get; private set; }
 
     /// <summary>Overall volume from 0 to 1.</summary>
-    public float ListenerVolume
+    public float MasterVolume
     {
         get => _volume;
         set => _volume = Math.Clamp(value, 0, 1);
@@ -76,7 +76,7 @@ public sealed unsafe class AudioMixer : IDisposable
     }
 
     /// <summary>Lets recordings and tests call <see cref="Mix"/> where there is no sound device.</summary>
-    public void MixManually() => IsAudible = true;
+    public void EnableManualMixing() => IsMixing = true;
 
     /// <summary>Fills a buffer of stereo frames with the next part of the mix.</summary>
     public void Mix(Span<float> frames)
@@ -105,7 +105,7 @@ public sealed unsafe class AudioMixer : IDisposable
 
     internal void AddVoice(Voice voice)
     {
-        if (!IsAudible)
+        if (!IsMixing)
             return;
         lock (_lock)
             _voices.Add(voice);

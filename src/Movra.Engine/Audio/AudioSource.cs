@@ -67,7 +67,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    public bool PlayOnStart { get; set; }
+    public bool PlaysOnStart { get; set; }
 
     public bool IsPaused { get; private set; }
 
@@ -118,7 +118,7 @@ public sealed class AudioSource : Component
 
     protected internal override void OnStarted()
     {
-        if (PlayOnStart && _voice == null)
+        if (PlaysOnStart && _voice == null)
             Play();
     }
 

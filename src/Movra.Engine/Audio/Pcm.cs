@@ -5,7 +5,7 @@ namespace Movra.Engine.Audio;
 /// </summary>
 internal sealed record Pcm(short[] Samples, int Channels, int Rate)
 {
-    public int Frames => Samples.Length / Channels;
+    public int FrameCount => Samples.Length / Channels;
 
-    public float Seconds => (float)Frames / Rate;
+    public float Seconds => (float)FrameCount / Rate;
 }

@@ -28,7 +28,7 @@ internal sealed class Voice(AudioClip clip)
         if (targetVolume == 0 && _currentVolume == 0 && (IsPaused || IsStopped))
             return !IsStopped;
         var frameStep = (double)pcm.Rate / sampleRate * Math.Clamp(Pitch, 0, 16);
-        var (samples, channels, frameCount) = (pcm.Samples, pcm.Channels, pcm.Frames);
+        var (samples, channels, frameCount) = (pcm.Samples, pcm.Channels, pcm.FrameCount);
         var volumeStep = (targetVolume - _currentVolume) / (buffer.Length / 2);
         var framePosition = _position * pcm.Rate;
         for (var i = 0; i < buffer.Length; i += 2)

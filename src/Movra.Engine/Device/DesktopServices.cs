@@ -10,7 +10,7 @@ public sealed class DesktopServices : IDeviceServices
 
     public void Call(string service, string method, params string[] arguments) => LogOnce(service);
 
-    public string? Ask(string service, string method, params string[] arguments)
+    public string? CallWithResult(string service, string method, params string[] arguments)
     {
         LogOnce(service);
         return null;

@@ -10,7 +10,7 @@ public sealed class DeviceInfo
 {
     private const string IdKey = "device_id";
 
-    public static DeviceInfo Current => GameHost.Current.Service<DeviceInfo>();
+    public static DeviceInfo Current => GameHost.Current.GetService<DeviceInfo>();
 
     public IDeviceServices Services { get; set; } = new DesktopServices();
 
@@ -113,7 +113,7 @@ public sealed class DeviceInfo
     /// cref="CallableAttribute">callable</see> method with the given name on the object's components. Does nothing if
     /// there is no such object. Can be called from any thread.
     /// </summary>
-    public void Deliver(string objectPath, string method, string text)
+    public void DeliverMessage(string objectPath, string method, string text)
     {
         var host = GameHost.Current;
         host.MainThread.Post(() =>

@@ -8,12 +8,12 @@ public interface IDeviceServices
 {
     /// <summary>
     /// Calls a method without waiting for a result. Calls are carried out in order. A service can reply later with <see
-    /// cref="DeviceInfo.Deliver"/>.
+    /// cref="DeviceInfo.DeliverMessage"/>.
     /// </summary>
     void Call(string service, string method, params string[] arguments);
 
     /// <summary>Calls a method and returns its result, or null if the service isn't available.</summary>
-    string? Ask(string service, string method, params string[] arguments);
+    string? CallWithResult(string service, string method, params string[] arguments);
 
     /// <summary>
     /// Starts a longer operation, such as a purchase. The callback receives an error text (empty after a success) and

@@ -4,19 +4,19 @@ namespace Movra.Engine;
 public static class Log
 {
     /// <summary>Raised for every entry, on the thread that logs it.</summary>
-    public static event Action<LogKind, string>? Written;
+    public static event Action<LogSeverity, string>? Written;
 
-    public static void Info(string text) => Write(LogKind.Info, text);
+    public static void Info(string text) => Write(LogSeverity.Info, text);
 
-    public static void Warning(string text) => Write(LogKind.Warning, text);
+    public static void Warning(string text) => Write(LogSeverity.Warning, text);
 
-    public static void Error(string text) => Write(LogKind.Error, text);
+    public static void Error(string text) => Write(LogSeverity.Error, text);
 
     public static void Exception(Exception e, object? source = null) =>
-        Write(LogKind.Exception, source is null ? e.ToString() : $"{Describe(source)}: {e}");
+        Write(LogSeverity.Exception, source is null ? e.ToString() : $"{Describe(source)}: {e}");
 
     private static string Describe(object source) =>
         source is Component { Object: { } o } c ? $"{c.GetType().Name} on {o.Path}" : $"{source}";
 
-    private static void Write(LogKind kind, string text) => Written?.Invoke(kind, text);
+    private static void Write(LogSeverity severity, string text) => Written?.Invoke(severity, text);
 }

@@ -42,7 +42,7 @@ public sealed partial class Camera : Component
 
     public Matrix4x4 Projection => IsOrthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
-        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * Rotations.ToRadians, Aspect, Near, Far);
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * Rotations.RadiansPerDegree, Aspect, Near, Far);
 
     public Vector3 WorldToViewport(Vector3 point)
     {
@@ -54,7 +54,8 @@ public sealed partial class Camera : Component
 
     public Vector3 ViewportToWorld(Vector3 point)
     {
-        var halfHeight = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * Rotations.ToRadians / 2) * point.Z;
+        var halfHeight = IsOrthographic ? OrthographicSize
+            : MathF.Tan(FieldOfView * Rotations.RadiansPerDegree / 2) * point.Z;
         var local = new Vector3((point.X * 2 - 1) * halfHeight * Aspect, (point.Y * 2 - 1) * halfHeight, point.Z);
         return Transform.Position + Transform.TransformDirection(local);
     }

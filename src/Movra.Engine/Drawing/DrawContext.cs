@@ -8,11 +8,11 @@ public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4
     private readonly Matrix4x4 _viewProjection = View * Projection;
 
     /// <summary>Returns how many pixels high one world unit appears at a position.</summary>
-    public float PixelsPerUnit(Vector3 position) =>
+    public float GetPixelsPerUnit(Vector3 position) =>
         Projection.M22 * Camera.PixelHeight / 2 / Vector4.Transform(position, _viewProjection).W;
 
     /// <summary>Returns false if a box is certainly outside the view.</summary>
-    public bool Sees(in Bounds bounds)
+    public bool CanSee(in Bounds bounds)
     {
         if (bounds.IsEmpty)
             return false;

@@ -13,7 +13,7 @@ public interface IDrawable
     int RenderQueue { get; }
 
     /// <summary>Returns false if the object is completely outside the view and needn't be drawn.</summary>
-    bool IsSeen(in DrawContext context) => true;
+    bool IsInView(in DrawContext context) => true;
 
     /// <summary>
     /// Returns the position within the render queue. Lower values are drawn first, and equal ones in the order in which

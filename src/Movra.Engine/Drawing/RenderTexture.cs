@@ -53,7 +53,7 @@ public sealed class RenderTexture : Texture
         Rlgl.Viewport(0, 0, Width, Height);
     }
 
-    internal static RenderTexture WithReadableDepth(int width, int height) =>
+    internal static RenderTexture CreateWithReadableDepth(int width, int height) =>
         new(width, height) { _hasReadableDepth = true };
 
     public unsafe void Create()
@@ -85,9 +85,9 @@ public sealed class RenderTexture : Texture
     /// <summary>
     /// Returns the current image, which is empty without a window. Waits until the graphics device has drawn it.
     /// </summary>
-    public unsafe Pixels Read()
+    public unsafe Bitmap ReadPixels()
     {
-        var pixels = new Pixels(Width, Height);
+        var pixels = new Bitmap(Width, Height);
         if (!IsCreated)
             return pixels;
         var data = Rlgl.ReadTexturePixels(DeviceId, Width, Height, PixelFormat.UncompressedR8G8B8A8);

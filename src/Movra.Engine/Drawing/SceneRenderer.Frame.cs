@@ -153,7 +153,7 @@ public sealed partial class SceneRenderer
             if (filter != DrawFilter.All
                 && (filter == DrawFilter.Static) != drawable is MeshRenderer { IsCached: true })
                 continue;
-            if (drawable.RenderQueue is var queue && queue >= firstQueue && drawable.IsSeen(context))
+            if (drawable.RenderQueue is var queue && queue >= firstQueue && drawable.IsInView(context))
                 _visible.Add(new VisibleDrawable(drawable, queue, drawable.GetOrder(context), i));
         }
         _visible.Sort(VisibleDrawable.ByDrawingOrder);

@@ -13,7 +13,7 @@ public sealed partial class SceneRenderer
         var frame = Time.Frame;
         foreach (var drawable in _drawables)
             if (drawable is MeshRenderer renderer)
-                renderer.UpdateStatic(frame);
+                renderer.UpdateStaticState(frame);
     }
 
     /// <summary>
@@ -28,7 +28,7 @@ public sealed partial class SceneRenderer
         var hash = HashStatic(context, out var vertices);
         if (vertices < MinCachedVertices)
             return false;
-        hash = CombineHash(CombineHash(hash, shadows.Redraws),
+        hash = CombineHash(CombineHash(hash, shadows.RedrawCount),
             HashCode.Combine(context.View, context.Projection, camera.CullingMask, camera.PixelWidth,
                 camera.PixelHeight, camera.Background));
         var cache = camera.StaticScene;
@@ -55,13 +55,13 @@ public sealed partial class SceneRenderer
         {
             if (drawable is not MeshRenderer { IsCached: true } renderer
                 || (context.Camera.CullingMask >> renderer.Object.Layer & 1) == 0
-                || !context.Sees(renderer.Bounds))
+                || !context.CanSee(renderer.Bounds))
                 continue;
             hash = CombineHash(hash, renderer.VisualHash);
             layers |= 1 << renderer.Object.Layer;
             vertices += renderer.Mesh!.Triangles.Length;
         }
-        return CombineHash(hash, Lights.Current.VisualHash(layers));
+        return CombineHash(hash, Lights.Current.GetVisualHash(layers));
     }
 
     internal static long CombineHash(long hash, long next) => unchecked((hash ^ next) * 0x100000001b3 + (next >> 17));

@@ -11,11 +11,11 @@ public sealed partial class SceneRenderer
     private readonly List<Camera> _cameras = [];
     private readonly Dictionary<string, Material> _materials = [];
 
-    public static SceneRenderer Current => GameHost.Current.Service<SceneRenderer>();
+    public static SceneRenderer Current => GameHost.Current.GetService<SceneRenderer>();
 
     public IReadOnlyList<IDrawable> AllDrawables => _drawables;
 
-    internal ReadOnlySpan<IDrawable> Drawables => CollectionsMarshal.AsSpan(_drawables);
+    internal ReadOnlySpan<IDrawable> DrawableSpan => CollectionsMarshal.AsSpan(_drawables);
 
     /// <summary>The active cameras in drawing order.</summary>
     public IReadOnlyList<Camera> Cameras
@@ -38,7 +38,7 @@ public sealed partial class SceneRenderer
     /// <summary>
     /// Returns the material that all renderers with this shader share if they have none of their own.
     /// </summary>
-    internal Material SharedMaterial(string shader) =>
+    internal Material GetSharedMaterial(string shader) =>
         _materials.TryGetValue(shader, out var material) ? material : _materials[shader] = new Material(shader);
 
     /// <summary>

@@ -49,7 +49,7 @@ internal sealed class StaticSceneCache
         if (_image == null || (_image.Width, _image.Height) != (width, height) || !_image.IsCreated)
         {
             Dispose();
-            _image = RenderTexture.WithReadableDepth(width, height);
+            _image = RenderTexture.CreateWithReadableDepth(width, height);
             _pass = new RenderTexture(width, height);
             _passes = 0;
         }

@@ -42,7 +42,7 @@ internal sealed class StaticWidgetCache
         for (var i = 0; i <= drawables.Count; i++)
         {
             if (i < drawables.Count && drawables[i].Drawable is WidgetBatch batch
-                && batch.IsCacheable(context, out var batchHash))
+                && batch.UpdateStability(context, out var batchHash))
             {
                 hash = SceneRenderer.CombineHash(hash, batchHash);
                 fillCost += batch.FillCost;

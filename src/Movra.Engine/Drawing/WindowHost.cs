@@ -39,7 +39,7 @@ public sealed class WindowHost : IDisposable
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
             throw new InvalidOperationException(
                 $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer, or libX11 is missing");
-        LargeMemory.ConfigureAllocator();
+        SystemAllocator.Configure();
         Game = new GameHost((hostOptions ?? new HostOptions()) with { HasWindow = true });
         var startupTask = startup == null
             ? Task.CompletedTask
@@ -48,7 +48,7 @@ public sealed class WindowHost : IDisposable
         // Without AlwaysRunWindow, Raylib would block the game while the window is minimised.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
             | (windowOptions.IsHidden ? 0 : ConfigFlags.VSyncHint)
-            | (windowOptions.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
+            | (windowOptions.IsAntialiased ? ConfigFlags.Msaa4xHint : 0));
         using (new WindowErrorHandler(windowOptions.OpenFailed))
             Raylib.InitWindow(windowOptions.Width, windowOptions.Height, windowOptions.Title);
         KeepDriverLoaded();
@@ -100,7 +100,7 @@ public sealed class WindowHost : IDisposable
         _clock.Start();
         while (!Game.Application.IsQuitRequested)
         {
-            Step(MeasureFrame());
+            RunFrame(MeasureFrame());
             WaitForNextFrame();
         }
     }
@@ -141,7 +141,7 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>Processes the window's events, runs one frame of the given length and shows it.</summary>
-    public void Step(float seconds)
+    public void RunFrame(float seconds)
     {
         Poll();
         UpdateWindowState();
@@ -151,13 +151,13 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>Draws the current state again and returns the content of the window.</summary>
-    public unsafe Pixels TakeScreenshot()
+    public unsafe Bitmap TakeScreenshot()
     {
         // Draws several frames, because each makes the cached image of static objects smoother.
         for (var i = 0; i < StaticSceneCache.FramesToSmooth; i++)
             SceneRenderer.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
-        var pixels = new Pixels(width, height);
+        var pixels = new Bitmap(width, height);
         // Reverses the rows, because Raylib returns the top row first.
         var data = Rlgl.ReadScreenPixels(width, height);
         for (var row = 0; row < height; row++)
@@ -241,12 +241,12 @@ public sealed class WindowHost : IDisposable
         _lastCheck = now;
         if (slept > s_minSleep)
         {
-            Game.Application.SetFocus(false);
+            Game.Application.SetVisible(false);
             Game.Clock.Skip((float)slept.TotalSeconds);
         }
         var isMinimised = (bool)Raylib.IsWindowMinimized();
         SceneRenderer.Current.IsEnabled = !isMinimised;
-        Game.Application.SetFocus(!isMinimised);
+        Game.Application.SetVisible(!isMinimised);
         if (!isMinimised)
             Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }

@@ -15,7 +15,7 @@ public sealed record WindowOptions
     /// Whether to smooth the edges of moving objects too, with several samples per pixel. This triples the work on a
     /// machine without a graphics card. Static objects are smooth in any case.
     /// </summary>
-    public bool IsSmooth { get; init; }
+    public bool IsAntialiased { get; init; }
 
     /// <summary>
     /// Called with the reason if the window can't be opened. It has to end the program, because the window library

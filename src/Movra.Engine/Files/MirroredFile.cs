@@ -8,7 +8,7 @@ public sealed class MirroredFile(string path)
     public string Path => path;
 
     /// <summary>Whether <see cref="Read"/> found only damaged copies.</summary>
-    public bool IsLost { get; private set; }
+    public bool HasLostData { get; private set; }
 
     public void Write(ReadOnlySpan<byte> bytes)
     {
@@ -35,14 +35,14 @@ public sealed class MirroredFile(string path)
             catch (Exception e)
             {
                 Log.Error($"{copyPath} is damaged and will be renamed: {e.Message}");
-                IsLost = true;
+                HasLostData = true;
                 TryRepair(() => File.Move(copyPath, FindFreeName(copyPath + ".damaged")));
             }
         }
 
         if (intact is not var (intactValue, intactBytes))
             return null;
-        IsLost = false;
+        HasLostData = false;
         foreach (var copyPath in _paths.Where(copyPath => !File.Exists(copyPath)))
             TryRepair(() => AtomicFile.Write(copyPath, intactBytes, isPrivate: true));
         return intactValue;

@@ -36,7 +36,7 @@ public sealed partial class InputState
         Repeated = 8,
     }
 
-    public static InputState Current => GameHost.Current.Service<InputState>();
+    public static InputState Current => GameHost.Current.GetService<InputState>();
 
     /// <summary>Whether to ignore the real mouse and keyboard, so that only a script controls the game.</summary>
     public bool IsScripted { get; set; }
@@ -58,7 +58,7 @@ public sealed partial class InputState
     public Vector2 PointerDelta { get; private set; }
 
     /// <summary>Steps that the wheel was turned since the last frame. Right and up are positive.</summary>
-    public Vector2 Wheel { get; private set; }
+    public Vector2 WheelDelta { get; private set; }
 
     /// <summary>The characters typed in this frame, according to the keyboard's layout.</summary>
     public IReadOnlyList<char> Text => _text;
@@ -67,7 +67,7 @@ public sealed partial class InputState
     /// The keys for which <see cref="WasTyped"/> is true, in order. A key that was pressed twice in this frame appears
     /// twice.
     /// </summary>
-    public IReadOnlyList<Key> Typed => _typed;
+    public IReadOnlyList<Key> TypedKeys => _typed;
 
     /// <summary>Path of the file that was dropped on the window in this frame, or null.</summary>
     public string? DroppedFile { get; private set; }
@@ -79,7 +79,7 @@ public sealed partial class InputState
         WasPressed(PointerButton.Primary) ? TouchPhase.Began
         : !IsDown(PointerButton.Primary) ? TouchPhase.Ended
         : PointerDelta != Vector2.Zero ? TouchPhase.Moved
-        : TouchPhase.Resting,
+        : TouchPhase.Stationary,
         PointerPosition,
         PointerDelta);
 
@@ -114,11 +114,11 @@ public sealed partial class InputState
     /// Returns a value from -1 to 1: "Horizontal" and "Vertical" from the arrow keys or WASD, "Mouse ScrollWheel" from
     /// the wheel. Any other name returns 0.
     /// </summary>
-    public float Axis(string name) => name switch
+    public float GetAxis(string name) => name switch
     {
         "Horizontal" => ReadAxis(Key.Left, Key.A, Key.Right, Key.D),
         "Vertical" => ReadAxis(Key.Down, Key.S, Key.Up, Key.W),
-        "Mouse ScrollWheel" => Math.Clamp(Wheel.Y, -1, 1),
+        "Mouse ScrollWheel" => Math.Clamp(WheelDelta.Y, -1, 1),
         _ => 0,
     };
 
@@ -185,7 +185,7 @@ public sealed partial class InputState
         IgnoreInputMethodKeys();
         PointerDelta = _pendingPosition - PointerPosition;
         PointerPosition = _pendingPosition;
-        (Wheel, _pendingWheel) = (_pendingWheel, Vector2.Zero);
+        (WheelDelta, _pendingWheel) = (_pendingWheel, Vector2.Zero);
     }
 
     /// <summary>

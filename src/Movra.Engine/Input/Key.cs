@@ -80,7 +80,7 @@ public enum Key
     F10,
     F11,
     F12,
-    PadEnter = 335,
+    NumpadEnter = 335,
     LeftShift = 340,
     LeftControl,
     LeftAlt,

@@ -9,7 +9,7 @@ public sealed class ApplicationState
     /// <summary>
     /// Raised with false when the window is minimised or the machine has slept, and with true when the game continues.
     /// </summary>
-    public event Action<bool>? FocusChanged;
+    public event Action<bool>? VisibilityChanged;
 
     public event Action? LowMemory;
 
@@ -18,7 +18,7 @@ public sealed class ApplicationState
     public bool IsQuitting { get; private set; }
 
     /// <summary>Whether the window isn't minimised.</summary>
-    public bool HasFocus { get; private set; } = true;
+    public bool IsVisible { get; private set; } = true;
 
     /// <summary>The intended frame rate. If it is below 1, the screen's refresh rate is used.</summary>
     public int TargetFrameRate { get; set; } = -1;
@@ -38,12 +38,12 @@ public sealed class ApplicationState
 
     public bool IsQuitRequested { get; private set; }
 
-    public void SetFocus(bool focus)
+    public void SetVisible(bool focus)
     {
-        if (HasFocus == focus)
+        if (IsVisible == focus)
             return;
-        HasFocus = focus;
-        FocusChanged?.Invoke(focus);
+        IsVisible = focus;
+        VisibilityChanged?.Invoke(focus);
     }
 
     public void SetScreenSize(int width, int height)

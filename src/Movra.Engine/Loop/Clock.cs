@@ -21,7 +21,7 @@ public sealed class Clock
     public double Now { get; private set; }
 
     /// <summary>Game time since the last frame; inside a fixed step, the length of that step.</summary>
-    public float Delta => InFixedStep ? FixedStep : _frameDelta;
+    public float Delta => IsInFixedStep ? FixedStep : _frameDelta;
 
     /// <summary>Real time in seconds since the start. <see cref="Scale"/> doesn't affect it.</summary>
     public double RealNow { get; private set; }
@@ -31,7 +31,7 @@ public sealed class Clock
     /// <summary>Length of a fixed step in seconds of game time.</summary>
     public float FixedStep { get; set => field = Math.Max(0.001f, value); } = 0.02f;
 
-    public bool InFixedStep { get; internal set; }
+    public bool IsInFixedStep { get; internal set; }
 
     /// <summary>Adds real time that passed without frames, for example while the machine slept.</summary>
     public void Skip(float realSeconds) => RealNow += realSeconds;

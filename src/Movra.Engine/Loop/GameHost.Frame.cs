@@ -49,10 +49,10 @@ public sealed partial class GameHost
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
         if (HasWindow && isDrawn)
-            Service<SceneRenderer>().DrawFrame();
+            GetService<SceneRenderer>().DrawFrame();
         if (isDrawn)
             Routines.Run(WaitPhase.EndOfFrame);
-        DestroyDue();
+        DestroyDueObjects();
     }
 
     /// <summary>Runs frames of equal length until the given time has passed.</summary>
@@ -104,12 +104,12 @@ public sealed partial class GameHost
 
     private void FixedStep()
     {
-        Clock.InFixedStep = true;
+        Clock.IsInFixedStep = true;
         StartNewComponents();
         _fixedSteps.Run(static c => c.OnFixedStep());
         FixedStepped?.Invoke();
         Routines.Run(WaitPhase.FixedStep);
-        Clock.InFixedStep = false;
+        Clock.IsInFixedStep = false;
     }
 
     /// <summary>

@@ -8,7 +8,7 @@ public sealed partial class GameHost
     /// Returns the host's only instance of a service class. The instance is created on first use and disposed with the
     /// host. Can be called from any thread.
     /// </summary>
-    public T Service<T>() where T : class, new() =>
+    public T GetService<T>() where T : class, new() =>
         ServiceCache<T>.Last is { } cached && ReferenceEquals(cached.Host, this) ? cached.Service : CreateService<T>();
 
     private T CreateService<T>() where T : class, new()

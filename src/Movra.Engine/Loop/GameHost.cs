@@ -50,7 +50,7 @@ public sealed partial class GameHost : IDisposable
     internal void DestroyLater(EngineObject target, float delay)
     {
         if (delay <= 0)
-            target.MarkDying();
+            target.OnDestroyScheduled();
         _destroyQueue.Add((target, delay <= 0 ? double.MinValue : Clock.Now + delay));
     }
 
@@ -74,7 +74,7 @@ public sealed partial class GameHost : IDisposable
     /// Destroys all objects for which <see cref="EngineObject.Destroy"/> was called and whose delay has passed. Called
     /// at the end of each frame. Simulations that run several steps in one frame also call it after each step.
     /// </summary>
-    public void DestroyDue()
+    public void DestroyDueObjects()
     {
         for (var i = 0; i < _destroyQueue.Count; i++)
         {

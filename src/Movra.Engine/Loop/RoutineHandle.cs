@@ -79,7 +79,7 @@ public sealed class RoutineHandle : IOperation
                 _waitingFor = enumerator.Current;
                 _yieldedFrame = clock.Frame;
                 if (_waitingFor is Wait wait)
-                    _deadline = wait.Deadline(clock);
+                    _deadline = wait.GetDeadline(clock);
                 else if (_waitingFor is RoutineHandle { IsDone: false } other)
                     (other._waiters ??= []).Add(this);
                 return;

@@ -29,7 +29,7 @@ public sealed class Wait
 
     public static Wait Until(Func<bool> condition) => new(WaitPhase.Frame, condition: condition);
 
-    internal double Deadline(Clock clock) => (_isRealTime ? clock.RealNow : clock.Now) + _seconds;
+    internal double GetDeadline(Clock clock) => (_isRealTime ? clock.RealNow : clock.Now) + _seconds;
 
     internal bool IsOver(Clock clock, double deadline) =>
         _condition?.Invoke() ?? (_isRealTime ? clock.RealNow : clock.Now) >= deadline;

@@ -25,10 +25,10 @@ public sealed class QrCode
         new(QRCodeGenerator.GenerateQrCode(text, QRCodeGenerator.ECCLevel.L).ModuleMatrix,
             quietZone ? 0 : QuietZoneModules);
 
-    public Pixels ToPixels(int pixelsPerModule)
+    public Bitmap ToBitmap(int pixelsPerModule)
     {
         var side = Size * pixelsPerModule;
-        var pixels = new Pixels(side, side);
+        var pixels = new Bitmap(side, side);
         for (var y = 0; y < side; y++)
             for (var x = 0; x < side; x++)
                 pixels[x, y] = this[Size - 1 - y / pixelsPerModule, x / pixelsPerModule] ? Color.Black : Color.White;

@@ -11,7 +11,7 @@ public sealed class PathFinder
 
     public PathFinder() => GameHost.Current.FrameBegan += ProcessRequests;
 
-    public static PathFinder Current => GameHost.Current.Service<PathFinder>();
+    public static PathFinder Current => GameHost.Current.GetService<PathFinder>();
 
     /// <summary>Discards the scanned ground and obstacles, so that later searches scan them again.</summary>
     public void Invalidate()
@@ -31,14 +31,15 @@ public sealed class PathFinder
     /// Starts a search for a path of about the given length. The angle is in radians, from the x axis towards the z
     /// axis.
     /// </summary>
-    public PathRequest Wander(Vector3 from, float length, float angle, Action<PathRequest>? completed = null) =>
-        AddRequest(completed, path => FindArea(from)?.Wander(from, length, angle, path));
+    public PathRequest FindInDirection(
+        Vector3 from, float length, float angle, Action<PathRequest>? completed = null) =>
+        AddRequest(completed, path => FindArea(from)?.FindPathInDirection(from, length, angle, path));
 
     /// <summary>Finds the centre of the nearest walkable cell, within about two units of the given point.</summary>
     public bool TryFindGround(Vector3 point, out Vector3 ground)
     {
         ground = default;
-        return FindArea(point) is { } area && area.FindGround(point, out ground);
+        return FindArea(point) is { } area && area.TryFindGround(point, out ground);
     }
 
     /// <summary>
@@ -47,7 +48,7 @@ public sealed class PathFinder
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)
     {
         (distance, normal) = (0, default);
-        return FindArea(point) is { } area && area.FindEdge(point, within, out distance, out normal);
+        return FindArea(point) is { } area && area.TryFindEdge(point, within, out distance, out normal);
     }
 
     internal void Add(WalkArea area) => _areas.Add(area);

@@ -59,7 +59,7 @@ public sealed class WalkArea : Component
     /// <summary>
     /// Finds a path of about the given length. The angle is in radians, from the x axis towards the z axis.
     /// </summary>
-    internal void Wander(Vector3 from, float length, float angle, List<Vector3> path)
+    internal void FindPathInDirection(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
         var startCell = FindNearestWalkableCell(from);
@@ -75,7 +75,7 @@ public sealed class WalkArea : Component
         AddPoints(from, path);
     }
 
-    internal bool FindGround(Vector3 point, out Vector3 ground)
+    internal bool TryFindGround(Vector3 point, out Vector3 ground)
     {
         var cell = FindNearestWalkableCell(point);
         ground = cell < 0 ? default : GetGroundPoint(cell);
@@ -85,7 +85,7 @@ public sealed class WalkArea : Component
     /// <summary>
     /// Finds the nearest blocked cell within a distance of a point. The normal points away from the cell.
     /// </summary>
-    internal bool FindEdge(Vector3 point, float maxDistance, out float distance, out Vector3 normal)
+    internal bool TryFindEdge(Vector3 point, float maxDistance, out float distance, out Vector3 normal)
     {
         distance = maxDistance;
         normal = default;
@@ -124,7 +124,7 @@ public sealed class WalkArea : Component
         {
             if (_grid == null)
             {
-                (_groundMask, _obstacleMask) = (Layers.Mask(GroundLayers), Layers.Mask(ObstacleLayers));
+                (_groundMask, _obstacleMask) = (Layers.GetMask(GroundLayers), Layers.GetMask(ObstacleLayers));
                 _grid = new WalkGrid(
                     Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096),
                     Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
@@ -165,7 +165,7 @@ public sealed class WalkArea : Component
     private Vector3 GetGroundPoint(int cell)
     {
         var (column, row) = (cell % Grid.Columns, cell / Grid.Columns);
-        return CenterOf(column, row) with { Y = Grid.Height(column, row) };
+        return CenterOf(column, row) with { Y = Grid.GetHeight(column, row) };
     }
 
     private int FindNearestWalkableCell(Vector3 point)

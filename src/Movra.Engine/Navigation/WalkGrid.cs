@@ -29,7 +29,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     /// <summary>
     /// Returns the height of the ground in a cell, or NaN if the cell is blocked or outside the grid.
     /// </summary>
-    public float Height(int column, int row)
+    public float GetHeight(int column, int row)
     {
         if ((uint)column >= (uint)columns || (uint)row >= (uint)rows)
             return float.NaN;
@@ -39,7 +39,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         return _heights[cell];
     }
 
-    public bool IsWalkable(int column, int row) => !float.IsNaN(Height(column, row));
+    public bool IsWalkable(int column, int row) => !float.IsNaN(GetHeight(column, row));
 
     /// <summary>
     /// Returns the index of the nearest walkable cell within a number of rings around the given cell, or -1.
@@ -125,12 +125,12 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
 
     private bool CanStep(int column, int row, int x, int y)
     {
-        var currentHeight = Height(column, row);
+        var currentHeight = GetHeight(column, row);
         return CanEnter(column + x, row + y)
             && (x == 0 || y == 0 || (CanEnter(column + x, row) && CanEnter(column, row + y)));
 
         // The height of a blocked cell is NaN, which makes this comparison false.
-        bool CanEnter(int c, int r) => Math.Abs(Height(c, r) - currentHeight) <= maxStepHeight;
+        bool CanEnter(int c, int r) => Math.Abs(GetHeight(c, r) - currentHeight) <= maxStepHeight;
     }
 
     private bool CanWalkStraight(int from, int to)

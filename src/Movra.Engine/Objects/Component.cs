@@ -31,7 +31,7 @@ public abstract class Component : EngineObject
             if (_enabled == value)
                 return;
             _enabled = value;
-            RefreshActive();
+            UpdateIsRunning();
         }
     }
 
@@ -139,10 +139,10 @@ public abstract class Component : EngineObject
         _isInitialized = true;
         Hooks = ComponentHooks.Of(GetType());
         GameHost.Current.RunHook(this, static c => c.OnCreated());
-        RefreshActive();
+        UpdateIsRunning();
     }
 
-    internal void RefreshActive()
+    internal void UpdateIsRunning()
     {
         if (!_isInitialized)
             return;
@@ -169,7 +169,7 @@ public abstract class Component : EngineObject
         if (IsDestroyed)
             return;
         _enabled = false;
-        RefreshActive();
+        UpdateIsRunning();
         GameHost.Current.Routines.StopAll(this);
         if (_isInitialized)
             GameHost.Current.RunHook(this, static c => c.OnDestroyed());

@@ -75,7 +75,7 @@ public sealed class ComponentSettings
         {
             _member = member;
             Type = type;
-            NamedContent = member.GetCustomAttribute<NamesContentAttribute>()?.Kind;
+            NamedContentKind = member.GetCustomAttribute<NamesContentAttribute>()?.Kind;
         }
 
         public string Name => _member.Name;
@@ -83,7 +83,7 @@ public sealed class ComponentSettings
         public Type Type { get; }
 
         /// <summary>The kind of content that the setting refers to by name, or null.</summary>
-        public ContentKind? NamedContent { get; }
+        public ContentKind? NamedContentKind { get; }
 
         private PropertyAccess Access => _access ??= PropertyAccess.Of((PropertyInfo)_member);
 

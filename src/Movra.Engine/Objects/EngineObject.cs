@@ -54,7 +54,7 @@ public abstract class EngineObject
     public override string ToString() => $"{Name} ({GetType().Name})";
 
     /// <summary>Called when the object has been scheduled for destruction at the end of the frame.</summary>
-    internal virtual void MarkDying()
+    internal virtual void OnDestroyScheduled()
     {
     }
 

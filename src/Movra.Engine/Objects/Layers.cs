@@ -33,7 +33,7 @@ public static class Layers
             return layer >= 0 && layer < s_names.Count ? s_names[layer] : "";
     }
 
-    public static int Mask(params ReadOnlySpan<string> names)
+    public static int GetMask(params ReadOnlySpan<string> names)
     {
         var mask = 0;
         foreach (var name in names)

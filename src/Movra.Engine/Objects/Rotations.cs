@@ -5,13 +5,13 @@ namespace Movra.Engine;
 /// <summary>Converts angles and directions to quaternions and back. Angles are in degrees.</summary>
 public static class Rotations
 {
-    public const float ToRadians = MathF.PI / 180;
-    public const float ToDegrees = 180 / MathF.PI;
+    public const float RadiansPerDegree = MathF.PI / 180;
+    public const float DegreesPerRadian = 180 / MathF.PI;
 
     public static Quaternion FromEuler(Vector3 degrees) => FromEuler(degrees.X, degrees.Y, degrees.Z);
 
     public static Quaternion FromEuler(float x, float y, float z) =>
-        Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
+        Quaternion.CreateFromYawPitchRoll(y * RadiansPerDegree, x * RadiansPerDegree, z * RadiansPerDegree);
 
     /// <summary>Returns the Euler angles of a rotation, each from 0 to below 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
@@ -30,11 +30,11 @@ public static class Rotations
             y = MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y));
             z = MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z));
         }
-        return new Vector3(Wrap(x * ToDegrees), Wrap(y * ToDegrees), Wrap(z * ToDegrees));
+        return new Vector3(Wrap(x * DegreesPerRadian), Wrap(y * DegreesPerRadian), Wrap(z * DegreesPerRadian));
     }
 
     public static Quaternion FromAxisAngle(Vector3 axis, float degrees) =>
-        Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
+        Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * RadiansPerDegree);
 
     /// <summary>
     /// Returns the rotation that points the z axis forward, or the identity if <paramref name="forward"/> has no

@@ -39,7 +39,7 @@ public sealed partial class SceneObject
             copies.Add(component, componentCopy);
         }
         foreach (var child in from._children)
-            if (!child.IsDying)
+            if (!child.IsBeingDestroyed)
                 CopyTree(child, copy, copies);
         return copy;
     }

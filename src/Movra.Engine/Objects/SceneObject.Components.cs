@@ -22,7 +22,7 @@ public sealed partial class SceneObject
     /// <summary>The components, in the order in which they were added.</summary>
     public IReadOnlyList<Component> Components => _components;
 
-    internal ReadOnlySpan<Component> ComponentList => CollectionsMarshal.AsSpan(_components);
+    internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(_components);
 
     /// <summary>
     /// Adds a component. Before this method returns, <see cref="Component.OnCreated"/> has been called, and on an
@@ -70,11 +70,11 @@ public sealed partial class SceneObject
     /// <summary>Returns the first component of a type on this object or its descendants, depth first.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = true) where T : class
     {
-        if (IsDying || (!includeInactive && !ActiveInHierarchy))
+        if (IsBeingDestroyed || (!includeInactive && !ActiveInHierarchy))
             return null;
         if (GetComponent<T>() is { } component)
             return component;
-        foreach (var child in ChildList)
+        foreach (var child in ChildSpan)
             if (child.GetComponentInChildren<T>(includeInactive) is { } found)
                 return found;
         return null;
@@ -96,10 +96,10 @@ public sealed partial class SceneObject
 
         void Collect(SceneObject o)
         {
-            if (o.IsDying || (!includeInactive && !o.ActiveInHierarchy))
+            if (o.IsBeingDestroyed || (!includeInactive && !o.ActiveInHierarchy))
                 return;
             o.GetComponents(list);
-            foreach (var child in o.ChildList)
+            foreach (var child in o.ChildSpan)
                 Collect(child);
         }
     }

@@ -33,8 +33,8 @@ public sealed partial class SceneObject
     {
         if (path.Length > 0 && Find(path) is { } direct)
             return direct;
-        foreach (var child in ChildList)
-            if (!child.IsDying && child.FindDeep(path) is { } found)
+        foreach (var child in ChildSpan)
+            if (!child.IsBeingDestroyed && child.FindDeep(path) is { } found)
                 return found;
         return null;
     }
@@ -64,8 +64,8 @@ public sealed partial class SceneObject
 
     private SceneObject? FindChild(ReadOnlySpan<char> name)
     {
-        foreach (var child in ChildList)
-            if (!child.IsDying && name.SequenceEqual(child.Name))
+        foreach (var child in ChildSpan)
+            if (!child.IsBeingDestroyed && name.SequenceEqual(child.Name))
                 return child;
         return null;
     }

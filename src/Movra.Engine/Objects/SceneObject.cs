@@ -14,7 +14,7 @@ public sealed partial class SceneObject : EngineObject
     {
         Name = name;
         Transform = new Transform(this);
-        Scene = GameHost.Current.Scenes;
+        Scenes = GameHost.Current.Scenes;
         if (parent != null)
         {
             Parent = parent;
@@ -25,7 +25,7 @@ public sealed partial class SceneObject : EngineObject
         }
         else
         {
-            Scene.AddRoot(this);
+            Scenes.AddRoot(this);
             ActiveInHierarchy = true;
         }
     }
@@ -33,13 +33,13 @@ public sealed partial class SceneObject : EngineObject
     public Transform Transform { get; }
 
     /// <summary>The scene tree that this object belongs to.</summary>
-    internal Scenes Scene { get; }
+    internal Scenes Scenes { get; }
 
     public SceneObject? Parent { get; private set; }
 
     public int ChildCount => _children.Count;
 
-    internal ReadOnlySpan<SceneObject> ChildList => CollectionsMarshal.AsSpan(_children);
+    internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(_children);
 
     /// <summary>
     /// The direct children, in order. Copy this list before a loop that adds, moves or removes children.
@@ -59,7 +59,7 @@ public sealed partial class SceneObject : EngineObject
     /// Whether the object has been destroyed or will be at the end of this frame. Searches and layouts ignore such
     /// objects.
     /// </summary>
-    public bool IsDying => _dying || IsDestroyed;
+    public bool IsBeingDestroyed => _dying || IsDestroyed;
 
     public int Layer
     {
@@ -81,7 +81,7 @@ public sealed partial class SceneObject : EngineObject
         {
             if (_tag == value)
                 return;
-            Scene.UpdateTag(this, _tag, value);
+            Scenes.UpdateTag(this, _tag, value);
             _tag = value;
         }
     }
@@ -98,7 +98,7 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    private List<SceneObject> Siblings => Parent is { } parent ? parent._children : Scene.RootList;
+    private List<SceneObject> Siblings => Parent is { } parent ? parent._children : Scenes.RootList;
 
     public void SetActive(bool active)
     {
@@ -163,7 +163,7 @@ public sealed partial class SceneObject : EngineObject
     public void SetLayerRecursively(int layer)
     {
         Layer = layer;
-        foreach (var child in ChildList)
+        foreach (var child in ChildSpan)
             child.SetLayerRecursively(layer);
     }
 
@@ -171,10 +171,10 @@ public sealed partial class SceneObject : EngineObject
     public void KeepAcrossScenes()
     {
         SetParent(null);
-        Scene.Keep(this);
+        Scenes.Keep(this);
     }
 
-    internal override void MarkDying()
+    internal override void OnDestroyScheduled()
     {
         if (_dying)
             return;
@@ -193,7 +193,7 @@ public sealed partial class SceneObject : EngineObject
             _children[^1].DestroyCore();
         DestroyComponents();
         Siblings.Remove(this);
-        Scene.Unregister(this, _tag);
+        Scenes.Unregister(this, _tag);
         NotifyChildrenChanged(Parent);
         base.DestroyCore();
     }
@@ -206,7 +206,7 @@ public sealed partial class SceneObject : EngineObject
         ActiveInHierarchy = active;
         // Uses indexes, because the hooks may add and remove components and children.
         for (var i = 0; i < _components.Count; i++)
-            _components[i].RefreshActive();
+            _components[i].UpdateIsRunning();
         // Reads ActiveInHierarchy again for each child, because a hook may have changed it.
         for (var i = 0; i < _children.Count; i++)
             _children[i].UpdateActiveInHierarchy(ActiveInHierarchy);

@@ -205,7 +205,7 @@ public sealed class Transform
         if (_isOutdated)
             return;
         _isOutdated = true;
-        foreach (var child in Object.ChildList)
+        foreach (var child in Object.ChildSpan)
             child.Transform.Invalidate();
     }
 

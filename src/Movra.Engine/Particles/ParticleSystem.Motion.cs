@@ -47,12 +47,12 @@ public sealed partial class ParticleSystem
         {
             ref readonly var p = ref _particles[i];
             var progress = p.Age / p.Life;
-            var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
+            var (sin, cos) = MathF.SinCos(p.Angle * Rotations.RadiansPerDegree);
             var halfSize = p.Size * scale * (Sizes?.EvaluateNormalized(progress) ?? 1) / 2;
             var (x, y) = ((right * cos + up * sin) * halfSize, (up * cos - right * sin) * halfSize);
             var center = IsLocal ? ToWorld(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(progress) : StartColor;
-            var color = MeshVertex.Pack(tint, tint.A);
+            var color = MeshVertex.PackColor(tint, tint.A);
             AddQuad(
                 new(center - x - y, new(0, 0), color), new(center - x + y, new(0, 1), color),
                 new(center + x + y, new(1, 1), color), new(center + x - y, new(1, 0), color));
@@ -71,7 +71,7 @@ public sealed partial class ParticleSystem
         var position =
             new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
         // Distributes the directions evenly over the part of a sphere that lies within the spread angle.
-        var y = float.Lerp(1, MathF.Cos(Spread * Rotations.ToRadians), random.NextSingle());
+        var y = float.Lerp(1, MathF.Cos(Spread * Rotations.RadiansPerDegree), random.NextSingle());
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
         var radius = MathF.Sqrt(Math.Max(0, 1 - y * y));
         var velocity = new Vector3(radius * cos, y, radius * sin) * PickRandom(Speed);

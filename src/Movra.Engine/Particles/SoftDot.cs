@@ -10,7 +10,7 @@ internal sealed class SoftDot
 
     public SoftDot()
     {
-        var pixels = new Pixels(Size, Size);
+        var pixels = new Bitmap(Size, Size);
         for (var y = 0; y < Size; y++)
             for (var x = 0; x < Size; x++)
             {
@@ -21,7 +21,7 @@ internal sealed class SoftDot
         Texture = new Texture(pixels);
     }
 
-    public static SoftDot Current => GameHost.Current.Service<SoftDot>();
+    public static SoftDot Current => GameHost.Current.GetService<SoftDot>();
 
     public Texture Texture { get; }
 }

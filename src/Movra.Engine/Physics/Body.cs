@@ -12,7 +12,7 @@ public sealed class Body : Component
     public Vector3 Velocity { get; set; }
 
     /// <summary>The angular velocity in degrees per second about each axis. Only used with gravity.</summary>
-    public Vector3 Spin { get; set; }
+    public Vector3 AngularVelocity { get; set; }
 
     public bool UseGravity { get; set; }
 

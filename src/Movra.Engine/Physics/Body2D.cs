@@ -12,7 +12,7 @@ public sealed class Body2D : Component
     public Vector2 Velocity { get; set; }
 
     /// <summary>The angular velocity in degrees per second.</summary>
-    public float Spin { get; set; }
+    public float AngularVelocity { get; set; }
 
     public bool UseGravity { get; set; } = true;
 

@@ -38,7 +38,7 @@ public abstract class Collider : Component
     internal int LayerBit { get; private set; }
 
     /// <summary>The colliders that this trigger touches, in the order in which the contacts began.</summary>
-    internal List<Collider> Touching { get; } = [];
+    internal List<Collider> TouchedColliders { get; } = [];
 
     internal Body? Body { get; set; }
 

@@ -82,7 +82,7 @@ public sealed class MeshCollider : Collider
         {
             if (_tree == null)
             {
-                var mesh = Mesh.Bake(Object);
+                var mesh = Mesh.Combine(Object);
                 var corners = new Vector3[mesh.Vertices.Length];
                 for (var i = 0; i < corners.Length; i++)
                     corners[i] = mesh.Vertices[i].Position;

@@ -52,23 +52,23 @@ public sealed partial class PhysicsWorld
     {
         var touches = TriangleBvh.BoxesOverlap(trigger.Min, trigger.Max, other.Min, other.Max)
             && trigger.Touches(other);
-        if (touches == trigger.Touching.Contains(other))
+        if (touches == trigger.TouchedColliders.Contains(other))
             return;
         if (touches)
-            trigger.Touching.Add(other);
+            trigger.TouchedColliders.Add(other);
         else
-            trigger.Touching.Remove(other);
+            trigger.TouchedColliders.Remove(other);
         _events.Add((trigger, other, touches));
     }
 
     /// <summary>Ends all contacts of a collider that has been disabled.</summary>
     private void EndContacts(Collider collider)
     {
-        foreach (var other in collider.Touching)
+        foreach (var other in collider.TouchedColliders)
             _events.Add((collider, other, false));
-        collider.Touching.Clear();
+        collider.TouchedColliders.Clear();
         foreach (var trigger in _colliders)
-            if (trigger.Touching.Remove(collider))
+            if (trigger.TouchedColliders.Remove(collider))
                 _events.Add((trigger, collider, false));
         Notify();
     }

@@ -29,7 +29,7 @@ public sealed partial class PhysicsWorld : IDisposable
         };
     }
 
-    public static PhysicsWorld Current => GameHost.Current.Service<PhysicsWorld>();
+    public static PhysicsWorld Current => GameHost.Current.GetService<PhysicsWorld>();
 
     /// <summary>
     /// Moves the manual bodies by their velocities, and then reports their contacts that have begun or ended.

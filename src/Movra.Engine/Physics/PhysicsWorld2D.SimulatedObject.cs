@@ -53,7 +53,7 @@ public sealed partial class PhysicsWorld2D
             var velocity = isKinematic ? default : new SolverVector(body.Velocity.X, body.Velocity.Y) * MetresPerUnit;
             if (solverBody.LinearVelocity != velocity)
                 solverBody.LinearVelocity = velocity;
-            var angularVelocity = isKinematic ? 0 : body.Spin * Rotations.ToRadians;
+            var angularVelocity = isKinematic ? 0 : body.AngularVelocity * Rotations.RadiansPerDegree;
             if (solverBody.AngularVelocity != angularVelocity)
                 solverBody.AngularVelocity = angularVelocity;
             if (body.Force != default)
@@ -66,7 +66,7 @@ public sealed partial class PhysicsWorld2D
             if (body is null || _isKinematic || !solverBody.Enabled)
                 return;
             body.Velocity = new Vector2(solverBody.LinearVelocity.X, solverBody.LinearVelocity.Y) / MetresPerUnit;
-            body.Spin = solverBody.AngularVelocity * Rotations.ToDegrees;
+            body.AngularVelocity = solverBody.AngularVelocity * Rotations.DegreesPerRadian;
             if (!solverBody.Awake)
                 return;
             var transform = sceneObject.Transform;

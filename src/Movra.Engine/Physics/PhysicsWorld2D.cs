@@ -27,7 +27,7 @@ public sealed partial class PhysicsWorld2D
             Pick(ray, camera.CullingMask, out point) ?? fallbackPicker?.Invoke(camera, ray, out point);
     }
 
-    public static PhysicsWorld2D Current => GameHost.Current.Service<PhysicsWorld2D>();
+    public static PhysicsWorld2D Current => GameHost.Current.GetService<PhysicsWorld2D>();
 
     internal void Add(Collider2D collider)
     {

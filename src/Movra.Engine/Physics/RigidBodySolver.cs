@@ -133,7 +133,7 @@ internal sealed class RigidBodySolver : IDisposable
         // Sets the velocity only if it has changed, because setting it wakes a resting body.
         if ((Vector3)rigidBody.Velocity != body.Velocity)
             rigidBody.Velocity = body.Velocity;
-        var spin = body.Spin * Rotations.ToRadians;
+        var spin = body.AngularVelocity * Rotations.RadiansPerDegree;
         if ((Vector3)rigidBody.AngularVelocity != spin)
             rigidBody.AngularVelocity = spin;
     }
@@ -146,7 +146,7 @@ internal sealed class RigidBodySolver : IDisposable
             body.Transform.Rotation = rigidBody.Orientation;
         }
         body.Velocity = rigidBody.Velocity;
-        body.Spin = (Vector3)rigidBody.AngularVelocity * Rotations.ToDegrees;
+        body.AngularVelocity = (Vector3)rigidBody.AngularVelocity * Rotations.DegreesPerRadian;
         _rigidBodies[body] = (rigidBody, body.Transform.Version);
     }
 }

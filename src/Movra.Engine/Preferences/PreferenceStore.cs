@@ -36,10 +36,10 @@ public class PreferenceStore : IDisposable
         GameHost.Current.FrameBegan += SaveWhenDue;
     }
 
-    public static PreferenceStore Current => GameHost.Current.Service<PreferenceStore>();
+    public static PreferenceStore Current => GameHost.Current.GetService<PreferenceStore>();
 
     /// <summary>Whether the stored values were damaged beyond repair, so that the store has started empty.</summary>
-    public virtual bool IsLost => _file.IsLost;
+    public virtual bool HasLostData => _file.HasLostData;
 
     public bool Has(string key) => _values.ContainsKey(key);
 

@@ -19,9 +19,9 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private byte[]? _key;
     private bool _isKeyNew;
 
-    public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
+    public static new SecretStore Current => GameHost.Current.GetService<SecretStore>();
 
-    public override bool IsLost => _areFilesMissing || base.IsLost;
+    public override bool HasLostData => _areFilesMissing || base.HasLostData;
 
     protected override byte[] Encode(byte[] plain)
     {

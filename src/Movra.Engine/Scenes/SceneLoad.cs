@@ -31,7 +31,7 @@ public sealed class SceneLoad : IOperation
     /// </summary>
     internal void Enter(Scenes scenes)
     {
-        scenes.DestroyUnkept();
+        scenes.DestroyObjectsNotKept();
         try
         {
             if (_reading.GetAwaiter().GetResult() is { } template)

@@ -20,7 +20,7 @@ public sealed class Scenes
     public string CurrentName { get; private set; } = "";
 
     /// <summary>The most recently requested scene while it is loading, or null.</summary>
-    public SceneLoad? Loading { get; private set; }
+    public SceneLoad? CurrentLoad { get; private set; }
 
     /// <summary>The objects at the top level, in order.</summary>
     public IReadOnlyList<SceneObject> Roots => RootList;
@@ -34,9 +34,9 @@ public sealed class Scenes
     /// </summary>
     public SceneLoad Load(string name)
     {
-        Loading = new SceneLoad(name);
-        _loads.Enqueue(Loading);
-        return Loading;
+        CurrentLoad = new SceneLoad(name);
+        _loads.Enqueue(CurrentLoad);
+        return CurrentLoad;
     }
 
     /// <summary>Loads a scene before the method returns. Programs use this for their first scene.</summary>
@@ -60,7 +60,7 @@ public sealed class Scenes
         var rest = slash < 0 ? [] : span[(slash + 1)..];
         foreach (var root in RootList)
         {
-            if (root.IsDying)
+            if (root.IsBeingDestroyed)
                 continue;
             if (first.SequenceEqual(root.Name) && root.Find(rest) is { } found)
                 return found;
@@ -68,7 +68,7 @@ public sealed class Scenes
         if (isAbsolute)
             return null;
         foreach (var root in RootList)
-            if (!root.IsDying && root.FindDeep(path) is { } found)
+            if (!root.IsBeingDestroyed && root.FindDeep(path) is { } found)
                 return found;
         return null;
     }
@@ -79,7 +79,7 @@ public sealed class Scenes
         var found = new List<SceneObject>();
         if (_byTag.TryGetValue(tag, out var tagged))
             foreach (var o in tagged)
-                if (o.ActiveInHierarchy && !o.IsDying)
+                if (o.ActiveInHierarchy && !o.IsBeingDestroyed)
                     found.Add(o);
         return found;
     }
@@ -88,7 +88,7 @@ public sealed class Scenes
     {
         if (_byTag.TryGetValue(tag, out var tagged))
             foreach (var o in tagged)
-                if (o.ActiveInHierarchy && !o.IsDying)
+                if (o.ActiveInHierarchy && !o.IsBeingDestroyed)
                     return o;
         return null;
     }
@@ -131,7 +131,7 @@ public sealed class Scenes
         _kept.Remove(o);
     }
 
-    internal void DestroyUnkept()
+    internal void DestroyObjectsNotKept()
     {
         foreach (var root in RootList.ToArray())
             if (!_kept.Contains(root))
@@ -143,8 +143,8 @@ public sealed class Scenes
         var load = _loads.Dequeue();
         CurrentName = load.Name;
         load.Enter(this);
-        if (ReferenceEquals(Loading, load))
-            Loading = null;
+        if (ReferenceEquals(CurrentLoad, load))
+            CurrentLoad = null;
     }
 
     internal void Clear()

@@ -45,7 +45,7 @@ public static class ComponentTypes
     /// Whether a template element with this name creates components. A kit part (a reusable template) with such a name
     /// could never be used.
     /// </summary>
-    public static bool IsKind(string name) => s_kinds.ContainsKey(name);
+    public static bool HasKind(string name) => s_kinds.ContainsKey(name);
 
     internal static TemplateKind? FindKind(string name) => s_kinds.GetValueOrDefault(name);
 

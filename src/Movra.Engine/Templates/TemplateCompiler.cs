@@ -26,9 +26,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLoader loader, 
         var scope = new TemplateScope(file, GetParameterValues(root, file, []));
         var rootNode = CompileFile(root, scope, null, Path.GetFileName(path), []);
         // Uses an index, because resolving a call can add its argument to the list.
-        for (var i = 0; i < _values.Deferred.Count; i++)
-            if (_values.Deferred[i].Resolve() is { } problem)
-                Report(_values.Deferred[i].Source, problem);
+        for (var i = 0; i < _values.DeferredValues.Count; i++)
+            if (_values.DeferredValues[i].Resolve() is { } problem)
+                Report(_values.DeferredValues[i].Source, problem);
         ClipBaker.Bake(rootNode);
         ModelBaker.Bake(rootNode);
         return rootNode;

@@ -10,10 +10,11 @@ internal sealed class TemplateLoader(AssetStore store)
 {
     private readonly Dictionary<string, Template> _templates = new(StringComparer.OrdinalIgnoreCase);
 
-    public IReadOnlyDictionary<string, Template> Loaded => _templates;
+    public IReadOnlyDictionary<string, Template> LoadedTemplates => _templates;
 
     /// <summary>Returns a template that another one refers to, or null if it doesn't exist.</summary>
-    public Template? Find(string path) => _templates.GetValueOrDefault(path) ?? store.FindCached(path) ?? Read(path);
+    public Template? Find(string path) => _templates.GetValueOrDefault(path) ?? store.FindCachedTemplate(path)
+        ?? Read(path);
 
     /// <summary>Reads a template and logs its problems. Returns null if it doesn't exist.</summary>
     public Template? Read(string path)

@@ -8,13 +8,13 @@ public sealed class PositionTween : TweenComponent
 
     public Vector3 To { get; set; }
 
-    public bool WorldSpace { get; set; }
+    public bool IsWorldSpace { get; set; }
 
     /// <summary>Moves an object from its current position.</summary>
     public static PositionTween Begin(SceneObject target, float duration, Vector3 to, bool worldSpace = false) =>
         Begin<PositionTween>(target, duration, tween =>
         {
-            tween.WorldSpace = worldSpace;
+            tween.IsWorldSpace = worldSpace;
             tween.From = tween.Value;
             tween.To = to;
         });
@@ -23,10 +23,10 @@ public sealed class PositionTween : TweenComponent
 
     private Vector3 Value
     {
-        get => WorldSpace ? Transform.Position : Transform.LocalPosition;
+        get => IsWorldSpace ? Transform.Position : Transform.LocalPosition;
         set
         {
-            if (WorldSpace)
+            if (IsWorldSpace)
                 Transform.Position = value;
             else
                 Transform.LocalPosition = value;

@@ -13,17 +13,17 @@ public sealed class RotationTween : TweenComponent
     /// Whether the object takes the shortest way between the two rotations. Otherwise, each angle is interpolated
     /// separately, so that full turns are possible.
     /// </summary>
-    public bool Shortest { get; set; }
+    public bool UsesShortestPath { get; set; }
 
     public static RotationTween Begin(SceneObject target, float duration, Quaternion to) =>
         Begin<RotationTween>(target, duration, tween =>
         {
-            tween.Shortest = true;
+            tween.UsesShortestPath = true;
             tween.From = target.Transform.LocalEulerAngles;
             tween.To = Rotations.ToEuler(to);
         });
 
-    protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalRotation = Shortest
+    protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalRotation = UsesShortestPath
         ? Quaternion.Slerp(Rotations.FromEuler(From), Rotations.FromEuler(To), factor)
         : Rotations.FromEuler(Vector3.Lerp(From, To, factor));
 }

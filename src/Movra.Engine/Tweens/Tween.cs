@@ -49,7 +49,7 @@ public abstract partial class Tween : IOperation
     /// <summary>Whether the tween has started, after its delay, and isn't done yet.</summary>
     public bool IsRunning { get; private set; }
 
-    internal bool InRealTime { get; private set; }
+    internal bool IsRealTime { get; private set; }
 
     public Tween Ease(Easing easing)
     {
@@ -96,7 +96,7 @@ public abstract partial class Tween : IOperation
     /// <summary>Lets the tween run in real time, whatever the time scale of the game.</summary>
     public Tween RealTime()
     {
-        InRealTime = true;
+        IsRealTime = true;
         return this;
     }
 

@@ -39,7 +39,7 @@ public abstract class TweenComponent : Component
 
     /// <summary>The progress of the tween, from 0 to 1. Setting it only takes effect in the next step.</summary>
     [NotInTemplate]
-    public float Factor { get; set => field = Math.Clamp(value, 0, 1); }
+    public float Progress { get; set => field = Math.Clamp(value, 0, 1); }
 
     public void PlayForward() => Play(reverse: false);
 
@@ -48,7 +48,7 @@ public abstract class TweenComponent : Component
     /// <summary>Sets the initial value for the current direction. Doesn't start or stop the tween.</summary>
     public void ResetToStart()
     {
-        Factor = _isReversed ? 1 : 0;
+        Progress = _isReversed ? 1 : 0;
         _delayLeft = Delay;
         ApplyFactor(isFinished: false);
     }
@@ -64,16 +64,16 @@ public abstract class TweenComponent : Component
     /// <summary>Jumps to the end in the current direction, disables the tween and calls its callbacks.</summary>
     public void Finish()
     {
-        Factor = _isReversed ? 0 : 1;
+        Progress = _isReversed ? 0 : 1;
         End();
     }
 
-    public void AddFinished(Action call) => _finished.Add(call);
+    public void AddFinishedCallback(Action call) => _finished.Add(call);
 
-    public void ClearFinished() => _finished.Clear();
+    public void ClearFinishedCallbacks() => _finished.Clear();
 
-    /// <summary>Replaces all callbacks that were added with <see cref="AddFinished"/>.</summary>
-    public void SetFinished(Action? call)
+    /// <summary>Replaces all callbacks that were added with <see cref="AddFinishedCallback"/>.</summary>
+    public void SetFinishedCallback(Action? call)
     {
         _finished.Clear();
         if (call != null)
@@ -102,10 +102,10 @@ public abstract class TweenComponent : Component
             _delayLeft -= seconds;
             return;
         }
-        var next = Factor + (_isReversed ? -1 : 1) * (Duration > 0 ? seconds / Duration : 1);
+        var next = Progress + (_isReversed ? -1 : 1) * (Duration > 0 ? seconds / Duration : 1);
         if (next is > 0 and < 1)
         {
-            Factor = next;
+            Progress = next;
             ApplyFactor(isFinished: false);
         }
         else if (Repeat == TweenRepeat.Once || Duration <= 0)
@@ -129,13 +129,13 @@ public abstract class TweenComponent : Component
             if (component is T { Group: 0, IsDestroyed: false } existing)
                 tween = existing;
         tween ??= target.AddComponent<T>();
-        tween.ClearFinished();
+        tween.ClearFinishedCallbacks();
         tween.Duration = duration;
         tween.Delay = 0;
         tween.Easing = Easing.Linear;
         tween.Curve = null;
         tween.Repeat = TweenRepeat.Once;
-        tween.Factor = 0;
+        tween.Progress = 0;
         tween._isReversed = false;
         tween._stepCount = 0;
         setUp(tween);
@@ -158,7 +158,7 @@ public abstract class TweenComponent : Component
         excess -= MathF.Floor(excess);
         if (Repeat == TweenRepeat.PingPong)
             _isReversed = !_isReversed;
-        Factor = _isReversed ? 1 - excess : excess;
+        Progress = _isReversed ? 1 - excess : excess;
         ApplyFactor(isFinished: false);
     }
 
@@ -177,5 +177,5 @@ public abstract class TweenComponent : Component
     }
 
     private void ApplyFactor(bool isFinished) =>
-        OnUpdate(Curve?.EvaluateNormalized(Factor) ?? Easing.Apply(Factor), isFinished);
+        OnUpdate(Curve?.EvaluateNormalized(Progress) ?? Easing.Apply(Progress), isFinished);
 }

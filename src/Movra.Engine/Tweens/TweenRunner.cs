@@ -8,7 +8,7 @@ public sealed class TweenRunner
 
     public TweenRunner() => GameHost.Current.FrameAdvanced += StepFrame;
 
-    public static TweenRunner Current => GameHost.Current.Service<TweenRunner>();
+    public static TweenRunner Current => GameHost.Current.GetService<TweenRunner>();
 
     /// <summary>
     /// Advances the tweens with <see cref="Tween.IsManual"/>. Tweens that are created during this call are first
@@ -45,7 +45,7 @@ public sealed class TweenRunner
         Run(static (tween, _) =>
         {
             if (!tween.IsManual)
-                tween.StepFrame(tween.InRealTime ? Time.RealDelta : Time.Delta);
+                tween.StepFrame(tween.IsRealTime ? Time.RealDelta : Time.Delta);
         }, 0);
     }
 

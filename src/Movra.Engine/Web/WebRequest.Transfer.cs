@@ -81,7 +81,7 @@ public sealed partial class WebRequest
 
     private void StartTransfer()
     {
-        _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
+        _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.ShutdownToken);
         _cancel.CancelAfter(Seconds(Timeout));
         _service.PendingCount++;
         Task.Run(TransferAsync);
@@ -96,10 +96,10 @@ public sealed partial class WebRequest
         }
         catch (Exception e)
         {
-            var state = _aborted ? WebState.Aborted
-                : _connectTimedOut ? WebState.ConnectionTimedOut
-                : e is OperationCanceledException && _cancel.IsCancellationRequested ? WebState.TimedOut
-                : WebState.Error;
+            var state = _aborted ? WebRequestState.Aborted
+                : _connectTimedOut ? WebRequestState.ConnectionTimedOut
+                : e is OperationCanceledException && _cancel.IsCancellationRequested ? WebRequestState.TimedOut
+                : WebRequestState.Error;
             finish = () => (State, Exception) = (state, e);
         }
         _cancel.Dispose();
@@ -119,7 +119,7 @@ public sealed partial class WebRequest
         _mainThread.Post(() =>
         {
             if (!IsDone)
-                State = WebState.Processing;
+                State = WebRequestState.Processing;
         });
         using var message = CreateMessage(cached);
         using var response = await _service.Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel)
@@ -147,14 +147,14 @@ public sealed partial class WebRequest
         Headers = headers;
         Bytes = body;
         IsFromCache = fromCache;
-        State = WebState.Finished;
+        State = WebRequestState.Finished;
     }
 
     private async Task<byte[]> ReadAsync(HttpContent content, CancellationToken cancel)
     {
         var total = content.Headers.ContentLength ?? 0;
-        if (total > MaxBytes)
-            throw new InvalidDataException($"the reply has {total} bytes, more than {MaxBytes}");
+        if (total > MaxReplyBytes)
+            throw new InvalidDataException($"the reply has {total} bytes, more than {MaxReplyBytes}");
         using var stream = await content.ReadAsStreamAsync(cancel).ConfigureAwait(false);
         // Doesn't trust the announced length: the buffer grows with the data that really arrives.
         var body = new MemoryStream((int)Math.Min(total, 1 << 20));
@@ -162,8 +162,8 @@ public sealed partial class WebRequest
         int count;
         while ((count = await stream.ReadAsync(buffer, cancel).ConfigureAwait(false)) > 0)
         {
-            if (body.Length + count > MaxBytes)
-                throw new InvalidDataException($"the reply is longer than {MaxBytes} bytes");
+            if (body.Length + count > MaxReplyBytes)
+                throw new InvalidDataException($"the reply is longer than {MaxReplyBytes} bytes");
             body.Write(buffer, 0, count);
             ReportProgress(body.Length, total);
         }
@@ -212,15 +212,15 @@ public sealed partial class WebRequest
         }
         if (_fields.Count == 0 && Method == HttpMethod.Get)
             return null;
-        if (Body == WebBody.Json)
+        if (BodyEncoding == WebBodyEncoding.Json)
         {
             var json = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(
                 _fields.ToDictionary(f => f.Name, f => f.Text ?? Convert.ToBase64String(f.Bytes!))));
             json.Headers.TryAddWithoutValidation("Content-Type", "application/json");
             return json;
         }
-        var multipart = Body == WebBody.Multipart
-            || (Body == WebBody.Automatic
+        var multipart = BodyEncoding == WebBodyEncoding.Multipart
+            || (BodyEncoding == WebBodyEncoding.Automatic
                 && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > MaxPlainFieldLength));
         if (!multipart)
             return new FormUrlEncodedContent(

@@ -35,7 +35,7 @@ public sealed partial class WebRequest : IOperation
 
     public HttpMethod Method { get; }
 
-    public WebBody Body { get; set; }
+    public WebBodyEncoding BodyEncoding { get; set; }
 
     /// <summary>The maximum number of seconds until the connection is open.</summary>
     public float ConnectTimeout { get; set; } = WebService.Current.ConnectTimeout;
@@ -44,7 +44,7 @@ public sealed partial class WebRequest : IOperation
     public float Timeout { get; set; } = WebService.Current.RequestTimeout;
 
     /// <summary>The maximum length of the reply in bytes. A longer reply is an error.</summary>
-    public long MaxBytes { get; set; } = 256 << 20;
+    public long MaxReplyBytes { get; set; } = 256 << 20;
 
     /// <summary>
     /// Whether the reply to a GET request is cached on disk. Without a <see cref="CacheVersion"/>, the server is asked
@@ -62,12 +62,12 @@ public sealed partial class WebRequest : IOperation
     /// </summary>
     public Action<long, long>? Progressed { get; set; }
 
-    public WebState State { get; private set; }
+    public WebRequestState State { get; private set; }
 
-    public bool IsDone => State > WebState.Processing;
+    public bool IsDone => State > WebRequestState.Processing;
 
     /// <summary>Whether the server has replied with a status from 200 to 299, or 304.</summary>
-    public bool IsSuccess => State == WebState.Finished && StatusCode is (>= 200 and < 300) or 304;
+    public bool IsSuccess => State == WebRequestState.Finished && StatusCode is (>= 200 and < 300) or 304;
 
     /// <summary>The HTTP status; 0 if there is no reply.</summary>
     public int StatusCode { get; private set; }
@@ -91,26 +91,26 @@ public sealed partial class WebRequest : IOperation
     /// </summary>
     public string Error => IsSuccess || !IsDone ? "" : State switch
     {
-        WebState.Finished => StatusMessage,
-        WebState.Aborted => "Request Aborted!",
-        WebState.ConnectionTimedOut => "Connection Timed Out!",
-        WebState.TimedOut => "Processing the request Timed Out!",
+        WebRequestState.Finished => StatusMessage,
+        WebRequestState.Aborted => "Request Aborted!",
+        WebRequestState.ConnectionTimedOut => "Connection Timed Out!",
+        WebRequestState.TimedOut => "Processing the request Timed Out!",
         _ => Exception?.Message ?? "network unknown error",
     };
 
-    public WebRequest Header(string name, string value)
+    public WebRequest AddHeader(string name, string value)
     {
         _headers.Add((name, value));
         return this;
     }
 
-    public WebRequest Field(string name, string value)
+    public WebRequest AddField(string name, string value)
     {
         _fields.Add((name, value, null, null));
         return this;
     }
 
-    public WebRequest Field(string name, byte[] value, string? fileName = null)
+    public WebRequest AddField(string name, byte[] value, string? fileName = null)
     {
         _fields.Add((name, null, value, fileName ?? name));
         return this;
@@ -125,10 +125,10 @@ public sealed partial class WebRequest : IOperation
 
     public WebRequest Send(Action<WebRequest>? completed = null)
     {
-        if (State != WebState.Initial)
+        if (State != WebRequestState.Initial)
             throw new InvalidOperationException("a request can only be sent once");
         _completed = completed;
-        State = WebState.Queued;
+        State = WebRequestState.Queued;
         StartTransfer();
         return this;
     }

@@ -26,7 +26,7 @@ public sealed class WebService : IDisposable
         Cache = new WebCache(Path.Combine(GameHost.Current.Options.DataFolder, "web"));
     }
 
-    public static WebService Current => GameHost.Current.Service<WebService>();
+    public static WebService Current => GameHost.Current.GetService<WebService>();
 
     /// <summary>The default of <see cref="WebRequest.ConnectTimeout"/>, in seconds.</summary>
     public float ConnectTimeout { get; set; } = 20;
@@ -61,13 +61,13 @@ public sealed class WebService : IDisposable
     internal IWebProxy Proxy { get; } = new OutwardProxy();
 
     /// <summary>Cancelled when the game ends.</summary>
-    internal CancellationToken Ending => _ending.Token;
+    internal CancellationToken ShutdownToken => _ending.Token;
 
     /// <summary>
     /// Opens a connection to a server in advance by fetching a small file, so that the first real request is faster.
     /// Errors are ignored.
     /// </summary>
-    public void Preconnect(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
+    public void Preconnect(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, ShutdownToken));
 
     internal void OnMessageSent()
     {

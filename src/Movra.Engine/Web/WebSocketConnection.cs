@@ -82,7 +82,7 @@ public sealed class WebSocketConnection(string url)
     {
         // Removes the registration when the connection ends. A client that reconnects for hours would otherwise leak
         // memory.
-        using var registration = _service.Ending.Register(_ending!.Cancel);
+        using var registration = _service.ShutdownToken.Register(_ending!.Cancel);
         var connected = false;
         Action finish;
         try
@@ -103,10 +103,10 @@ public sealed class WebSocketConnection(string url)
         }
         catch (Exception e)
         {
-            var state = _closing ? WebState.Aborted
-                : connected ? WebState.Finished
-                : e is TimeoutException ? WebState.ConnectionTimedOut
-                : WebState.Error;
+            var state = _closing ? WebRequestState.Aborted
+                : connected ? WebRequestState.Finished
+                : e is TimeoutException ? WebRequestState.ConnectionTimedOut
+                : WebRequestState.Error;
             var status = (int)_socket.HttpStatusCode;
             var failure = new SocketFailure(e.Message, status,
                 status == 0 ? "" : ReasonOf(_socket.HttpStatusCode), state);

@@ -54,7 +54,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     /// Whether the image changes when the pointer hovers over the button or presses it. If false, the state that code
     /// has set stays, for example for a selected tab.
     /// </summary>
-    public bool RevertsByItself { get; set; } = true;
+    public bool ReactsToPointer { get; set; } = true;
 
     /// <summary>
     /// Whether a click costs the player something. The button then ignores a press that follows another one at the same
@@ -103,7 +103,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
 
     protected internal override void OnEnabled()
     {
-        if (State == ButtonState.Disabled || RevertsByItself)
+        if (State == ButtonState.Disabled || ReactsToPointer)
             SetState(ButtonState.Normal);
     }
 
@@ -157,7 +157,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     {
         if (Object.GetComponent<Widget>() is { } widget)
             widget.Nudge = _isPressed ? Sink : Vector2.Zero;
-        if (RevertsByItself && State != ButtonState.Disabled)
+        if (ReactsToPointer && State != ButtonState.Disabled)
             SetState(_isPressed ? ButtonState.Pressed : _isHovered ? ButtonState.Hover : ButtonState.Normal);
     }
 

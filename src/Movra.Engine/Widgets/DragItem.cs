@@ -26,8 +26,8 @@ public class DragItem : Component, IDragReceiver
 
     bool IDragReceiver.OnDragStarted()
     {
-        var delta = PointerEvents.Current.Touch.TotalDelta;
-        if (OnlyVertical && MathF.Abs(delta.X) > MathF.Abs(delta.Y) * MathF.Tan(70 * Rotations.ToRadians))
+        var delta = PointerEvents.Current.Pointer.TotalDelta;
+        if (OnlyVertical && MathF.Abs(delta.X) > MathF.Abs(delta.Y) * MathF.Tan(70 * Rotations.RadiansPerDegree))
             return false;
         SetLifted(true);
         OnDragStart();
@@ -43,7 +43,7 @@ public class DragItem : Component, IDragReceiver
 
     void IDragReceiver.OnDragEnded()
     {
-        var surface = PointerEvents.Current.Touch.Current;
+        var surface = PointerEvents.Current.Pointer.Hovered;
         SetLifted(false);
         OnDropped(surface);
     }

@@ -17,27 +17,27 @@ public sealed class Grid : LayoutGroup
     public int Columns
     {
         get => _columns;
-        set => Change(ref _columns, value);
+        set => SetAndInvalidate(ref _columns, value);
     }
 
     /// <summary>The width of a cell in units; 0 for the width of the widest child.</summary>
     public int CellWidth
     {
         get => _cellWidth;
-        set => Change(ref _cellWidth, value);
+        set => SetAndInvalidate(ref _cellWidth, value);
     }
 
     public int CellHeight
     {
         get => _cellHeight;
-        set => Change(ref _cellHeight, value);
+        set => SetAndInvalidate(ref _cellHeight, value);
     }
 
     /// <summary>Units between rows; null for the same gap as between columns.</summary>
     public int? RowGap
     {
         get => _rowGap;
-        set => Change(ref _rowGap, value);
+        set => SetAndInvalidate(ref _rowGap, value);
     }
 
     internal override bool IsOutOfFlow(LayoutBox child) => child.HasHorizontalAnchor || child.HasVerticalAnchor;

@@ -162,7 +162,7 @@ public abstract partial class LayoutBox
     /// Returns the x coordinates of the left edge, right edge and centre in the parent object's space; null for those
     /// that aren't anchored.
     /// </summary>
-    private protected virtual (float? Left, float? Right, float? Center) HorizontalEdges()
+    private protected virtual (float? Left, float? Right, float? Center) GetHorizontalEdges()
     {
         float? left = _leftAnchor.Inset is { } l ? FindTargetCoordinate(_leftAnchor, 0, horizontal: true) + l : null;
         float? right = _rightAnchor.Inset is { } r ? FindTargetCoordinate(_rightAnchor, 1, horizontal: true) - r : null;
@@ -172,7 +172,7 @@ public abstract partial class LayoutBox
         return (left, right, center);
     }
 
-    private protected virtual (float? Bottom, float? Top, float? Middle) VerticalEdges()
+    private protected virtual (float? Bottom, float? Top, float? Middle) GetVerticalEdges()
     {
         float? bottom = _bottomAnchor.Inset is { } b
             ? FindTargetCoordinate(_bottomAnchor, 0, horizontal: false) + b : null;

@@ -48,7 +48,7 @@ public abstract partial class LayoutBox : Component
         set
         {
             if (SetIfChanged(ref _grow, value))
-                ParentGroup?.ContentChanged();
+                ParentGroup?.OnContentChanged();
         }
     }
 
@@ -211,8 +211,8 @@ public abstract partial class LayoutBox : Component
         // An object that is hidden by a scale of zero is arranged at full size, so that it lies correctly when it is
         // shown again.
         var scale = Transform.LocalScale is var s && s != Vector3.Zero ? s : Vector3.One;
-        var (left, right, center) = HorizontalEdges();
-        var (bottom, top, middle) = VerticalEdges();
+        var (left, right, center) = GetHorizontalEdges();
+        var (bottom, top, middle) = GetVerticalEdges();
         var width = _assignedWidth ?? (left is { } l && right is { } r ? ToWholeUnits(r - l, scale.X) : _width);
         var height = _assignedHeight ?? (bottom is { } b && top is { } t ? ToWholeUnits(t - b, scale.Y) : _height);
         (width, height) = FitContent(width, height);
@@ -224,7 +224,7 @@ public abstract partial class LayoutBox : Component
         position.Y = PlaceOnAxis(position.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
         LayoutPosition = position;
         TrackTargets();
-        ParentGroup?.ContentChanged();
+        ParentGroup?.OnContentChanged();
 
         static int ToWholeUnits(float units, float scale) => (int)MathF.Round(units / (scale == 0 ? 1 : scale));
 
@@ -281,16 +281,16 @@ public abstract partial class LayoutBox : Component
     private protected void NotifyShapeChanged()
     {
         ShapeVersion++;
-        foreach (var child in Object.ChildList)
+        foreach (var child in Object.ChildSpan)
             if (child.GetComponent<LayoutBox>() is { DependsOnParent: true } box)
                 box.InvalidateLayout();
-        ParentGroup?.ContentChanged();
+        ParentGroup?.OnContentChanged();
     }
 
     protected internal override void OnCreated()
     {
         IsReady = true;
-        foreach (var child in Object.ChildList)
+        foreach (var child in Object.ChildSpan)
             ClearParentCache(child);
         InvalidateLayout();
     }
@@ -316,7 +316,7 @@ public abstract partial class LayoutBox : Component
         if (o.GetComponent<LayoutBox>() is { } box)
             box._parentKnown = false;
         else
-            foreach (var child in o.ChildList)
+            foreach (var child in o.ChildSpan)
                 ClearParentCache(child);
     }
 

@@ -16,27 +16,27 @@ public abstract class LayoutGroup : Widget
     public int Gap
     {
         get => _gap;
-        set => Change(ref _gap, value);
+        set => SetAndInvalidate(ref _gap, value);
     }
 
     /// <summary>Units between the edges and the children.</summary>
     public int Padding
     {
         get => _padding;
-        set => Change(ref _padding, value);
+        set => SetAndInvalidate(ref _padding, value);
     }
 
     /// <summary>Whether the width fits the content. Setting a width turns this off.</summary>
-    public bool FitWidth { get; set; } = true;
+    public bool FitsWidth { get; set; } = true;
 
-    public bool FitHeight { get; set; } = true;
+    public bool FitsHeight { get; set; } = true;
 
-    private protected bool AdaptsWidth => FitWidth && !IsWidthConstrained;
+    private protected bool AdaptsWidth => FitsWidth && !IsWidthConstrained;
 
     internal override void OfferWidth(int? width) =>
-        AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
+        AssignedWidth = FitsWidth && (Left is null || Right is null) ? width : null;
 
-    private protected bool AdaptsHeight => FitHeight && !IsHeightConstrained;
+    private protected bool AdaptsHeight => FitsHeight && !IsHeightConstrained;
 
     /// <summary>Arranges the children now instead of before the next drawing.</summary>
     public void Reposition()
@@ -46,7 +46,7 @@ public abstract class LayoutGroup : Widget
     }
 
     /// <summary>Called when a child has been added, removed or resized.</summary>
-    internal void ContentChanged()
+    internal void OnContentChanged()
     {
         if (!IsUpdatingLayout)
             InvalidateLayout();
@@ -55,15 +55,15 @@ public abstract class LayoutGroup : Widget
     protected internal override void OnChildrenChanged()
     {
         base.OnChildrenChanged();
-        ContentChanged();
+        OnContentChanged();
     }
 
     private protected override void OnSizeSet(bool isWidth)
     {
         if (isWidth)
-            FitWidth = false;
+            FitsWidth = false;
         else
-            FitHeight = false;
+            FitsHeight = false;
     }
 
     /// <summary>
@@ -73,8 +73,8 @@ public abstract class LayoutGroup : Widget
     private protected ReadOnlySpan<LayoutBox> FindChildren()
     {
         _arrangedChildren.Clear();
-        foreach (var child in Object.ChildList)
-            if (child is { ActiveSelf: true, IsDying: false } && child.Transform.LocalScale.X != 0
+        foreach (var child in Object.ChildSpan)
+            if (child is { ActiveSelf: true, IsBeingDestroyed: false } && child.Transform.LocalScale.X != 0
                 && child.GetComponent<LayoutBox>() is { } box && !IsOutOfFlow(box))
                 _arrangedChildren.Add(box);
         return CollectionsMarshal.AsSpan(_arrangedChildren);
@@ -85,7 +85,7 @@ public abstract class LayoutGroup : Widget
     /// </summary>
     internal abstract bool IsOutOfFlow(LayoutBox child);
 
-    private protected void Change<T>(ref T field, T value)
+    private protected void SetAndInvalidate<T>(ref T field, T value)
     {
         if (SetIfChanged(ref field, value))
             InvalidateLayout();

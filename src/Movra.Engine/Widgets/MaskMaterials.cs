@@ -18,7 +18,7 @@ internal sealed class MaskMaterials
     /// </summary>
     public Material Premultiplied { get; } = new("Unlit/Premultiplied Colored");
 
-    public static MaskMaterials Current => GameHost.Current.Service<MaskMaterials>();
+    public static MaskMaterials Current => GameHost.Current.GetService<MaskMaterials>();
 
     public Material GetOrCreate(Texture mask)
     {

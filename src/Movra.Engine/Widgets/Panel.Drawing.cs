@@ -26,7 +26,7 @@ public sealed partial class Panel
 
     /// <summary>The render queue of the panel's first batch.</summary>
     [NotInTemplate]
-    public int StartQueue { get; private set; } = FirstQueue;
+    public int StartQueue { get; private set; } = LowestQueue;
 
     /// <summary>The number of batches in the last drawing. Each is one draw call.</summary>
     public int DrawCalls => _batchCount;
@@ -142,7 +142,7 @@ public sealed partial class Panel
     /// <summary>
     /// Returns a hash of everything that affects all widgets of the panel: transform, alpha, visible area and camera.
     /// </summary>
-    internal long VisualHash(in DrawContext context)
+    internal long GetVisualHash(in DrawContext context)
     {
         if (_visualHashFrame == Time.Frame)
             return _visualHash;
@@ -298,7 +298,7 @@ public sealed partial class Panel
     private void WriteQuads(Widget widget, WidgetMesh mesh)
     {
         ref var slot = ref widget.Slot;
-        var target = widget.Batch!.Write(slot.FirstQuad, slot.Capacity);
+        var target = widget.Batch!.GetWritableVertices(slot.FirstQuad, slot.Capacity);
         widget.Batch.HasTones |= widget.Tone != 0;
         var pixelsPerUnit = slot.IsResting ? _pixelsPerUnit : 0;
         mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixelsPerUnit, widget.IsText);

@@ -101,7 +101,7 @@ public sealed partial class Panel
             widget.Panel?.MarkOrderChanged();
             widget.ResetPanel();
         }
-        foreach (var child in o.ChildList)
+        foreach (var child in o.ChildSpan)
             if (child.GetComponent<Panel>() is null)
                 ResetWidgetPanels(child);
     }
@@ -121,15 +121,15 @@ public sealed partial class Panel
 
     private void Collect(SceneObject o)
     {
-        foreach (var component in o.ComponentList)
+        foreach (var component in o.ComponentSpan)
         {
             if (component is Widget { IsRunning: true } widget)
                 _widgets.Add(widget);
             else if (component is TouchArea area)
                 _touchAreas.Add(area);
         }
-        foreach (var child in o.ChildList)
-            if (child is { ActiveSelf: true, IsDying: false } && child.GetComponent<Panel>() is null)
+        foreach (var child in o.ChildSpan)
+            if (child is { ActiveSelf: true, IsBeingDestroyed: false } && child.GetComponent<Panel>() is null)
                 Collect(child);
     }
 

@@ -12,7 +12,7 @@ namespace Movra.Engine.Widgets;
 public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
 {
     /// <summary>The render queue of the first panel's first batch.</summary>
-    public const int FirstQueue = 3000;
+    public const int LowestQueue = 3000;
 
     private int _depth;
     private float _alpha = 1;
@@ -188,9 +188,9 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
             FillsHeight = false;
     }
 
-    private protected override (float? Left, float? Right, float? Center) HorizontalEdges()
+    private protected override (float? Left, float? Right, float? Center) GetHorizontalEdges()
     {
-        var edges = base.HorizontalEdges();
+        var edges = base.GetHorizontalEdges();
         return FillsWidth && edges.Center is null && CanFillParent
             ? (edges.Left ?? FindAnchorCoordinate(0, horizontal: true), edges.Right
                 ?? FindAnchorCoordinate(1, horizontal: true),
@@ -198,9 +198,9 @@ public sealed partial class Panel : LayoutBox, IHasAlpha, IHasSize
             : edges;
     }
 
-    private protected override (float? Bottom, float? Top, float? Middle) VerticalEdges()
+    private protected override (float? Bottom, float? Top, float? Middle) GetVerticalEdges()
     {
-        var edges = base.VerticalEdges();
+        var edges = base.GetVerticalEdges();
         return FillsHeight && edges.Middle is null && CanFillParent
             ? (edges.Bottom ?? FindAnchorCoordinate(0, horizontal: false), edges.Top
                 ?? FindAnchorCoordinate(1, horizontal: false), null)

@@ -27,7 +27,7 @@ public sealed class PanelList
         GameHost.Current.Drawing += Refresh;
     }
 
-    public static PanelList Current => GameHost.Current.Service<PanelList>();
+    public static PanelList Current => GameHost.Current.GetService<PanelList>();
 
     /// <summary>All active panels, from back to front.</summary>
     public IReadOnlyList<Panel> Panels
@@ -72,7 +72,7 @@ public sealed class PanelList
             if (GlyphAtlas.Current.Version == atlasVersion)
                 break;
         }
-        var queue = Panel.FirstQueue;
+        var queue = Panel.LowestQueue;
         foreach (var panel in CollectionsMarshal.AsSpan(_panels))
             queue = panel.AssignQueues(queue, QueueStep);
         SceneRenderer.Current.Occluder = FindFrontOccluder();

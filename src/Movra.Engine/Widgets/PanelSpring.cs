@@ -38,12 +38,12 @@ public sealed class PanelSpring : Component
     protected internal override void OnFrame()
     {
         var remaining = Target - Transform.LocalPosition;
-        var step = remaining * Springs.Approach(Strength, Time.RealDelta);
+        var step = remaining * Springs.GetApproachFraction(Strength, Time.RealDelta);
         var arrived = (remaining - step).Length() < ArrivalDistance;
         if (arrived)
             step = remaining;
         if (Object.GetComponent<ScrollView>() is { } view)
-            view.MoveRelative(new Vector2(step.X, step.Y));
+            view.MoveContent(new Vector2(step.X, step.Y));
         else if (Object.GetComponent<Panel>() is { } panel)
             panel.MoveContent(new Vector2(step.X, step.Y));
         else

@@ -22,5 +22,5 @@ public static class Pivots
     /// Returns the point's position in the rectangle, from (0, 0) at the lower left corner to (1, 1) at the upper right
     /// one.
     /// </summary>
-    public static Vector2 Offset(this Pivot pivot) => new((int)pivot % 3 / 2f, 1 - (int)pivot / 3 / 2f);
+    public static Vector2 GetOffset(this Pivot pivot) => new((int)pivot % 3 / 2f, 1 - (int)pivot / 3 / 2f);
 }

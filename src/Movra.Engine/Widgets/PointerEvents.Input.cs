@@ -42,7 +42,7 @@ public sealed partial class PointerEvents
 
     public void Press()
     {
-        IsHeld = true;
+        IsButtonDown = true;
         var sinceLastPress = Vector2.Distance(_pointer.Position, _lastPressPosition) <= ClickThreshold
             ? Time.RealNow - _lastPressTime
             : float.MaxValue;
@@ -56,7 +56,7 @@ public sealed partial class PointerEvents
         _pointer.LongPressSent = false;
         _pointer.PressPosition = _pointer.Position;
         _pointer.PressTime = Time.RealNow;
-        _pointer.Pressed = _pointer.Current;
+        _pointer.Pressed = _pointer.Hovered;
         var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
         // Ignores a press that quickly follows another one at the same position if it hits a different panel, which the
         // first press may have opened, or a button whose click costs something.
@@ -73,7 +73,7 @@ public sealed partial class PointerEvents
 
     public void Release()
     {
-        IsHeld = false;
+        IsButtonDown = false;
         if (!Enabled || !_pointer.IsPressed || _isReleasing)
             return;
         UpdateHover();
@@ -99,8 +99,8 @@ public sealed partial class PointerEvents
         if (!Enabled || steps == Vector2.Zero)
             return;
         UpdateHover();
-        Raise(Scrolled, _pointer.Current, steps);
-        var current = _pointer.Current;
+        Raise(Scrolled, _pointer.Hovered, steps);
+        var current = _pointer.Hovered;
         if (ListenerOf(current) is { Scroll: { } handler })
             SafeCaller.Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
         IScrollReceiver? receiver = null;
@@ -128,7 +128,7 @@ public sealed partial class PointerEvents
         if (touch is null)
             _touches.Add(touch = new PointerTouch { Finger = finger, IsPressed = true });
         touch.Position = position;
-        touch.Current = Pick(position, out _);
+        touch.Hovered = Pick(position, out _);
     }
 
     /// <summary>Presses and releases the pointer at a pixel.</summary>
@@ -179,10 +179,10 @@ public sealed partial class PointerEvents
     {
         var found = Pick(_pointer.Position, out var point);
         _pointer.WorldPoint = point;
-        if (found == _pointer.Current && (found is null) == (_pointer.Current is null))
+        if (found == _pointer.Hovered && (found is null) == (_pointer.Hovered is null))
             return;
-        var previous = _pointer.Current;
-        _pointer.Current = found;
+        var previous = _pointer.Hovered;
+        _pointer.Hovered = found;
         if (previous != null)
             Send<IHoverReceiver, bool>(previous, false, static (r, over) => r.OnHover(over));
         if (found != null)

@@ -49,7 +49,7 @@ public sealed partial class PointerEvents
             Press();
         if (input.WasReleased(PointerButton.Primary))
             Release();
-        Scroll(input.Wheel);
+        Scroll(input.WheelDelta);
         if (!Enabled)
             return;
         if (Focused is { } focused)

@@ -48,7 +48,7 @@ public sealed partial class PointerEvents
     /// <summary>Offers the drag to the components of an object, and returns whether one of them accepts it.</summary>
     private bool OfferDrag(SceneObject o)
     {
-        foreach (var component in o.ComponentList)
+        foreach (var component in o.ComponentSpan)
         {
             if (component is not IDragReceiver receiver || !component.IsRunning)
                 continue;
@@ -77,7 +77,7 @@ public sealed partial class PointerEvents
             SafeCaller.Call(receiver, 0, static (r, _) => r.OnDragEnded());
         (_pointer.DragReceiver, _pointer.Dragged) = (null, null);
         var source = dragged != null ? dragged : pressed;
-        if (drop && source != null && _pointer.Current is { } current && current != source)
+        if (drop && source != null && _pointer.Hovered is { } current && current != source)
             Send<IDropReceiver, SceneObject>(current, source, static (r, o) => r.OnDrop(o));
     }
 
@@ -90,7 +90,7 @@ public sealed partial class PointerEvents
         if (_pointer.IsConsumed || _pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
             return false;
         return _pointer.TotalDelta.Length() <= ClickThreshold
-            || (_pointer.Pressed != null && _pointer.Current == _pointer.Pressed && _pointer.DragReceiver is null);
+            || (_pointer.Pressed != null && _pointer.Hovered == _pointer.Pressed && _pointer.DragReceiver is null);
     }
 
     private void Click(SceneObject? target)
@@ -133,7 +133,7 @@ public sealed partial class PointerEvents
 
     private static T? FindReceiver<T>(SceneObject o) where T : class
     {
-        foreach (var component in o.ComponentList)
+        foreach (var component in o.ComponentSpan)
             if (component is T receiver && component.IsRunning)
                 return receiver;
         return null;

@@ -30,7 +30,7 @@ public sealed partial class PointerEvents
         GameHost.Current.FrameBegan += BeginFrame;
     }
 
-    public static PointerEvents Current => GameHost.Current.Service<PointerEvents>();
+    public static PointerEvents Current => GameHost.Current.GetService<PointerEvents>();
 
     /// <summary>Whether objects receive any input. Disabling it cancels the current press.</summary>
     public bool Enabled
@@ -55,12 +55,12 @@ public sealed partial class PointerEvents
     public float ClickThreshold { get; set; } = 15;
 
     /// <summary>The state of the mouse pointer.</summary>
-    public PointerTouch Touch => _pointer;
+    public PointerTouch Pointer => _pointer;
 
     /// <summary>
     /// Whether the mouse button is down, even if the press was cancelled because the input was disabled.
     /// </summary>
-    public bool IsHeld { get; private set; }
+    public bool IsButtonDown { get; private set; }
 
     /// <summary>The mouse pointer and the fingers that are pressed now.</summary>
     public IReadOnlyList<PointerTouch> Touches => _touches;

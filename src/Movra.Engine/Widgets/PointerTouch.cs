@@ -14,11 +14,11 @@ public sealed class PointerTouch
     /// <summary>The movement since the press, in pixels.</summary>
     public Vector2 TotalDelta => IsPressed ? Position - PressPosition : Vector2.Zero;
 
-    /// <summary>The point where the pointer hits <see cref="Current"/>, in world space.</summary>
+    /// <summary>The point where the pointer hits <see cref="Hovered"/>, in world space.</summary>
     public Vector3 WorldPoint { get; internal set; }
 
     /// <summary>The object under the pointer, or null.</summary>
-    public SceneObject? Current { get; internal set; }
+    public SceneObject? Hovered { get; internal set; }
 
     /// <summary>The object that was pressed. It stays set while the handlers of the release run.</summary>
     public SceneObject? Pressed { get; internal set; }

@@ -103,7 +103,8 @@ public sealed class PopupList : Component, IClickReceiver
 
     private void UpdateEntries(SceneObject menu)
     {
-        var entries = menu.Children.Where(c => !c.IsDying && c.GetComponentInChildren<Label>() is not null).ToList();
+        var entries = menu.Children
+            .Where(c => !c.IsBeingDestroyed && c.GetComponentInChildren<Label>() is not null).ToList();
         if (entries.Count == 0)
             return;
         _optionsChanged = false;

@@ -28,7 +28,7 @@ public class ProgressBar : Component
     }
 
     /// <summary>Whether the bar grows upwards instead of to the right.</summary>
-    public bool IsUpright { get; set; }
+    public bool IsVertical { get; set; }
 
     /// <summary>Units at each end that the bar never covers.</summary>
     public int Inset { get; set; }
@@ -84,7 +84,7 @@ public class ProgressBar : Component
 
     /// <summary>The length of the bar at the value 1, in units.</summary>
     private protected int MaxLength =>
-        Object.GetComponent<LayoutBox>() is { } box ? (IsUpright ? box.Height : box.Width) - 2 * Inset : 0;
+        Object.GetComponent<LayoutBox>() is { } box ? (IsVertical ? box.Height : box.Width) - 2 * Inset : 0;
 
     private protected virtual void UpdateBar()
     {
@@ -98,7 +98,7 @@ public class ProgressBar : Component
         var length = (int)MathF.Round(MaxLength * _value);
         // Hides the bar at a length of 0, because a sliced sprite can't be narrower than its borders.
         bar.Enabled = length > 0;
-        if (IsUpright)
+        if (IsVertical)
             bar.Height = length;
         else
             bar.Width = length;
@@ -110,7 +110,7 @@ public class ProgressBar : Component
             return null;
         if (Object.Find("bar") is { } named && named.GetComponent<Widget>() is { } widget)
             return widget;
-        foreach (var child in Object.ChildList)
+        foreach (var child in Object.ChildSpan)
             if (child.GetComponent<Sprite>() is { } first)
                 return first;
         return null;

@@ -18,11 +18,11 @@ public sealed partial class ScrollView
             var frame = Panel.ContentRect;
             var bounds = Rect.FromEdges(frame.X, frame.Top, frame.X, frame.Top);
             var isEmpty = true;
-            foreach (var child in Object.ChildList)
+            foreach (var child in Object.ChildSpan)
             {
-                if (!child.ActiveSelf || child.IsDying)
+                if (!child.ActiveSelf || child.IsBeingDestroyed)
                     continue;
-                var r = WidgetTree.Bounds(child, Object);
+                var r = WidgetTree.GetBounds(child, Object);
                 if (r.Width <= 0 && r.Height <= 0)
                     continue;
                 bounds = isEmpty ? r : bounds.Union(r);
@@ -76,7 +76,7 @@ public sealed partial class ScrollView
 
     /// <summary>Scrolls just far enough to bring an object into view.</summary>
     public void Show(SceneObject target, bool instant = false) =>
-        ScrollIntoView(WidgetTree.Bounds(target, Object), instant);
+        ScrollIntoView(WidgetTree.GetBounds(target, Object), instant);
 
     /// <summary>Scrolls just far enough to bring a rectangle of the panel's space into view.</summary>
     public void ScrollIntoView(in Rect rect, bool instant = false)
@@ -104,7 +104,7 @@ public sealed partial class ScrollView
         if (instant)
         {
             Object.GetComponent<PanelSpring>()?.Stop();
-            MoveRelative(delta);
+            MoveContent(delta);
         }
         else
             PanelSpring.Begin(Object, Transform.LocalPosition + new Vector3(delta, 0));

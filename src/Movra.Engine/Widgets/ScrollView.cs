@@ -95,7 +95,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     public bool IsDragged => _isDragged;
 
     /// <summary>Moves the content by a distance in units. The visible area stays in place.</summary>
-    public void MoveRelative(Vector2 units)
+    public void MoveContent(Vector2 units)
     {
         if (units == Vector2.Zero)
             return;
@@ -130,7 +130,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             units.Y *= IsStiff ? 0 : 0.4f;
         _speed = Vector2.Lerp(_speed, units / Math.Max(Time.RealDelta, 0.001f), 0.4f);
         _draggedAt = Time.RealNow;
-        MoveRelative(units);
+        MoveContent(units);
         if (IsStiff)
             RestrictWithinBounds(instant: true);
     }
@@ -150,7 +150,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     bool IDragReceiver.OnDragStarted()
     {
-        var delta = PointerEvents.Current.Touch.TotalDelta;
+        var delta = PointerEvents.Current.Pointer.TotalDelta;
         var isAcross = Horizontal != Vertical && Horizontal != MathF.Abs(delta.X) > MathF.Abs(delta.Y);
         // Leaves the drag to the scroll view that contains this one if this view can't scroll in the drag's direction
         // or has nothing to scroll.
@@ -183,7 +183,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         PointerEvents.Current.Pressed += OnAnyPress;
         _wasJustEnabled = true;
         if (Rewinds)
-            MoveRelative(Panel.ClipOffset);
+            MoveContent(Panel.ClipOffset);
     }
 
     protected internal override void OnDisabled()
@@ -207,7 +207,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
             _isMoving = true;
             var excess = FindOverscroll();
             var friction = excess == Vector2.Zero ? Friction : Friction * 6;
-            MoveRelative(Springs.Dampen(ref _speed, friction, Time.RealDelta));
+            MoveContent(Springs.Dampen(ref _speed, friction, Time.RealDelta));
             if (_speed.Length() < MinSpeed)
                 _speed = Vector2.Zero;
         }
@@ -217,8 +217,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         if (overscroll != Vector2.Zero)
         {
             var step = overscroll.Length() < 0.5f || IsStiff
-                ? overscroll : overscroll * Springs.Approach(12, Time.RealDelta);
-            MoveRelative(step);
+                ? overscroll : overscroll * Springs.GetApproachFraction(12, Time.RealDelta);
+            MoveContent(step);
             if (step != overscroll)
                 return;
         }

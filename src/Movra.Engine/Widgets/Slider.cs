@@ -32,7 +32,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     /// begin a scroll instead.
     /// </summary>
     private bool IsInCrossingView =>
-        Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
+        Object.GetComponentInParent<ScrollView>() is { } view && (IsVertical ? view.Horizontal : view.Vertical);
 
     void IPressReceiver.OnPress(bool pressed)
     {
@@ -45,8 +45,8 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
 
     bool IDragReceiver.OnDragStarted()
     {
-        var delta = PointerEvents.Current.Touch.TotalDelta;
-        var isAcross = IsUpright != MathF.Abs(delta.Y) > MathF.Abs(delta.X);
+        var delta = PointerEvents.Current.Pointer.TotalDelta;
+        var isAcross = IsVertical != MathF.Abs(delta.Y) > MathF.Abs(delta.X);
         if (!isAcross || !IsInCrossingView)
             return true;
         _isPressed = false;
@@ -71,7 +71,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
         if (Thumb is not { } thumb || Object.GetComponent<LayoutBox>() is not { } box)
             return;
         var (rect, position) = (box.LocalRect, thumb.Transform.LocalPosition);
-        thumb.Transform.LocalPosition = IsUpright
+        thumb.Transform.LocalPosition = IsVertical
             ? position with { Y = rect.Y + Inset + MaxLength * Value }
             : position with { X = rect.X + Inset + MaxLength * Value };
     }
@@ -81,6 +81,6 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
         if (MaxLength <= 0 || !PointerEvents.Current.TryProject(Object, out var point))
             return;
         var rect = Object.GetComponent<LayoutBox>()!.LocalRect;
-        Value = ((IsUpright ? point.Y - rect.Y : point.X - rect.X) - Inset) / MaxLength;
+        Value = ((IsVertical ? point.Y - rect.Y : point.X - rect.X) - Inset) / MaxLength;
     }
 }

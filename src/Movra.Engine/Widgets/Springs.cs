@@ -19,5 +19,5 @@ public static class Springs
     /// <summary>
     /// Returns the fraction of the remaining distance, from 0 to 1, that a spring covers in the given time.
     /// </summary>
-    public static float Approach(float strength, float seconds) => 1 - MathF.Exp(-strength * seconds);
+    public static float GetApproachFraction(float strength, float seconds) => 1 - MathF.Exp(-strength * seconds);
 }

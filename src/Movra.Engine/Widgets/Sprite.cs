@@ -138,7 +138,7 @@ public partial class Sprite : Widget
     // widgets.
     private protected override Rect CoveredArea => DrawnRect;
 
-    public override void MakePixelPerfect()
+    public override void ResizeToPicture()
     {
         if (SourceSize is { X: > 0 } size)
             (Width, Height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
@@ -148,7 +148,7 @@ public partial class Sprite : Widget
     {
         if (ResolvedSprite is not { } sprite || _resolvedAtlas is null)
             return;
-        new SpriteFill(mesh, sprite, _resolvedAtlas.Texture, Color)
+        new SpriteMeshBuilder(mesh, sprite, _resolvedAtlas.Texture, Color)
         {
             Flip = _flip,
             PixelSize = _pixelSize,

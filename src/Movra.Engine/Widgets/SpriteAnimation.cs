@@ -48,7 +48,7 @@ public class SpriteAnimation : Component
     protected Sprite? Sprite => Object.GetComponent<Sprite>();
 
     /// <summary>The index after the last sprite, where the animation loops or ends.</summary>
-    protected virtual int FrameEnd => SpriteNames.Count;
+    protected virtual int EndIndex => SpriteNames.Count;
 
     /// <summary>Seconds since the last change of the sprite.</summary>
     protected float Elapsed { get; set; }
@@ -85,7 +85,7 @@ public class SpriteAnimation : Component
 
     protected virtual void Advance()
     {
-        if (FrameIndex + 1 < FrameEnd)
+        if (FrameIndex + 1 < EndIndex)
             FrameIndex++;
         else if (Loop)
             FrameIndex = Math.Clamp(StartIndex, 0, SpriteNames.Count - 1);
@@ -104,7 +104,7 @@ public class SpriteAnimation : Component
             return;
         sprite.Image = SpriteNames[Math.Clamp(FrameIndex, 0, SpriteNames.Count - 1)];
         if (Snap)
-            sprite.MakePixelPerfect();
+            sprite.ResizeToPicture();
     }
 
     private IReadOnlyList<string> FindNames()

@@ -59,13 +59,13 @@ public sealed class SpriteLayer : Widget
                 continue;
             var first = mesh.QuadCount * 4;
             var (width, height) = (sprite.Width, sprite.Height);
-            new SpriteFill(mesh, atlasSprite, atlas.Texture, sprite.Color * Color)
+            new SpriteMeshBuilder(mesh, atlasSprite, atlas.Texture, sprite.Color * Color)
             {
                 Flip = sprite.Flip,
                 PixelSize = 1,
             }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1,
                 FillDirection.Right);
-            var transform = Matrix3x2.CreateRotation(sprite.Rotation * Rotations.ToRadians)
+            var transform = Matrix3x2.CreateRotation(sprite.Rotation * Rotations.RadiansPerDegree)
                 * Matrix3x2.CreateTranslation(sprite.Position);
             foreach (ref var corner in mesh.Vertices[first..])
                 corner.Position = Vector2.Transform(corner.Position, transform);

@@ -20,27 +20,27 @@ public abstract class StackLayout : LayoutGroup
     public StackAlign Align
     {
         get => _align;
-        set => Change(ref _align, value);
+        set => SetAndInvalidate(ref _align, value);
     }
 
     /// <summary>How a row aligns its children horizontally, or a column vertically.</summary>
     public StackAlign Pack
     {
         get => _pack;
-        set => Change(ref _pack, value);
+        set => SetAndInvalidate(ref _pack, value);
     }
 
     /// <summary>The minimum height of a stack whose height fits its children.</summary>
-    public int MinHeight { get; set => Change(ref field, value); }
+    public int MinHeight { get; set => SetAndInvalidate(ref field, value); }
 
     /// <summary>
     /// The step by which the height grows beyond <see cref="MinHeight"/>, for example the row height of a background
     /// that must not end in the middle of a row.
     /// </summary>
-    public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
+    public int HeightStep { get; set => SetAndInvalidate(ref field, Math.Max(1, value)); } = 1;
 
     /// <summary>The maximum size that a growing child gets, in units; 0 for no limit.</summary>
-    public int MaxShare { get; set => Change(ref field, value); }
+    public int MaxShare { get; set => SetAndInvalidate(ref field, value); }
 
     private protected abstract bool IsRow { get; }
 

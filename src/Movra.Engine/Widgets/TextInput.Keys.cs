@@ -11,11 +11,11 @@ public sealed partial class TextInput
         var isCommand = input.IsCommandDown && input.Text.Count == 0;
         if (input.Text.Count > 0)
             Insert(string.Concat(input.Text));
-        for (var i = 0; i < input.Typed.Count && IsFocused; i++)
+        for (var i = 0; i < input.TypedKeys.Count && IsFocused; i++)
             if (isCommand)
-                HandleCommand(input, input.Typed[i]);
+                HandleCommand(input, input.TypedKeys[i]);
             else
-                HandleKey(input.Typed[i], word: input.IsDown(Key.LeftAlt), input.IsShiftDown);
+                HandleKey(input.TypedKeys[i], word: input.IsDown(Key.LeftAlt), input.IsShiftDown);
     }
 
     private void HandleCommand(InputState input, Key key)
@@ -64,7 +64,7 @@ public sealed partial class TextInput
             case Key.Tab:
                 FocusNext(back: select);
                 break;
-            case Key.Enter or Key.PadEnter:
+            case Key.Enter or Key.NumpadEnter:
                 HandleEnter();
                 break;
         }

@@ -87,7 +87,7 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
         IsFocused = focused;
         // Places the caret before the text is shown again: a long text scrolls to its caret, and the click would then
         // hit another letter.
-        if (focused && PointerEvents.Current.Touch is { IsPressed: true } touch && touch.Pressed == Object)
+        if (focused && PointerEvents.Current.Pointer is { IsPressed: true } touch && touch.Pressed == Object)
             Caret = IndexUnderPointer();
         _anchor = Caret;
         _blinkStart = Time.RealNow;

@@ -38,7 +38,7 @@ public sealed class Toggle : Component, IClickReceiver
     public List<Action<bool>> Handlers { get; } = [];
 
     /// <summary>Returns the toggle that is on in a group, or null.</summary>
-    public static Toggle? ActiveIn(int group)
+    public static Toggle? FindActive(int group)
     {
         foreach (var toggle in GameHost.Current.Scenes.FindAll<Toggle>())
             if (toggle.Group == group && toggle._value)

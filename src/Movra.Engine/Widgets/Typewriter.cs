@@ -21,7 +21,7 @@ public sealed class Typewriter : Component
         _shownLetters = 0;
         IsTyping = true;
         if (Label is { } label)
-            label.ShownLetters = 0;
+            label.ShownLetterCount = 0;
     }
 
     /// <summary>Shows the rest of the text at once.</summary>
@@ -31,7 +31,7 @@ public sealed class Typewriter : Component
             return;
         IsTyping = false;
         if (Label is { } label)
-            label.ShownLetters = int.MaxValue;
+            label.ShownLetterCount = int.MaxValue;
         Finished?.Invoke();
     }
 
@@ -42,7 +42,7 @@ public sealed class Typewriter : Component
         if (!IsTyping || Label is not { } label)
             return;
         _shownLetters += LettersPerSecond * Time.RealDelta;
-        label.ShownLetters = (int)_shownLetters;
+        label.ShownLetterCount = (int)_shownLetters;
         if (_shownLetters >= label.LetterCount)
             Finish();
     }

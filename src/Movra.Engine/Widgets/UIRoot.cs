@@ -21,7 +21,7 @@ public sealed class UIRoot : Component
     private double _scaledAt;
 
     /// <summary>The root that was created last.</summary>
-    public static UIRoot? Current => GameHost.Current.Service<CurrentRoot>().Root;
+    public static UIRoot? Current => GameHost.Current.GetService<CurrentRoot>().Root;
 
     /// <summary>The minimum width, in units, that the window shows.</summary>
     public int DesignWidth
@@ -45,7 +45,7 @@ public sealed class UIRoot : Component
     }
 
     /// <summary>The window's size in units.</summary>
-    public Vector2 DesktopSize { get; private set; }
+    public Vector2 WindowSize { get; private set; }
 
     /// <summary>The number of the window's pixels per unit.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
@@ -71,7 +71,7 @@ public sealed class UIRoot : Component
         }
     }
 
-    /// <summary>Raised when <see cref="DesktopSize"/> has changed.</summary>
+    /// <summary>Raised when <see cref="WindowSize"/> has changed.</summary>
     public event Action? Resized;
 
     /// <summary>Creates a root, and a camera that draws only the layer "UI".</summary>
@@ -89,7 +89,7 @@ public sealed class UIRoot : Component
 
     protected internal override void OnCreated()
     {
-        GameHost.Current.Service<CurrentRoot>().Root = this;
+        GameHost.Current.GetService<CurrentRoot>().Root = this;
         _ = PointerEvents.Current;
         GameHost.Current.Application.ScreenResized += FitToWindow;
         FitToWindow();
@@ -107,7 +107,7 @@ public sealed class UIRoot : Component
     protected internal override void OnDestroyed()
     {
         GameHost.Current.Application.ScreenResized -= FitToWindow;
-        if (GameHost.Current.Service<CurrentRoot>() is var current && ReferenceEquals(current.Root, this))
+        if (GameHost.Current.GetService<CurrentRoot>() is var current && ReferenceEquals(current.Root, this))
             current.Root = null;
     }
 
@@ -121,12 +121,12 @@ public sealed class UIRoot : Component
         var size = new Vector2(MathF.Round(application.ScreenWidth / scale),
             MathF.Round(application.ScreenHeight / scale));
         Transform.LocalScale = new Vector3(2 * scale / application.ScreenHeight);
-        if (DesktopSize == Vector2.Zero)
+        if (WindowSize == Vector2.Zero)
             TextPixelsPerUnit = scale;
         (PixelsPerUnit, _scaledAt) = (scale, Time.RealNow);
-        if (size == DesktopSize)
+        if (size == WindowSize)
             return;
-        DesktopSize = size;
+        WindowSize = size;
         Panel.ClipRegion = new Vector4(0, 0, size.X, size.Y);
         foreach (var handler in Delegate.EnumerateInvocationList(Resized))
             SafeCaller.Call(handler, 0, static (h, _) => h());

@@ -30,7 +30,7 @@ public partial class Widget
     /// next lower one behind it.
     /// </summary>
     public int RenderQueue =>
-        Batch is { } batch ? batch.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
+        Batch is { } batch ? batch.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.LowestQueue;
 
     /// <summary>
     /// The widget's alpha multiplied by that of the widgets that contain it, up to the panel. The panel adds its own
@@ -173,7 +173,7 @@ public partial class Widget
             return;
         if (o.GetComponent<Widget>() is { } widget)
             widget.Slot.IsChanged = true;
-        foreach (var child in o.ChildList)
+        foreach (var child in o.ChildSpan)
             MarkAlphaChanged(child);
     }
 }

@@ -33,10 +33,10 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
                 return;
             if (IsReady)
             {
-                var shift = (value.Offset() - _pivot.Offset()) * new Vector2(Width, Height);
+                var shift = (value.GetOffset() - _pivot.GetOffset()) * new Vector2(Width, Height);
                 Transform.LocalPosition += Vector3.Transform(new Vector3(shift, 0) * Transform.LocalScale,
                     Transform.LocalRotation);
-                foreach (var child in Object.ChildList)
+                foreach (var child in Object.ChildSpan)
                     child.Transform.LocalPosition -= new Vector3(shift, 0);
             }
             _pivot = value;
@@ -144,11 +144,11 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
     public virtual Texture? MainTexture => null;
 
     /// <summary>Sets the widget's size to that of its picture, if it shows one.</summary>
-    public virtual void MakePixelPerfect()
+    public virtual void ResizeToPicture()
     {
     }
 
-    internal override Vector2 PivotOffset => _pivot.Offset();
+    internal override Vector2 PivotOffset => _pivot.GetOffset();
 
     internal override Vector2 LayoutPosition
     {

@@ -110,7 +110,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         return first;
     }
 
-    public Span<WidgetVertex> Write(int firstQuad, int quadCount)
+    public Span<WidgetVertex> GetWritableVertices(int firstQuad, int quadCount)
     {
         MarkChanged();
         return _vertices.AsSpan(firstQuad * 4, quadCount * 4);
@@ -144,9 +144,9 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
     /// picture.
     /// </summary>
     /// <param name="hash">A hash of everything that affects what the batch looks like.</param>
-    public bool IsCacheable(in DrawContext context, out long hash)
+    public bool UpdateStability(in DrawContext context, out long hash)
     {
-        hash = SceneRenderer.CombineHash(panel.VisualHash(context), _version);
+        hash = SceneRenderer.CombineHash(panel.GetVisualHash(context), _version);
         if (Texture is { } texture)
             hash = SceneRenderer.CombineHash(hash, texture.Id * 31L + texture.PixelVersion);
         var isDynamic = Texture is RenderTexture;

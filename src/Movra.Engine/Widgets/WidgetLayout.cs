@@ -19,7 +19,7 @@ public sealed class WidgetLayout : IDisposable
         GameHost.Current.Drawing += Update;
     }
 
-    public static WidgetLayout Current => GameHost.Current.Service<WidgetLayout>();
+    public static WidgetLayout Current => GameHost.Current.GetService<WidgetLayout>();
 
     internal static bool NeedsUpdate { get; private set; }
 

@@ -29,7 +29,7 @@ public sealed class WidgetMesh
     public void AddQuad(in Rect rect, in Rect uv, Color bottom, Color top)
     {
         var v = AddVertices();
-        var (low, high) = (Pack(bottom), Pack(top));
+        var (low, high) = (PackColor(bottom), PackColor(top));
         SetVertex(ref v[0], rect.X, rect.Y, uv.X, uv.Y, low);
         SetVertex(ref v[1], rect.X, rect.Top, uv.X, uv.Top, high);
         SetVertex(ref v[2], rect.Right, rect.Top, uv.Right, uv.Top, high);
@@ -40,7 +40,7 @@ public sealed class WidgetMesh
     public void AddQuad(ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> uvs, Color color)
     {
         var v = AddVertices();
-        var packed = Pack(color);
+        var packed = PackColor(color);
         for (var i = 0; i < 4; i++)
             SetVertex(ref v[i], corners[i].X, corners[i].Y, uvs[i].X, uvs[i].Y, packed);
     }
@@ -94,7 +94,7 @@ public sealed class WidgetMesh
         target[source.Length..].Clear();
     }
 
-    internal static uint Pack(Color color) =>
+    internal static uint PackColor(Color color) =>
         ToByte(color.R) | ToByte(color.G) << 8 | ToByte(color.B) << 16 | ToByte(color.A) << 24;
 
     /// <summary>

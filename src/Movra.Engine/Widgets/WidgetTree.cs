@@ -8,7 +8,7 @@ public static class WidgetTree
     /// <summary>Adds a child object with a widget, in front of the parent's other widgets.</summary>
     public static T AddWidget<T>(SceneObject parent, string name = "") where T : Widget, new()
     {
-        var depth = NextDepth(parent);
+        var depth = GetNextDepth(parent);
         var widget = new SceneObject(name.Length > 0 ? name : typeof(T).Name, parent).AddComponent<T>();
         widget.Depth = depth;
         return widget;
@@ -18,7 +18,7 @@ public static class WidgetTree
     /// Returns the lowest depth in front of all widgets on an object and its descendants. Widgets inside other panels
     /// don't count.
     /// </summary>
-    public static int NextDepth(SceneObject o)
+    public static int GetNextDepth(SceneObject o)
     {
         var highest = o.GetComponent<Widget>() is { } widget ? widget.Depth : -1;
         Visit(o);
@@ -26,9 +26,9 @@ public static class WidgetTree
 
         void Visit(SceneObject current)
         {
-            foreach (var child in current.ChildList)
+            foreach (var child in current.ChildSpan)
             {
-                if (child.IsDying || child.GetComponent<Panel>() is not null)
+                if (child.IsBeingDestroyed || child.GetComponent<Panel>() is not null)
                     continue;
                 if (child.GetComponent<Widget>() is { } w)
                     highest = Math.Max(highest, w.Depth);
@@ -73,7 +73,7 @@ public static class WidgetTree
     {
         if (o.GetComponent<Widget>() is { } widget)
             widget.Grey = grey;
-        foreach (var child in o.ChildList)
+        foreach (var child in o.ChildSpan)
             SetGrey(child, grey);
     }
 
@@ -83,7 +83,7 @@ public static class WidgetTree
         if (!WidgetLayout.NeedsUpdate)
             return;
         o.GetComponent<LayoutBox>()?.UpdateLayout();
-        foreach (var child in o.ChildList)
+        foreach (var child in o.ChildSpan)
             UpdateLayout(child);
     }
 
@@ -91,7 +91,7 @@ public static class WidgetTree
     /// Returns the rectangle around all visible widgets on an object and its descendants, in the space of this or
     /// another object.
     /// </summary>
-    public static Rect Bounds(SceneObject o, SceneObject? space = null)
+    public static Rect GetBounds(SceneObject o, SceneObject? space = null)
     {
         var toSpace = (space != null ? space : o).Transform.WorldToLocal;
         var low = new Vector2(float.MaxValue);
@@ -102,7 +102,7 @@ public static class WidgetTree
 
         void Visit(SceneObject current, Span<Vector3> corners)
         {
-            if (current.IsDying)
+            if (current.IsBeingDestroyed)
                 return;
             if (current.GetComponent<Widget>() is { Enabled: true } widget)
             {
@@ -114,7 +114,7 @@ public static class WidgetTree
                     high = Vector2.Max(high, new Vector2(point.X, point.Y));
                 }
             }
-            foreach (var child in current.ChildList)
+            foreach (var child in current.ChildSpan)
                 if (child.ActiveSelf)
                     Visit(child, corners);
         }

@@ -84,7 +84,7 @@ public sealed partial class GlobalManager
     {
         if (m_clipName != url || m_bgm.Clip == null)
         {
-            var download = new ClipDownload(url);
+            var download = new AudioClipDownload(url);
             yield return download;
             if (m_bgmName != url)
                 yield break;

@@ -4,7 +4,7 @@ public sealed partial class GlobalManager
 {
     private const float RayStartHeight = 100;
 
-    private static readonly int s_terrainMask = Layers.Mask("Terrain");
+    private static readonly int s_terrainMask = Layers.GetMask("Terrain");
 
     /// <summary>Receives the scene object that a raycast has hit.</summary>
     public delegate void OnClick3D(SceneObject hitObject);
@@ -24,7 +24,7 @@ public sealed partial class GlobalManager
 
     /// <summary>Returns the object of a layer under the current touch, or null if there is none.</summary>
     public static SceneObject? RaycastByScreenPos(string layer_name) =>
-        Raycast(PointerEvents.Current.Touch.Position, layer_name, out var hit) ? hit.Object : null;
+        Raycast(PointerEvents.Current.Pointer.Position, layer_name, out var hit) ? hit.Object : null;
 
     /// <summary>Returns a height just above the terrain at a position, or 0 where there is no terrain.</summary>
     public static float GetHeight(float x, float z) =>
@@ -46,6 +46,6 @@ public sealed partial class GlobalManager
     {
         hit = default;
         return mainCamera is { } camera
-            && PhysicsWorld.Current.Raycast(camera.ScreenPointToRay(pixel), out hit, layers: Layers.Mask(layer));
+            && PhysicsWorld.Current.Raycast(camera.ScreenPointToRay(pixel), out hit, layers: Layers.GetMask(layer));
     }
 }

@@ -33,7 +33,7 @@ public sealed class SettingMgr
     /// <summary>Applies the sound and music settings to the sound device.</summary>
     public void Start()
     {
-        AudioMixer.Current.ListenerVolume = sound_on ? 0.5f : 0;
+        AudioMixer.Current.MasterVolume = sound_on ? 0.5f : 0;
         ApplyMusic();
     }
 

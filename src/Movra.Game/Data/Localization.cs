@@ -11,7 +11,7 @@ public static class Localization
 
     /// <summary>Joins two texts with a space, except between two East Asian characters.</summary>
     public static string Join(string first, string second) =>
-        first is [.., var last] && second is [var next, ..] && Ideographs.Contain(last) && Ideographs.Contain(next)
+        first is [.., var last] && second is [var next, ..] && Ideographs.Contains(last) && Ideographs.Contains(next)
             ? first + second
             : $"{first} {second}";
 
@@ -20,5 +20,5 @@ public static class Localization
 
     /// <summary>Returns a wide colon after an East Asian character, otherwise a colon and a space.</summary>
     public static string ColonAfter(string name) =>
-        name is [.., var last] && Ideographs.Contain(last) ? "：" : ": ";
+        name is [.., var last] && Ideographs.Contains(last) ? "：" : ": ";
 }

@@ -68,7 +68,7 @@ public partial class LocalizationMgr
     public static string GetDeviceLangCode()
     {
         var code = DeviceLanguage == UnknownLanguage
-            ? DeviceInfo.Current.Services.Ask("com.pelmo.util.Util", "getDeviceLanguageCode") ?? ""
+            ? DeviceInfo.Current.Services.CallWithResult("com.pelmo.util.Util", "getDeviceLanguageCode") ?? ""
             : GetLanguageShortCode(DeviceLanguage);
         Log.Info("device lang code:" + code);
         return code;

@@ -12,7 +12,7 @@ public sealed partial class LocalizationMgr
     private readonly JsonTree s_langs = new();
     private string m_curLang = DEFAULT_LANGUAGE;
 
-    public static LocalizationMgr instance => GameHost.Current.Service<LocalizationMgr>();
+    public static LocalizationMgr instance => GameHost.Current.GetService<LocalizationMgr>();
 
     /// <summary>The key of the current language. It is saved for the next start.</summary>
     public static string language

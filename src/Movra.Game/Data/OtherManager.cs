@@ -35,7 +35,7 @@ public sealed class OtherManager
 
     private static PreferenceStore Store => PreferenceStore.Current;
 
-    public static OtherManager getInstance() => GameHost.Current.Service<OtherManager>();
+    public static OtherManager getInstance() => GameHost.Current.GetService<OtherManager>();
 
     public static string GetVoiceOnOffKey(string key) => "_State_" + key;
 

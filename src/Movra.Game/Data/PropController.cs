@@ -176,7 +176,7 @@ public sealed class PropController : XSmartBehaviour
                 owner.NextFrameOnce(key, _ =>
                 {
                     // Do nothing if the player has signed out since the change.
-                    if (!Object.IsDying)
+                    if (!Object.IsBeingDestroyed)
                         func(eventCopy);
                 });
             });

@@ -73,7 +73,7 @@ public partial class ZubPropController
     {
         var url = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
         var request = WebRequest.Get($"{url}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
-        request.MaxBytes = MaxPictureBytes;
+        request.MaxReplyBytes = MaxPictureBytes;
         yield return request.Send();
         if (!request.IsSuccess)
             yield break;
@@ -81,7 +81,7 @@ public partial class ZubPropController
             yield return null;
         var file = request.Bytes;
         var decoding = Task.Run(() =>
-            Pixels.Decode(Portrait.Sanitize(file)
+            Bitmap.Decode(Portrait.Sanitize(file)
                 ?? throw new InvalidDataException("it is no valid picture of an allowed size")));
         s_lastDecoding = decoding;
         while (!decoding.IsCompleted)

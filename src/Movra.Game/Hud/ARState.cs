@@ -7,7 +7,7 @@ public class ARState(string name, XSmartBehaviour owner) : GameState(name, owner
 
     /// <summary>The API level of an Android phone; 0 on any other device.</summary>
     public static int systemLevel =>
-        int.TryParse(DeviceInfo.Current.Services.Ask("android.os.Build$VERSION", "SDK_INT"),
+        int.TryParse(DeviceInfo.Current.Services.CallWithResult("android.os.Build$VERSION", "SDK_INT"),
             CultureInfo.InvariantCulture, out var level)
             ? level
             : 0;

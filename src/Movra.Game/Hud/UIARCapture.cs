@@ -80,7 +80,7 @@ public sealed class UIARCapture : XUI
     }
 
     /// <summary>Takes a screenshot without the controls.</summary>
-    private IEnumerator Capture(Action<Pixels> onCaptured)
+    private IEnumerator Capture(Action<Bitmap> onCaptured)
     {
         var controls = xWidget<Widget>("controls");
         controls.Alpha = 0;
@@ -89,12 +89,12 @@ public sealed class UIARCapture : XUI
         yield return null;
         var screenshot = SceneRenderer.Current.CaptureScreen(GameHost.Current.Application.ScreenHeight);
         controls.Alpha = 1;
-        var pixels = screenshot.Read();
+        var pixels = screenshot.ReadPixels();
         screenshot.Release();
         onCaptured(pixels);
     }
 
-    private static void SavePhoto(Pixels photo)
+    private static void SavePhoto(Bitmap photo)
     {
         try
         {

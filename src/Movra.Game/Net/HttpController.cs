@@ -37,7 +37,8 @@ public class HttpController : XSmartBehaviour
     /// Posts bytes as a file, together with the access token. The routine's result is a <see cref="PostResult"/>.
     /// </summary>
     public IEnumerator UploadAsync(string url, string key, byte[] bytes) => PostAsync(
-        WebRequest.Post(__TranslateUrl(url)).Field("access_token", ZubBridge.instance.access_token).Field(key, bytes),
+        WebRequest.Post(__TranslateUrl(url)).AddField("access_token", ZubBridge.instance.access_token)
+            .AddField(key, bytes),
         bytes.Length,
         static result => Log.Info("status:" + result.error));
 
@@ -90,7 +91,7 @@ public class HttpController : XSmartBehaviour
         yield return result;
     }
 
-    private WebRequest NewPost(string url, string body) => WebRequest.Post(__TranslateUrl(url)).Field("data", body);
+    private WebRequest NewPost(string url, string body) => WebRequest.Post(__TranslateUrl(url)).AddField("data", body);
 
     private WebRequest NewPost(string url, JsonTree body, string caller, out int length)
     {
@@ -105,7 +106,7 @@ public class HttpController : XSmartBehaviour
             }
             var text = JsonTree.ToText(value);
             length += text.Length;
-            request.Field(key, text);
+            request.AddField(key, text);
         }
         return request;
     }
@@ -121,9 +122,9 @@ public class HttpController : XSmartBehaviour
         Dictionary<string, string> headers)
     {
         foreach (var (name, value) in headers)
-            request.Header(name, value);
+            request.AddHeader(name, value);
         if (headers.GetValueOrDefault("Content-Type") == "application/json")
-            request.Body = WebBody.Json;
+            request.BodyEncoding = WebBodyEncoding.Json;
         yield return request.Send();
         handler(url, body, GetRequestError(request), request.IsSuccess ? request.Text : null);
     }

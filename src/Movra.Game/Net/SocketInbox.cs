@@ -47,7 +47,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         Volatile.Write(ref _isDispatchScheduled, 0);
         while (_parsed.TryDequeue(out var message))
         {
-            if (GlobalManager.isQuitting || owner.Object.IsDying)
+            if (GlobalManager.isQuitting || owner.Object.IsBeingDestroyed)
                 continue;
             try
             {

@@ -34,9 +34,9 @@ public partial class ResourceManager
         const string checker = "com.qvt.obbdownloader.ObbDownloaderInterface";
         var services = DeviceInfo.Current.Services;
         services.Call(checker, "CheckObbDownload");
-        while (services.Ask(checker, "Result") is not (null or "0"))
+        while (services.CallWithResult(checker, "Result") is not (null or "0"))
             yield return null;
-        if (services.Ask(checker, "DoesObbFileExist") == "false")
+        if (services.CallWithResult(checker, "DoesObbFileExist") == "false")
             GlobalManager.LogException(new FileNotFoundException("ObbFileDoesNotExist"));
         yield return null;
     }

@@ -21,7 +21,7 @@ public abstract partial class ActorScreen : XUI
     /// Whether a player is signed in. This isn't the case when a screen closes because the player has signed out.
     /// </summary>
     protected static bool HasPlayer =>
-        !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
+        !GlobalManager.isQuitting && GlobalManager.main_actor is { IsBeingDestroyed: false, IsDestroyed: false };
 
     protected static PropController Store => Player.GetPropController();
 

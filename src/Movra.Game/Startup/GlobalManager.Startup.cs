@@ -62,7 +62,7 @@ public sealed partial class GlobalManager
     protected override void OnStart()
     {
         var application = GameHost.Current.Application;
-        application.FocusChanged += OnApplicationFocus;
+        application.VisibilityChanged += OnApplicationFocus;
         Log.Info($"screen size{application.ScreenWidth}x{application.ScreenHeight}");
     }
 

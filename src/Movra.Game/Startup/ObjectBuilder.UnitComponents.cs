@@ -29,7 +29,7 @@ public sealed partial class ObjectBuilder
             collider.Center = new Vector3(0, properties.GetFloat("radius", 1), 0);
             collider.Radius = 1;
         }
-        unit.CheckAddComponent<AudioSource>().PlayOnStart = false;
+        unit.CheckAddComponent<AudioSource>().PlaysOnStart = false;
         unit.CheckAddComponent<Body>();
         if (properties.GetBool("avoidance"))
             unit.CheckAddComponent<BasicObstacleAvoidance>();

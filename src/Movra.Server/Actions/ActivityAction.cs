@@ -8,7 +8,7 @@ internal sealed partial class ActivityAction : GameAction
     /// <summary>Throws the dice once (type 1) or ten times (type 2), and moves the player along the board.</summary>
     public void diceWalk()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Reply["dice_list"] = DicePark.ThrowDice(Player, Form.Int("type", 1, 2) == 1 ? 1 : 10);
         Reply["dice"] = DicePark.View(Player);
     }
@@ -16,7 +16,7 @@ internal sealed partial class ActivityAction : GameAction
     /// <summary>Opens the chest for a number of completed laps.</summary>
     public void diceReward()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         DicePark.OpenChest(Player, Form.Int("id"));
         Reply["dice"] = DicePark.View(Player);
     }
@@ -27,7 +27,7 @@ internal sealed partial class ActivityAction : GameAction
 
     public void puzzleVerify()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Reply.Merge(Jigsaw.Verify(Player, Form.Id("id"), Form.Text("list")));
     }
 }

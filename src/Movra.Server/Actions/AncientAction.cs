@@ -13,7 +13,7 @@ internal sealed class AncientAction : GameAction
 
     public void donate()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         new Rebuilding(Tx, AncientRealm.RequireInside(Player)).Donate(Player, Form.Int("state"), Form.Id("itemId"));
         donateView();
     }
@@ -23,7 +23,7 @@ internal sealed class AncientAction : GameAction
     /// <summary>Claims the reward of an event.</summary>
     public void getEventsReward()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Honours.ClaimEvent(Player, Form.Id("task_id"));
     }
 
@@ -32,7 +32,7 @@ internal sealed class AncientAction : GameAction
     /// <summary>Claims the reward of a task.</summary>
     public void getHonorReward()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Honours.ClaimTask(Player, Form.Id("task_id"));
     }
 
@@ -43,21 +43,21 @@ internal sealed class AncientAction : GameAction
         if (Period.Number < row.Int("anc_num"))
             throw new RefusalException("ancient_store_item_tip");
         Player.StateIn(Period).CountPurchase("store." + id, count, row.Long("limit"));
-        Player.Change(row.Text("cost_item"), -count * row.Long("cost_num"));
-        Player.Change(row.Text("item"), count * row.Long("num"));
+        Player.ChangeGoods(row.Text("cost_item"), -count * row.Long("cost_num"));
+        Player.ChangeGoods(row.Text("item"), count * row.Long("num"));
     }
 
     public void setTerritoryColor()
     {
         var period = AncientRealm.RequireInside(Player);
         var position = new Place(Player.Place.Kingdom, Form.Int("x"), Form.Int("y"));
-        if (Wonder.AllOf(Tx, position.Kingdom).Find(wonder => wonder.Place == position)?.HolderLord != Player.Id)
+        if (Wonder.AllOf(Tx, position.Kingdom).Find(wonder => wonder.Place == position)?.LeaderId != Player.Id)
             throw new RefusalException("chose_color_tips3");
         new Rebuilding(Tx, period).ChooseColour(Player.Home.Kingdom, Form.Id("id"));
         // Marks the land in the ancient realm that alliances of the player's kingdom hold as changed, so that clients
         // show its new colour.
         foreach (var cell in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", position.Kingdom))
-            if (Alliance.Find(Tx, cell.Alliance)?.Kingdom == Player.Home.Kingdom)
+            if (Alliance.Find(Tx, cell.AllianceId)?.Kingdom == Player.Home.Kingdom)
                 Tx.Cells.MarkChanged(cell.Place);
     }
 }

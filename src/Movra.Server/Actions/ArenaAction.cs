@@ -22,7 +22,7 @@ internal sealed class ArenaAction : GameAction
         };
         Reply.GetOrAdd("my_info").Merge(Profile.Outfit(Player));
         (Reply["last_rank"], Reply["reward_fn"]) = (state.Text("last_rank"), state.Int("reward_fn"));
-        Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
+        Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.SecondsPerDay - Now;
         ListRivals();
     }
 
@@ -43,7 +43,7 @@ internal sealed class ArenaAction : GameAction
     public void getRankReward()
     {
         Arena.TakeReward();
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
     }
 
     public void pkLog() =>

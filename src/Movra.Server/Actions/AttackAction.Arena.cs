@@ -17,7 +17,7 @@ internal sealed partial class AttackAction
         Reply["hsword"] = opponent.Power;
         Reply.Set("hformation.order", new JsonArray([.. opponent.Defence.Amounts().Select(slot =>
         {
-            var hero = opponent.Player.HeroOf(slot.Id).Record.DeepClone();
+            var hero = opponent.Player.GetHero(slot.Id).Record.DeepClone();
             (hero["id"], hero["hero_pos"]) = (slot.Id, slot.Amount);
             return new JsonObject { ["hero"] = hero };
         })]));
@@ -36,7 +36,7 @@ internal sealed partial class AttackAction
     }
 
     private static JsonArray CreateFighters(Player lord, JsonObject team) =>
-        [.. team.Amounts().Select(slot => lord.HeroOf(slot.Id).Fighter(slot.Amount))];
+        [.. team.Amounts().Select(slot => lord.GetHero(slot.Id).GetFighterData(slot.Amount))];
 
     private void BeginArenaFight()
     {

@@ -90,14 +90,14 @@ internal sealed partial class AttackAction
     {
         Campaign.CollectIdleRewards();
         Reply["gj_start_time"] = Now;
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
     }
 
     /// <summary>Gives the rewards of some idle time at once.</summary>
     public void getGjReward()
     {
-        Campaign.CollectQuickly();
-        CurrenciesAsItems = true;
+        Campaign.CollectQuickIdleRewards();
+        ListsCurrenciesAsItems = true;
     }
 
     private void ReportStamina() =>

@@ -2,5 +2,5 @@ namespace Movra.Server;
 
 internal sealed partial class BuildingAction
 {
-    public void forgingView() => Reply.Merge(new Armoury(Player).Forge);
+    public void forgingView() => Reply.Merge(new Armoury(Player).ForgeBuilding);
 }

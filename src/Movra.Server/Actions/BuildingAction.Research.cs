@@ -26,15 +26,15 @@ internal sealed partial class BuildingAction
     public void freeTech()
     {
         var slotId = Form.Id("build_idu");
-        var secondsLeft = Player.Building(slotId, Institute.Type).Long("end_time") - Now;
-        if (secondsLeft > Player.FreeTime)
+        var secondsLeft = Player.GetBuilding(slotId, Institute.BuildingType).Long("end_time") - Now;
+        if (secondsLeft > Player.FreeSpeedUpSeconds)
             throw TooEarly("msg_code_434", Now + secondsLeft);
         FinishResearch(slotId, atOnce: false);
     }
 
     private void FinishResearch(string slotId, bool atOnce)
     {
-        var institute = Player.Building(slotId, Institute.Type);
+        var institute = Player.GetBuilding(slotId, Institute.BuildingType);
         if (atOnce)
             NewBill().PayAtOnce(institute.Long("end_time") - Now);
         institute["end_time"] = Math.Min(Now, institute.Long("end_time"));
@@ -44,7 +44,7 @@ internal sealed partial class BuildingAction
     private long StartResearch(bool atOnce)
     {
         var (slotId, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
-        Player.Building(slotId, Institute.Type);
+        Player.GetBuilding(slotId, Institute.BuildingType);
         var row = Institute.RowsOf(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
         if (row == null || Institute.IsBusy(slotId))
             throw new RefusalException("msg_impossible_upgrade");
@@ -52,10 +52,10 @@ internal sealed partial class BuildingAction
             || row["need_tech"].Amounts()
                 .Any(prerequisite => Player.Data.Int("techView.tech." + prerequisite.Id) < prerequisite.Amount))
             throw new RefusalException("msg_code_102");
-        var seconds = BuffRule.ReduceAndRound(row.Long("need_time"), Player.FloatBuff("10_spd_technology"));
+        var seconds = BuffRule.ReduceAndRound(row.Long("need_time"), Player.GetBuffAsFloat("10_spd_technology"));
         var bill = NewBill().Add(row["need_res"]);
         if (atOnce)
-            bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);
+            bill.PayAtOnce(seconds <= Player.FreeSpeedUpSeconds ? 0 : seconds);
         else
             bill.Pay();
         return Institute.StartResearch(slotId, tech, atOnce ? 0 : seconds);

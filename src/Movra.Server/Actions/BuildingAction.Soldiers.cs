@@ -24,15 +24,15 @@ internal sealed partial class BuildingAction
         else
             bill.Pay();
         if (quick == 2)
-            seconds = UseTrainingItems(TroopRule.ItemSeconds(
-                TroopRule.TrainingTime(row.Long("train_time"), count, Player.FloatBuff(TrainingBuff))));
+            seconds = UseTrainingItems(TroopRule.RoundUpSeconds(
+                TroopRule.TrainingTime(row.Long("train_time"), count, Player.GetBuffAsFloat(TrainingBuff))));
         if (quick == 1 || seconds < 1)
         {
             Player.ChangeSoldiers(id, count);
             Reply["end_time"] = 0;
             return;
         }
-        Player.Building(slotId)["train"] = new JsonObject
+        Player.GetBuilding(slotId)["train"] = new JsonObject
         {
             ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
         };
@@ -69,7 +69,7 @@ internal sealed partial class BuildingAction
             return;
         }
         bill.Pay();
-        Player.Building(slotId)["upgrade"] = new JsonObject
+        Player.GetBuilding(slotId)["upgrade"] = new JsonObject
         {
             ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds,
             ["total_time"] = seconds,
@@ -97,7 +97,7 @@ internal sealed partial class BuildingAction
     /// <summary>Heals wounded soldiers: over time with type 0, at once for diamonds with type 1.</summary>
     public void cureSoldier()
     {
-        var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
+        var hospital = Player.GetBuilding(Form.Id("build_idu"), Hospital.BuildingType);
         var chosen = ActionForm.ParseCounts(Form.Tree("cure_json"));
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Long("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Long(c.Id + ".hurt") < c.Amount))
@@ -124,7 +124,7 @@ internal sealed partial class BuildingAction
     /// <summary>Completes the healing of soldiers. With type 1, completes it early for diamonds.</summary>
     public void finishCure()
     {
-        var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
+        var hospital = Player.GetBuilding(Form.Id("build_idu"), Hospital.BuildingType);
         var end = hospital.Long("curetime");
         if (end == 0)
             throw new RefusalException("msg_impossible_upgrade");
@@ -143,7 +143,8 @@ internal sealed partial class BuildingAction
     }
 
     private long TrainingTime(JsonObject soldier, int count) =>
-        (long)MathF.Round(TroopRule.TrainingTime(soldier.Long("train_time"), count, Player.FloatBuff(TrainingBuff)));
+        (long)MathF.Round(
+            TroopRule.TrainingTime(soldier.Long("train_time"), count, Player.GetBuffAsFloat(TrainingBuff)));
 
     private float CostOf(JsonObject soldier, long amount) =>
         Player.ReduceByBuff(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
@@ -172,7 +173,7 @@ internal sealed partial class BuildingAction
     /// </summary>
     private void DeliverSoldiers(string batchKey, string refusalCode)
     {
-        var barracks = Player.Building(Form.Id("build_idu"));
+        var barracks = Player.GetBuilding(Form.Id("build_idu"));
         var batch = barracks.Tree(batchKey) ?? throw new RefusalException("msg_impossible_upgrade");
         var end = batch.Long("time");
         if (Form.Int("type") == 1)
@@ -190,7 +191,7 @@ internal sealed partial class BuildingAction
     /// </summary>
     private JsonObject CheckBatchAndGetRow(string slotId, string soldier, int count, double sizeBuff)
     {
-        var barracks = Player.Building(slotId);
+        var barracks = Player.GetBuilding(slotId);
         var effect = Player.CurrentBuildingRow(slotId).Tree("effect");
         var limit = BuffRule.Capacity(effect.Long("every_soldier_limit"), (float)sizeBuff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
@@ -207,15 +208,16 @@ internal sealed partial class BuildingAction
     private long UseTrainingItems(long seconds)
     {
         const int TrainingItemType = 13;
-        var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItemType && Player.Owned(row.Key) > 0)
+        var items = Tables["item"]
+            .Where(row => row.Value.Int("type") == TrainingItemType && Player.GetOwnedAmount(row.Key) > 0)
             .OrderByDescending(row => row.Value.Int("sort"))
             .Select(row => row.Key).ToList();
         var (used, smallItems, minutes, secondsLeft) = TroopRule.ChooseItems(
-            seconds, items.Select(item => (Player.Owned(item), SecondsOf(item))), SecondsOf("SPDT1"));
+            seconds, items.Select(item => (Player.GetOwnedAmount(item), SecondsOf(item))), SecondsOf("SPDT1"));
         foreach (var (item, count) in items.Zip(used))
-            Player.Change(item, -count);
-        Player.Change("SPDT1", smallItems);
-        Player.Change("SPD1", Math.Max(0, minutes));
+            Player.ChangeGoods(item, -count);
+        Player.ChangeGoods("SPDT1", smallItems);
+        Player.ChangeGoods("SPD1", Math.Max(0, minutes));
         return secondsLeft;
 
         long SecondsOf(string item) => Math.Max(1, Tables["item"].Long(item + ".effect.spd_soldier"));

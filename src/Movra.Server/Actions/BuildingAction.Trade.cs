@@ -70,7 +70,7 @@ internal sealed partial class BuildingAction
         NewBill().Add(row["consume"]).Pay();
         Player.Gain(row["exchange"]);
         offers[id] = Boat.Sold;
-        Player.CountDeed(Deed.Ship);
+        Player.CountDeed(Deed.BoatPurchase);
     }
 
     /// <summary>Locks an offer, so that the next boat brings it again.</summary>

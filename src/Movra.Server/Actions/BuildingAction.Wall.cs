@@ -47,7 +47,7 @@ internal sealed partial class BuildingAction
         {
             Player.UncountDeed(Deed.Trap, count, id);
             foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
-                Player.Change(resource, price * count);
+                Player.ChangeGoods(resource, price * count);
         }
     }
 

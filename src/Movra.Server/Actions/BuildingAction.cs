@@ -78,7 +78,7 @@ internal sealed partial class BuildingAction : GameAction
         var slotId = Form.Id("build_idu");
         if (Construction.QueueOf(slotId) is not { } running)
             return;
-        if (running.Entry.Long("time") - Now > Player.FreeTime)
+        if (running.Entry.Long("time") - Now > Player.FreeSpeedUpSeconds)
             throw TooEarly("msg_code_434", running.Entry.Long("time"));
         Construction.Finish(slotId);
     }
@@ -87,12 +87,12 @@ internal sealed partial class BuildingAction : GameAction
     public void agreeDelet()
     {
         var slotId = Form.Id("build_idu");
-        var building = Player.Building(slotId);
-        if (Player.InConstruction(slotId) || Player.CurrentBuildingRow(slotId).Int("removable") == 0)
+        var building = Player.GetBuilding(slotId);
+        if (Player.IsUnderConstruction(slotId) || Player.CurrentBuildingRow(slotId).Int("removable") == 0)
             throw new RefusalException("msg_impossible_upgrade");
-        if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Long("hurt") > 0))
+        if (building.Text("build_id") == Hospital.BuildingType && Player.Soldiers.Any(s => s.Value.Long("hurt") > 0))
             throw new RefusalException("Maincity_171");
-        Player.Collect(slotId);
+        Player.CollectProduction(slotId);
         Construction.Remove(slotId);
     }
 
@@ -102,7 +102,7 @@ internal sealed partial class BuildingAction : GameAction
         var produced = new JsonObject();
         foreach (var slotId in RequestedSlots())
         {
-            var (resource, amount) = Player.Collect(slotId);
+            var (resource, amount) = Player.CollectProduction(slotId);
             if (amount > 0)
                 produced[slotId] = new JsonObject { [resource] = amount };
         }
@@ -117,7 +117,7 @@ internal sealed partial class BuildingAction : GameAction
     /// </summary>
     public void delBuildingTips()
     {
-        var building = Player.Building(Form.Id("build_idu"));
+        var building = Player.GetBuilding(Form.Id("build_idu"));
         building["tips"] = building.Int("tips") > 0 ? 0 : throw new RefusalException("msg_impossible_upgrade");
     }
 
@@ -141,10 +141,10 @@ internal sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (slotId, item) = (Form.Id("build_idu"), Form.Id("item_id"));
-        var running = Form.Int("type") == 7 ? SpeedUp.Research(Player, slotId) : SpeedUp.Construction(Player, slotId);
+        var running = Form.Int("type") == 7 ? TimedJob.Research(Player, slotId) : TimedJob.Construction(Player, slotId);
         var count = running.CountUseful(Player, Tables, item, Form.Int("num_item"));
         Hallows.UseItems(Player, Form.Id("hallowsId"), item, count, silently: true);
-        (Reply["end_time"], Reply["num_item"]) = (running.Apply(Player, Tables, item, count), count);
+        (Reply["end_time"], Reply["num_item"]) = (running.Shorten(Player, Tables, item, count), count);
     }
 
     private IEnumerable<string> RequestedSlots()
@@ -163,8 +163,8 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Returns the row of the building's next level. Refuses if the player may not upgrade to it.</summary>
     private JsonObject RequireNextLevelRow(string slotId)
     {
-        var building = Player.Building(slotId);
-        if (Player.InConstruction(slotId))
+        var building = Player.GetBuilding(slotId);
+        if (Player.IsUnderConstruction(slotId))
             throw new RefusalException("msg_buildQueue_full");
         // Refuses while the building has an unconfirmed star ("tips"), because clients show an outdated price before
         // the confirmation.
@@ -188,13 +188,14 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Charges the price of a level and returns its construction time in seconds.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
-        var (loginFactor, costBuff) = (Player.LoginFactor("spd_build_res"), Player.FloatBuff("10_spd_build_res"));
-        var seconds = BuildingRule.Seconds(row.Long("need_time"), Player.FloatBuff("10_spd_build"), loginFactor);
+        var (loginFactor, costBuff) = (Player.LoginFactor("spd_build_res"), Player.GetBuffAsFloat("10_spd_build_res"));
+        var seconds = BuildingRule
+            .CalculateConstructionSeconds(row.Long("need_time"), Player.GetBuffAsFloat("10_spd_build"), loginFactor);
         var bill = NewBill()
             .Add(row["need_res"], amount => BuildingRule.Cost(amount, costBuff, loginFactor))
             .Add(row["need_item"]);
         if (atOnce)
-            bill.PayAtOnce(seconds - Player.FreeTime);
+            bill.PayAtOnce(seconds - Player.FreeSpeedUpSeconds);
         else
             bill.Pay();
         return seconds;
@@ -204,8 +205,8 @@ internal sealed partial class BuildingAction : GameAction
     private void RaiseLevel(string slotId)
     {
         // Collects the production so far first, because it would otherwise be calculated at the new level's rate.
-        Player.Collect(slotId);
-        var building = Player.Building(slotId);
+        Player.CollectProduction(slotId);
+        var building = Player.GetBuilding(slotId);
         building["build_lv"] = building.Int("build_lv") + 1;
         if (Player.BuildingRow(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
             return;
@@ -216,7 +217,7 @@ internal sealed partial class BuildingAction : GameAction
 
     private JsonObject BuildingRecord(string slotId)
     {
-        var record = Player.Building(slotId).DeepClone().AsObject();
+        var record = Player.GetBuilding(slotId).DeepClone().AsObject();
         record["build_idu"] = slotId;
         return record;
     }

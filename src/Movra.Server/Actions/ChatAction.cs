@@ -14,7 +14,7 @@ internal sealed class ChatAction : GameAction
     public void setChatLang()
     {
         Player.Data["chat_l"] = Form.Id("lang");
-        Reply["chatData"] = new JsonArray([.. Chat.GetStoredLines(Player)]);
+        Reply["chatData"] = new JsonArray([.. Chat.GetStoredMessages(Player)]);
     }
 
     public void delChatLang() => Player.Data["chat_l"] = "";
@@ -37,7 +37,7 @@ internal sealed class ChatAction : GameAction
         var (owner, id) = (Form.Id("fuidk"), Form.Int("battle_id"));
         var mail = Mailbox.Find(Tx, Player.IdOf(owner), id);
         if (mail.Int("tp") != (int)MailKind.Battle
-            || !Chat.GetStoredLines(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
+            || !Chat.GetStoredMessages(Player).Any(line => line.Text("uid") == owner && SharedReportId(line) == id))
             throw new RefusalException("mail_gone");
         Reply.Merge(mail!);
         // Returns the position of the battlefield, which is in "words". The owner's own mail may link to his enemy's

@@ -14,8 +14,8 @@ internal sealed class CrossWarAction : GameAction
     /// alliances (6 and 7). Both types of a pair return the same ranking, because all kingdoms fight in one war.
     /// </summary>
     public static JsonObject RankingOf(Player viewer, Period period, int type) => CrossWar.BoardOf(viewer.Tx, period)
-        .Page(viewer, type <= 2 ? Leaderboard.Kingdoms : type <= AlliesRanking
-            ? Leaderboard.Lords : Leaderboard.Alliances,
+        .Page(viewer, type <= 2 ? Leaderboard.ByKingdom : type <= AlliesRanking
+            ? Leaderboard.ByLord : Leaderboard.ByAlliance,
             amongAllies: type == AlliesRanking);
 
     public void view() => Reply.Merge(CrossWar.View(Player));

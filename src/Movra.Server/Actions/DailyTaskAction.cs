@@ -8,7 +8,7 @@ internal sealed class DailyTaskAction : GameAction
 
     public void openBox()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         new DailyTasks(Player).OpenChest(Form.Id("index"));
     }
 }

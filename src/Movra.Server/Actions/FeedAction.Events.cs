@@ -73,14 +73,14 @@ internal sealed partial class FeedAction
     public void getFirstPayReward()
     {
         var gift = Tables["payment_first_giving"];
-        Player.Data.TakeOnce("first_pay_gift", Player.Data.ContainsKey("first_pay_gift"));
+        Player.Data.MarkTaken("first_pay_gift", Player.Data.ContainsKey("first_pay_gift"));
         foreach (var (_, row) in gift["reward"].Members().Where(static row => row.Key != "0"))
             Player.GainSilently(row);
         var hero = gift.At("reward.0").Amounts().First().Id;
         var isOwned = Player.Data.At("heroView.had." + hero) != null;
         Reply["to_soul"] = isOwned;
         if (isOwned)
-            Player.ChangeSilently(hero + "S", gift.Long("to_ss_num"));
+            Player.ChangeGoodsSilently(hero + "S", gift.Long("to_ss_num"));
         else
             Player.Gain(gift.At("reward.0"));
     }
@@ -93,7 +93,7 @@ internal sealed partial class FeedAction
     {
         get
         {
-            CurrenciesAsItems = true;
+            ListsCurrenciesAsItems = true;
             return Player;
         }
     }

@@ -39,7 +39,7 @@ internal sealed partial class FeedAction : GameAction
         var state = Player.Data.Int(path);
         if (row == null || state == 2 || state == 0 && Player.Data.Int("user_info.vip_lv") < row.Int("condition_vip"))
             throw new RefusalException("msg_impossible_check");
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         foreach (var (_, group) in row["reward"].Members())
             Player.Gain(group);
         Player.Data.Set(path, 2);
@@ -85,9 +85,9 @@ internal sealed partial class FeedAction : GameAction
             throw new RefusalException("msg_code_118");
         Reply["num"] = count = (int)Math.Min(count, (maxAmount - 1) / amountPerItem + 1);
         if (Form.Int("type") == 0)
-            Player.ChangeSilently(item, -count);
+            Player.ChangeGoodsSilently(item, -count);
         else if (Tables["item_sell"].Long(item + ".D_purchase") is > 0 and var price)
-            Player.Change("D", -count * price);
+            Player.ChangeGoods("D", -count * price);
         else
             throw RefusalException.Impossible();
         apply(checked(amountPerItem * count));

@@ -44,10 +44,10 @@ internal sealed partial class FriendAction
                 .Select(id => (JsonNode)Player.UidkOf(id))]);
     });
 
-    public void ignoreApply() => ChangeAndReply(() => Friends.EndApplications(Tx, Player.Id, RequestedLord.Id));
+    public void ignoreApply() => ChangeAndReply(() => Friends.RemoveApplications(Tx, Player.Id, RequestedLord.Id));
 
     public void ignoreAllApply() =>
-        ChangeAndReply(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Tx, Player.Id, id)));
+        ChangeAndReply(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.RemoveApplications(Tx, Player.Id, id)));
 
     public void sendFriendGift() =>
         ChangeAndReply(() => Require(Friends.SendGift(Player, RequestedLord.Id), "msg_DF_gift_tips_1"));

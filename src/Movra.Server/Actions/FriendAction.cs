@@ -9,7 +9,8 @@ internal sealed partial class FriendAction : GameAction
     public static JsonObject DiamondFactoryOf(Player player) => new()
     {
         ["my_gift"] = player.Tables["diamond_factory"].SelectMany(static row => row.Value.At("item").Amounts())
-            .Select(item => (item.Id, player.Owned(item.Id))).Distinct().Where(static item => item.Item2 > 0).ToTree(),
+            .Select(item => (item.Id, player.GetOwnedAmount(item.Id))).Distinct()
+                .Where(static item => item.Item2 > 0).ToTree(),
         ["end_time"] = player.Data.Long("maincity.combine_diamond.end_time"),
         ["type"] = player.Data.Text("maincity.combine_diamond.type"),
         ["today_get"] = Friends.GiftCrystals(player).Int("num"),
@@ -38,7 +39,7 @@ internal sealed partial class FriendAction : GameAction
             (Player.Data.At("maincity.combine_diamond"), Player.Data.Long("maincity.combine_diamond.end_time"));
         if (running == null || end > Now)
             throw new RefusalException("msg_code_4");
-        Player.Change("D", Tables["diamond_factory"].Long(running.Text("type") + ".d"));
+        Player.ChangeGoods("D", Tables["diamond_factory"].Long(running.Text("type") + ".d"));
         Player.Data.Drop("maincity.combine_diamond");
     }
 }

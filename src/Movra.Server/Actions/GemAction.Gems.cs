@@ -21,7 +21,7 @@ internal sealed partial class GemAction
                 && Tables["item"].Int(piece.Text("id") + ".quality") >= Tables["gem_unlock"].Int(slot);
             if (!isOpen || gems.ContainsKey(slot) || !Tables["kelda_gem"].ContainsKey(gem))
                 throw new RefusalException("word_slotFull");
-            Player.ChangeSilently(gem, -1);
+            Player.ChangeGoodsSilently(gem, -1);
             gems[slot] = gem;
             Player.CountDeed(Deed.Inlay, 1, gem);
         }
@@ -31,7 +31,7 @@ internal sealed partial class GemAction
                 throw RefusalException.Impossible();
             foreach (var emptied in slot.Length > 0 ? [slot] : gems.Select(held => held.Key).ToList())
             {
-                Player.ChangeSilently(gems.Text(emptied), 1);
+                Player.ChangeGoodsSilently(gems.Text(emptied), 1);
                 Player.UncountDeed(Deed.Inlay, 1, gems.Text(emptied));
                 gems.Remove(emptied);
             }
@@ -55,8 +55,8 @@ internal sealed partial class GemAction
         var resultId = $"GEM{gemRow.Int("type")}_{level}";
         if (count < 1 || level <= gemRow.Int("lv") || !Tables["kelda_gem"].ContainsKey(resultId))
             throw RefusalException.Impossible();
-        Player.ChangeSilently(sourceId, -count * (long)CombineRule.ItemsNeeded(level - gemRow.Int("lv")));
-        Player.ChangeSilently(resultId, count);
+        Player.ChangeGoodsSilently(sourceId, -count * (long)CombineRule.ItemsNeeded(level - gemRow.Int("lv")));
+        Player.ChangeGoodsSilently(resultId, count);
         Reply["gemAft"] = new JsonObject { [resultId] = count };
     }
 }

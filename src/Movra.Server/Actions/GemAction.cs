@@ -28,9 +28,9 @@ internal sealed partial class GemAction : GameAction
         if (!inserts && old != id)
             throw new RefusalException("msg_code_1412");
         if (inserts)
-            Player.Change(id, -1);
+            Player.ChangeGoods(id, -1);
         if (old.Length > 0)
-            Player.Change(old, 1);
+            Player.ChangeGoods(old, 1);
         WornCrystals[slot] = inserts ? id : "";
         Player.Recalculate();
         crystalView();
@@ -44,7 +44,7 @@ internal sealed partial class GemAction : GameAction
         if (count < CrystalsPerNextLevel || count % CrystalsPerNextLevel != 0 || Tables["kelda_crystal"][from] == null
             || Tables["kelda_crystal"][next] == null)
             throw new RefusalException("msg_code_122");
-        Player.Change(from, -count);
-        Player.Change(next, count / CrystalsPerNextLevel);
+        Player.ChangeGoods(from, -count);
+        Player.ChangeGoods(next, count / CrystalsPerNextLevel);
     }
 }

@@ -19,7 +19,7 @@ internal sealed partial class GroupAction
             ? OpenGift(gift!)
             : throw new RefusalException("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
-            Player.ChangeSilently(item, count);
+            Player.ChangeGoodsSilently(item, count);
         Reply["reward_list"] = reward.DeepClone();
         PushGiftBadge();
     }
@@ -37,7 +37,7 @@ internal sealed partial class GroupAction
 
     public void buyItem()
     {
-        var alliance = RequireAlliance(Rank.R1);
+        var alliance = RequireAlliance(AllianceRank.R1);
         var item = Form.Id("itemid");
         var count = Form.Int("buy_num");
         var offer = Tables["union_store"]
@@ -46,17 +46,17 @@ internal sealed partial class GroupAction
         if (Player.AllianceCoins < offer.Long("need_score"))
             throw new RefusalException("union_coins_short");
         Player.AllianceCoins -= offer.Long("need_score");
-        Player.Change(item, count);
-        (Reply["score"], Reply["group_gold"]) = (alliance.Stock(Alliance.Score), Player.AllianceCoins);
+        Player.ChangeGoods(item, count);
+        (Reply["score"], Reply["group_gold"]) = (alliance.GetStock(Alliance.ScoreResource), Player.AllianceCoins);
     }
 
     public void groupWarehouseView()
     {
-        var alliance = RequireAlliance(Rank.R1);
+        var alliance = RequireAlliance(AllianceRank.R1);
         foreach (var (resource, row) in Tables["union_warehouse"])
             Reply.Set("warehouseView." + resource, new JsonObject
             {
-                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Long("cap"),
+                ["curCap"] = alliance.GetStock(resource), ["cap"] = row.Long("cap"),
                 ["speed"] = alliance.HourlyGain(resource),
             });
         Reply["warehouseLog"] = alliance.SpendingLog.DeepClone();

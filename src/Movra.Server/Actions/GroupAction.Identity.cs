@@ -11,7 +11,7 @@ internal sealed partial class GroupAction
 
     public void changeName()
     {
-        var alliance = RequireAllianceForChange(Rank.Leader);
+        var alliance = RequireAllianceForChange(AllianceRank.Leader);
         var isTag = Form.Int("type") == TagType;
         var name = RequireFreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
@@ -21,7 +21,7 @@ internal sealed partial class GroupAction
 
     public void setMessage()
     {
-        var alliance = RequireAllianceForChange(Rank.R4);
+        var alliance = RequireAllianceForChange(AllianceRank.R4);
         var type = Form.Id("type");
         var text = Form.Text("msg");
         if (text.Length > MaxNoticeLength || text.AsSpan().Count('\n') >= ActionForm.MaxLines)
@@ -29,31 +29,31 @@ internal sealed partial class GroupAction
         alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw RefusalException.Impossible()] = text;
     }
 
-    public void viewGroupImg() => Reply["g_img"] = RequireAlliance(Rank.R1).Settings.Text("g_img");
+    public void viewGroupImg() => Reply["g_img"] = RequireAlliance(AllianceRank.R1).Settings.Text("g_img");
 
     public void setGroupImg()
     {
-        var alliance = RequireAllianceForChange(Rank.Leader);
+        var alliance = RequireAllianceForChange(AllianceRank.Leader);
         alliance.Settings["g_img"] = RequestedCrest("id");
-        Player.Change("D", -Tables["union"].Long("flag_price." + RequestedCrest("id")));
+        Player.ChangeGoods("D", -Tables["union"].Long("flag_price." + RequestedCrest("id")));
         RedrawMap(alliance);
     }
 
     public void setCountryCode()
     {
-        var alliance = RequireAllianceForChange(Rank.R4);
+        var alliance = RequireAllianceForChange(AllianceRank.R4);
         var code = Form.Int("takeoff") == 1 ? "" : Form.Id("code");
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw RefusalException.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
     }
 
-    public void setGroupLang() => RequireAllianceForChange(Rank.R4).Settings["lang"] = RequestedLanguage();
+    public void setGroupLang() => RequireAllianceForChange(AllianceRank.R4).Settings["lang"] = RequestedLanguage();
 
     /// <summary>Moves the alliance to its leader's home kingdom.</summary>
     public void changeKid()
     {
-        var alliance = RequireAllianceForChange(Rank.Leader);
+        var alliance = RequireAllianceForChange(AllianceRank.Leader);
         alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom
             ? Player.Home.Kingdom
             : throw new RefusalException("Maincity_326");
@@ -62,7 +62,7 @@ internal sealed partial class GroupAction
     public void viewGroupMessage()
     {
         var alliance = RequestedAlliance();
-        Reply["msg"] = alliance.Board.DeepClone();
+        Reply["msg"] = alliance.MessageBoard.DeepClone();
         if (alliance == Player.Alliance)
             alliance.MemberData(Player.Id).Remove("unread");
     }
@@ -79,7 +79,7 @@ internal sealed partial class GroupAction
     /// Returns the player's alliance so that the caller can change it, and notifies its members. A refusal also cancels
     /// the notification.
     /// </summary>
-    private Alliance RequireAllianceForChange(Rank minRank)
+    private Alliance RequireAllianceForChange(AllianceRank minRank)
     {
         var alliance = RequireAlliance(minRank);
         alliance.NotifyChangeBy(Player.Id);

@@ -22,44 +22,44 @@ internal sealed partial class GroupAction
     {
         if (Player.HasAlliance)
             throw new RefusalException(NotAllowed);
-        Player.Change("D", -Tables["union"].Long("diamond"));
+        Player.ChangeGoods("D", -Tables["union"].Long("diamond"));
         var alliance = Alliance.Create(
             Tx, Player.Home.Kingdom, RequireFreeName("name", isTag: false), RequireFreeName("shortName", isTag: true),
             Player.Id);
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (RequestedCrest("img"), RequestedLanguage());
         alliance.Settings["wait"] = Form.Int("type") == ApprovalRequired ? 1 : 0;
-        alliance.Admit(Player, Rank.Leader);
+        alliance.Admit(Player, AllianceRank.Leader);
         AllianceLife.StartRecruiting(alliance, InitialRecruits);
         ReplyWithAlliance(alliance);
     }
 
     public void findGroupPOS()
     {
-        var leaderPosition = Tx.Lords.Find(RequireAlliance(Rank.R1).Leader)!.Place;
+        var leaderPosition = Tx.Lords.Find(RequireAlliance(AllianceRank.R1).LeaderId)!.Place;
         Reply["pos"] =
             new JsonObject { ["k"] = leaderPosition.Kingdom, ["x"] = leaderPosition.X, ["y"] = leaderPosition.Y };
     }
 
     public void viewJoinList()
     {
-        var alliance = RequireAlliance(Rank.R4);
+        var alliance = RequireAlliance(AllianceRank.R4);
         Reply["group_user"] = new JsonArray(
             [.. alliance.Applications.Select(lord => alliance.MemberRow(Tx.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
     /// <summary>Returns whether joining the alliance requires approval.</summary>
-    public void getWait() => Reply["wait"] = RequireAlliance(Rank.R1).Settings.Int("wait");
+    public void getWait() => Reply["wait"] = RequireAlliance(AllianceRank.R1).Settings.Int("wait");
 
     public void powerLimitSetting()
     {
         var limit = Form.Int("num", 0, int.MaxValue);
-        (RequireAllianceForChange(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
+        (RequireAllianceForChange(AllianceRank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
     /// <summary>Invites a lord. A player gets a mail; an NPC applies at once.</summary>
     public void inviteUid()
     {
-        var alliance = RequireAlliance(Rank.R3);
+        var alliance = RequireAlliance(AllianceRank.R3);
         var invited = PlayerByUidk(Form.Id("fidk"));
         if (invited.HasAlliance || invited.Home.Kingdom != alliance.Kingdom)
             throw new RefusalException(NotAllowed);
@@ -72,7 +72,7 @@ internal sealed partial class GroupAction
 
     public void sendRecruitTip()
     {
-        var alliance = RequireAlliance(Rank.R4);
+        var alliance = RequireAlliance(AllianceRank.R4);
         Player.UseOrBuy("UN_HORN", 1);
         AllianceLife.StartRecruiting(alliance, RecruitsPerHorn);
         Chat.Post(Player, Chat.World,
@@ -86,7 +86,7 @@ internal sealed partial class GroupAction
     /// </summary>
     private JsonObject RecordWithConditions(Alliance alliance)
     {
-        var record = alliance.Record(Player);
+        var record = alliance.GetRecord(Player);
         if (alliance.Invitations.ContainsKey($"{Player.Id}"))
             (record["wait"], record["power_limit"]) = (0, 0);
         return record;

@@ -9,7 +9,7 @@ internal sealed partial class GroupAction
 
     public void groupTitleView()
     {
-        var alliance = RequireAlliance(Rank.R1);
+        var alliance = RequireAlliance(AllianceRank.R1);
         foreach (var title in Tables["union_title"].Members().Select(row => int.Parse(row.Key)))
         {
             var holder = alliance.HolderOf(title);
@@ -23,10 +23,10 @@ internal sealed partial class GroupAction
 
     public void setGroupTitle()
     {
-        var alliance = RequireAlliance(Rank.Leader);
+        var alliance = RequireAlliance(AllianceRank.Leader);
         var officer = RequireLowerRank(PlayerByUidk(Form.Id("fuidk")));
         var title = Form.Int("title_id");
-        if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null
+        if (officer.AllianceRank != AllianceRank.R4 || Tables["union_title"][$"{title}"] is null
             || alliance.HolderOf(title) is not null)
             throw new RefusalException(NotAllowed);
         if (alliance.TitleLockedUntil(title) > 0)
@@ -36,7 +36,7 @@ internal sealed partial class GroupAction
 
     public void cleanGroupTitle()
     {
-        var alliance = RequireAlliance(Rank.Leader);
+        var alliance = RequireAlliance(AllianceRank.Leader);
         var officer = RequireLowerRank(PlayerByUidk(Form.Id("fuidk")));
         if (alliance.TitleOf(officer.Id) != Form.Int("title_id"))
             throw new RefusalException(NotAllowed);
@@ -46,28 +46,29 @@ internal sealed partial class GroupAction
     /// <summary>Releases the seat that is reserved for a former member.</summary>
     public void delRemainPosition()
     {
-        if (!RequireAllianceForChange(Rank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+        if (!RequireAllianceForChange(AllianceRank.Leader).ReservedSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new RefusalException(NotAllowed);
     }
 
     /// <summary>Makes the player the leader in place of an absent one, for diamonds.</summary>
     public void leaderManager()
     {
-        var alliance = RequireAlliance(Rank.R1);
-        if (!alliance.CanReplaceLeader || Player.Rank == Rank.Leader)
+        var alliance = RequireAlliance(AllianceRank.R1);
+        if (!alliance.CanReplaceLeader || Player.AllianceRank == AllianceRank.Leader)
             throw new RefusalException("union_leader_present");
-        Player.Change("D", -Tables["kelda_rule"].Long("replace_cost"));
-        alliance.SetRank(Player.Id, Rank.Leader);
+        Player.ChangeGoods("D", -Tables["kelda_rule"].Long("replace_cost"));
+        alliance.SetRank(Player.Id, AllianceRank.Leader);
     }
 
-    public void setMerge() => RequireAllianceForChange(Rank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
+    public void setMerge() =>
+        RequireAllianceForChange(AllianceRank.Leader).Settings["merge_open"] = Form.Int("open", 0, 1);
 
     public void applyMergeView()
     {
         // Finds the other alliance first: after a merger, the player should learn that it no longer exists, and not
         // that his own rank is too low.
         var other = RequestedAlliance();
-        var ownAlliance = RequireAlliance(Rank.Leader);
+        var ownAlliance = RequireAlliance(AllianceRank.Leader);
         Reply.Merge(ownAlliance.Compare(other));
         if (ownAlliance.ProposalTo(other) is { } proposal)
             Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };
@@ -75,27 +76,28 @@ internal sealed partial class GroupAction
 
     public void applyMerge()
     {
-        var ownAlliance = RequireAlliance(Rank.Leader);
+        var ownAlliance = RequireAlliance(AllianceRank.Leader);
         var other = RequestedAlliance();
         var leader = Player.IdOf(Form.Id("leader_uidk"));
         var nameSourceId = Form.Int("new_gid");
         if (ownAlliance.Proposal is not null || !ownAlliance.CanMergeInto(other))
             throw new RefusalException(CannotMerge);
-        if ((leader != ownAlliance.Leader && leader != other.Leader)
+        if ((leader != ownAlliance.LeaderId && leader != other.LeaderId)
             || (nameSourceId != ownAlliance.Id && nameSourceId != other.Id))
             throw RefusalException.Impossible();
-        ownAlliance.Propose(other, leader == ownAlliance.Leader, nameSourceId == ownAlliance.Id);
+        ownAlliance.Propose(other, leader == ownAlliance.LeaderId, nameSourceId == ownAlliance.Id);
     }
 
     public void cancelMerge() =>
-        RequireProposal(RequireAlliance(Rank.Leader), RequestedAlliance()).DropProposal("cancel_time");
+        RequireProposal(RequireAlliance(AllianceRank.Leader), RequestedAlliance()).DropProposal("cancel_time");
 
     public void refuseMerge() =>
-        RequireProposal(to: RequireAlliance(Rank.Leader), from: RequestedAlliance()).DropProposal("refuse_time");
+        RequireProposal(to: RequireAlliance(AllianceRank.Leader), from: RequestedAlliance())
+            .DropProposal("refuse_time");
 
     public void agreeMerger()
     {
-        var ownAlliance = RequireAlliance(Rank.Leader);
+        var ownAlliance = RequireAlliance(AllianceRank.Leader);
         var other = RequireProposal(RequestedAlliance(), ownAlliance);
         if (!other.CanMergeInto(ownAlliance))
             throw new RefusalException(CannotMerge);

@@ -30,7 +30,7 @@ internal sealed partial class GroupAction
             (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
         Reply["mini_map_fire_list"] = FieldBattle.RecentMarkers(Tx, (int)kingdom).DeepClone();
         var holders = new JsonObject();
-        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Tx, id))
+        foreach (var holder in cells.Select(cell => cell.AllianceId).Distinct().Select(id => Alliance.Find(Tx, id))
             .OfType<Alliance>())
             holders[holder.Id.ToString()] = new JsonObject
             {
@@ -44,7 +44,7 @@ internal sealed partial class GroupAction
         Reply["view"] = visibility;
         var positionsByRank = new JsonObject();
         foreach (var member in alliance.Members.Where(member =>
-            member.Id != Player.Id && (visibility == 0 || Player.Rank >= Rank.R4)))
+            member.Id != Player.Id && (visibility == 0 || Player.AllianceRank >= AllianceRank.R4)))
             (positionsByRank[$"{(int)alliance.RankOf(member.Id)}"] ??= new JsonArray()).AsArray()
                 .Add(new JsonArray(member.Place.Kingdom, member.Place.X, member.Place.Y));
         Reply["pos"] = positionsByRank;
@@ -56,7 +56,7 @@ internal sealed partial class GroupAction
     /// </summary>
     public void setMapViewFlag()
     {
-        if (Player.Alliance is not { } alliance || Player.Rank != Rank.Leader)
+        if (Player.Alliance is not { } alliance || Player.AllianceRank != AllianceRank.Leader)
             throw RefusalException.Impossible();
         var visibility = Form.Int("view", 0, 1);
         (alliance.Data["map_view"], Reply["view"]) = (visibility, visibility);
@@ -68,9 +68,9 @@ internal sealed partial class GroupAction
         {
             ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = (int)cell.Kind, ["id"] = CellViews.IdOf(cell),
             ["buildId"] = cell.Data.Text("info.buildId"),
-            ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(),
+            ["gId"] = cell.AllianceId == 0 ? "" : cell.AllianceId.ToString(),
             ["setTime"] = cell.Data.Long("info.setTime"),
-            ["isActivity"] = cell.Alliance == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
+            ["isActivity"] = cell.AllianceId == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
         };
     }
 }

@@ -15,7 +15,7 @@ internal sealed partial class GroupAction
         ReplyWithAlliance(alliance);
         (Reply["tipNum"], Reply["first_move_city"]) =
             (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
-        Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
+        Reply["leader_manager"] = alliance.CanReplaceLeader && Player.AllianceRank != AllianceRank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
         // Announces each vote on removing the leader to each member only once.
         var memberData = alliance.MemberData(Player.Id);
@@ -29,14 +29,14 @@ internal sealed partial class GroupAction
         var alliance = RequestedAlliance();
         var allianceRecord = RecordWithConditions(alliance);
         allianceRecord["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
-        allianceRecord["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
+        allianceRecord["merge_open_tips"] = Player.AllianceRank == AllianceRank.Leader && alliance.CanReplaceLeader
             && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
         Reply["group"] = allianceRecord;
     }
 
     public void member()
     {
-        var alliance = Form.Id("gid").Length > 0 ? RequestedAlliance() : RequireAlliance(Rank.R1);
+        var alliance = Form.Id("gid").Length > 0 ? RequestedAlliance() : RequireAlliance(AllianceRank.R1);
         var reserved = alliance.ReservedSeats.Select(seat => Tx.Lords.Find(long.Parse(seat.Key))!).ToList();
         Reply["member"] = new JsonArray([.. alliance.Members.Concat(reserved).Select(alliance.MemberRow)]);
     }
@@ -73,21 +73,21 @@ internal sealed partial class GroupAction
         ReplyWithAlliance(alliance);
     }
 
-    public void cancelJoin() => RequestedAlliance().EndApplication(Player);
+    public void cancelJoin() => RequestedAlliance().RemoveApplication(Player);
 
     /// <summary>Sets whether joining the alliance requires approval.</summary>
-    public void setWait() => RequireAllianceForChange(Rank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
+    public void setWait() => RequireAllianceForChange(AllianceRank.R4).Settings["wait"] = Form.Int("wait", 0, 1);
 
     /// <summary>
     /// Admits applicants as long as there is room, and skips those who have withdrawn their application.
     /// </summary>
     public void agreeJoin()
     {
-        var alliance = RequireAlliance(Rank.R4);
+        var alliance = RequireAlliance(AllianceRank.R4);
         var hasAccepted = false;
         foreach (var applicant in PlayersInForm("fid_arr"))
         {
-            if (alliance.IsFull || !alliance.EndApplication(applicant))
+            if (alliance.IsFull || !alliance.RemoveApplication(applicant))
                 continue;
             alliance.Accept(applicant);
             hasAccepted = true;
@@ -98,20 +98,20 @@ internal sealed partial class GroupAction
 
     public void refuseJoin()
     {
-        var alliance = RequireAlliance(Rank.R4);
+        var alliance = RequireAlliance(AllianceRank.R4);
         foreach (var applicant in PlayersInForm("fid_arr"))
-            alliance.EndApplication(applicant);
+            alliance.RemoveApplication(applicant);
     }
 
     public void doQuit() =>
-        RemoveMember(RequireAlliance(Rank.R1), Player.IsAbroad
+        RemoveMember(RequireAlliance(AllianceRank.R1), Player.IsAbroad
             ? throw new RefusalException("msg_unable_exit_clan") : Player);
 
-    public void doDismiss() => RequireAlliance(Rank.Leader).Dissolve();
+    public void doDismiss() => RequireAlliance(AllianceRank.Leader).Dissolve();
 
     public void doKick()
     {
-        var alliance = RequireAlliance(Rank.R4);
+        var alliance = RequireAlliance(AllianceRank.R4);
         var members = PlayersInForm("fid").ToList();
         // Skips lords who have already left. If all have left, they stay in the list, so that the request is refused.
         if (members.Exists(member => member.AllianceId == alliance.Id))
@@ -126,23 +126,24 @@ internal sealed partial class GroupAction
 
     public void setGrade()
     {
-        var alliance = RequireAlliance(Rank.R2);
-        var rank = (Rank)Form.Int("grade");
-        if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank)
+        var alliance = RequireAlliance(AllianceRank.R2);
+        var rank = (AllianceRank)Form.Int("grade");
+        if (rank == AllianceRank.None || !Enum.IsDefined(rank) || rank >= Player.AllianceRank)
             throw new RefusalException(NotAllowed);
         var member = RequireLowerRank(PlayerByUidk(Form.Id("fid")));
-        if (rank != member.Rank && !alliance.HasSeatFor(rank))
+        if (rank != member.AllianceRank && !alliance.HasSeatFor(rank))
             throw new RefusalException("union_rank_full");
         alliance.SetRank(member.Id, rank);
     }
 
     public void doTransfer() =>
-        RequireAlliance(Rank.Leader).SetRank(RequireLowerRank(PlayerByUidk(Form.Id("fid"))).Id, Rank.Leader);
+        RequireAlliance(AllianceRank.Leader)
+            .SetRank(RequireLowerRank(PlayerByUidk(Form.Id("fid"))).Id, AllianceRank.Leader);
 
     /// <summary>Returns the player's alliance. Refuses if his rank is below the given one.</summary>
-    private Alliance RequireAlliance(Rank minRank) =>
+    private Alliance RequireAlliance(AllianceRank minRank) =>
         Player.Alliance is not { } alliance ? throw new RefusalException("guild_NeedAlliance")
-        : Player.Rank >= minRank ? alliance : throw new RefusalException(NotAllowed);
+        : Player.AllianceRank >= minRank ? alliance : throw new RefusalException(NotAllowed);
 
     private void RemoveMember(Alliance alliance, Player member)
     {
@@ -155,7 +156,7 @@ internal sealed partial class GroupAction
     private Alliance RequestedAlliance() =>
         Alliance.Find(Tx, Form.Int("gid")) ?? throw new RefusalException("alliance_dissolved");
 
-    private Player PlayerByUidk(string uidk) => Tx.PlayerOf(Player.IdOf(uidk));
+    private Player PlayerByUidk(string uidk) => Tx.GetPlayer(Player.IdOf(uidk));
 
     private IEnumerable<Player> PlayersInForm(string field) =>
         Form.Text(field).Split(',').Distinct().Select(PlayerByUidk);
@@ -164,9 +165,9 @@ internal sealed partial class GroupAction
     /// Returns the given lord. Refuses unless he is a member of the player's alliance with a lower rank.
     /// </summary>
     private Player RequireLowerRank(Player other) =>
-        other.AllianceId == Player.AllianceId && other.Rank < Player.Rank
+        other.AllianceId == Player.AllianceId && other.AllianceRank < Player.AllianceRank
         ? other : throw new RefusalException(NotAllowed);
 
     private void ReplyWithAlliance(Alliance alliance) =>
-        (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);
+        (Reply["group"], Reply["status"]) = (alliance.GetRecord(Player), (int)Player.AllianceRank);
 }

@@ -20,9 +20,10 @@ internal sealed partial class GroupAction : GameAction
             throw new RefusalException("help_work_over");
         if (job.Int("help") == 1)
             throw new RefusalException("help_asked");
-        var (rules, building) = (Tables["kelda_rule"], Player.Building(slotId));
+        var (rules, building) = (Tables["kelda_rule"], Player.GetBuilding(slotId));
         var maxHelpers = Math.Max(rules.Int("help_num"),
-            Player.BuildingRow(Embassy.Type, Player.HighestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
+            Player.BuildingRow(Embassy.BuildingType, Player.HighestLevel(Embassy.BuildingType))
+                .Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
             ["type"] = helpType, ["idu"] = slotId, ["start_time"] = job.Long("start_time"),
@@ -53,7 +54,7 @@ internal sealed partial class GroupAction : GameAction
     /// <summary>Returns the player's own requests, and those of others that he can still help with.</summary>
     public void checkGroupHelp()
     {
-        var alliance = RequireAlliance(Rank.R1);
+        var alliance = RequireAlliance(AllianceRank.R1);
         var lists = Reply.GetOrAdd("help_list");
         foreach (var (asker, request) in alliance.HelpRequestsFor(Player)
             .Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
@@ -78,17 +79,17 @@ internal sealed partial class GroupAction : GameAction
     public void transportMe()
     {
         var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
-        if (Player.Rank < Rank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
+        if (Player.AllianceRank < AllianceRank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
             throw new RefusalException("msg_impossible_check");
         if (Player.ServerData.Long("next_support") is var nextSupport && nextSupport > Now)
             throw TooEarly("msg_code_4", nextSupport);
         Player.ServerData["next_support"] = Now + rules.Long("support_cd");
-        Player.Change(resource, rules.Long("support_res"));
+        Player.ChangeGoods(resource, rules.Long("support_res"));
     }
 
     private void Help(Predicate<(long Asker, JsonObject Request)> isSelected, string refusalCode)
     {
-        var alliance = RequireAlliance(Rank.R1);
+        var alliance = RequireAlliance(AllianceRank.R1);
         if (alliance.HelpRequestsFor(Player).FindAll(isSelected) is not { Count: > 0 } requests)
             throw new RefusalException(refusalCode);
         foreach (var (asker, request) in requests)
@@ -99,6 +100,6 @@ internal sealed partial class GroupAction : GameAction
         alliance.PushHelpBadge();
         (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) =
             (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);
-        Reply["tipNum"] = alliance.Record(Player)["tipNum"]!.DeepClone();
+        Reply["tipNum"] = alliance.GetRecord(Player)["tipNum"]!.DeepClone();
     }
 }

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>Handles the league, in which members complete tasks to earn points for their alliance.</summary>
 internal sealed class GroupActivityAction : GameAction
 {
-    private League League => field ??= League.Of(Player) ?? throw new RefusalException("activity_notStart");
+    private LeagueEntry League => field ??= LeagueEntry.Of(Player) ?? throw new RefusalException("activity_notStart");
 
     private JsonObject MemberState => LeagueFeature.DataOf(Player, League);
 
@@ -24,7 +24,7 @@ internal sealed class GroupActivityAction : GameAction
         if (View.Int("taskNum") < 1)
             throw new RefusalException(View.Int("remaining_times") < 1
                 ? "union_league_no_tasks" : "union_league_buy_task");
-        (Reply["newTaskId"], Reply["refreshTime"]) = League.ReplaceOffer(id);
+        (Reply["newTaskId"], Reply["refreshTime"]) = League.ReplaceOfferedTask(id);
         var row = Tables["union_task"][id];
         (MemberState["alliance"], MemberState["taken"]) = (Player.AllianceId, MemberState.Int("taken") + 1);
         MemberState["task"] = new JsonObject
@@ -32,7 +32,7 @@ internal sealed class GroupActivityAction : GameAction
             ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Long("target_num"),
             ["endTime"] = Math.Min(League.RewardTime, Now + row.Long("time")),
         };
-        League.AddToShare(Player, "accepted", 1);
+        League.AddToContribution(Player, "accepted", 1);
         Reply.Merge(View);
     }
 
@@ -58,7 +58,8 @@ internal sealed class GroupActivityAction : GameAction
     {
         CheckTasksOpen();
         (Reply["newTaskId"], Reply["refreshTime"]) =
-            Player.Rank >= Rank.R4 ? League.ReplaceOffer(Form.Id("taskId")) : throw RefusalException.Impossible();
+            Player.AllianceRank >= AllianceRank.R4 ? League.ReplaceOfferedTask(Form.Id("taskId"))
+                : throw RefusalException.Impossible();
     }
 
     /// <summary>Buys one more task for diamonds.</summary>
@@ -67,7 +68,7 @@ internal sealed class GroupActivityAction : GameAction
         CheckTasksOpen();
         if (View.Int("remaining_times") < 1)
             throw new RefusalException("union_league_no_tasks");
-        Player.Change("D", -Tables["kelda_rule"].Long("task_get"));
+        Player.ChangeGoods("D", -Tables["kelda_rule"].Long("task_get"));
         MemberState["bought"] = MemberState.Int("bought") + 1;
         Reply.Merge(View);
     }
@@ -106,9 +107,10 @@ internal sealed class GroupActivityAction : GameAction
     {
         var league = League;
         var rows = new JsonArray();
-        foreach (var member in Player.Alliance!.Members.OrderByDescending(member => league.ShareOf(member).Score))
+        foreach (
+            var member in Player.Alliance!.Members.OrderByDescending(member => league.GetContribution(member).Score))
         {
-            var share = league.ShareOf(member);
+            var share = league.GetContribution(member);
             rows.Add(new JsonObject
             {
                 ["rank"] = rows.Count + 1, ["uidk"] = member.Uidk, ["name"] = member.Name,

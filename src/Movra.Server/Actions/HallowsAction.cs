@@ -22,7 +22,7 @@ internal sealed class HallowsAction : GameAction
             list.Add(new JsonObject
             {
                 ["id"] = id, ["owner"] = lord.Uidk, ["u_n"] = lord.Name,
-                ["g_n"] = Alliance.Find(Tx, lord.Alliance)?.Tag ?? "",
+                ["g_n"] = Alliance.Find(Tx, lord.AllianceId)?.Tag ?? "",
                 ["pos"] = new JsonObject { ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y },
             });
         }

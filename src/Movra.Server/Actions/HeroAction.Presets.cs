@@ -18,7 +18,7 @@ internal sealed partial class HeroAction
             Player.Place with { X = Form.Int("x", 0, Terrain.Width), Y = Form.Int("y", 0, Terrain.Height) };
         Reply["distance"] = Routes.Distance(Tx, Player.Place, target);
         if (Tx.Cells.At(target) is { Kind: CellKind.Resource } field)
-            Reply["collectSpeed"] = GatherMarch.Rate(Player, Army.None, field);
+            Reply["collectSpeed"] = GatherMarch.GetAmountPerSecond(Player, Army.None, field);
     }
 
     public void setHeroMarchProfile()
@@ -28,7 +28,7 @@ internal sealed partial class HeroAction
             Presets.Drop($"{presetKey}.{preset}");
         if (Form.Int("isClear") == 0)
         {
-            var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id)
+            var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.GetHero($"{id}").Id)
                 .Distinct().ToList();
             var soldiers = RequestedCounts("soliderList");
             if (soldiers.Any(kind => !Tables["soldier"].ContainsKey(kind.Id)))

@@ -12,7 +12,7 @@ internal sealed partial class HeroAction : GameAction
         ReportHero(hero);
     }
 
-    public void UpLv() => ChangeHero("heroId", hero => hero.RaiseTo(Form.Int("lv")));
+    public void UpLv() => ChangeHero("heroId", hero => hero.LevelUpTo(Form.Int("lv")));
 
     public void lvUp() => ChangeHero("hero_idu", hero => hero.AddExperience(RequestedCounts("item")));
 
@@ -30,7 +30,7 @@ internal sealed partial class HeroAction : GameAction
 
     public void resetHeroLv()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         ChangeEquipment("heroId", hero => hero.Reset());
     }
 
@@ -41,22 +41,22 @@ internal sealed partial class HeroAction : GameAction
         if (Tables["heros_exchang"].Int($"{universalStone}.{heroStone}.exchang") != 1
             || Player.Heroes.All(hero => hero.SoulStone != heroStone))
             throw RefusalException.Impossible();
-        Player.Change(universalStone, -count);
-        Player.Change(heroStone, count);
+        Player.ChangeGoods(universalStone, -count);
+        Player.ChangeGoods(heroStone, count);
     }
 
     public void militarySet() =>
-        ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Int("position"), Form.Id("hero_equip_id")));
+        ChangeEquipment("hero_idu", hero => hero.Equip(Form.Int("position"), Form.Id("hero_equip_id")));
 
-    public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.PutOnBest());
+    public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.EquipBest());
 
     public void militaryDel() =>
-        ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Int("position", 1, Hero.MedalSlot)));
+        ChangeEquipment("hero_idu", hero => hero.Unequip(Form.Int("position", 1, Hero.MedalSlot)));
 
-    public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.TakeOffAll());
+    public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.UnequipAll());
 
     public void heroEquipUpLv() => ChangeEquipment("hero_idu", hero => hero.Strengthen(
-        hero.Worn.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
+        hero.EquippedPieces.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
         RequestedCounts("hero_equip_ids"), RequestedCounts("item_ids")));
 
     /// <summary>
@@ -68,9 +68,9 @@ internal sealed partial class HeroAction : GameAction
         var (id, count) = (Form.Id("item_id"), Form.Int("num_item", 1, short.MaxValue));
         var recipe = Tables["hero_mr"][id] ?? throw RefusalException.Impossible();
         foreach (var (ingredient, amount) in recipe["need_item"].Amounts())
-            Player.ChangeSilently(ingredient, -amount * count);
-        Player.Change("G", -recipe.Long("need_gold") * count);
-        Player.ChangeSilently(id, count);
+            Player.ChangeGoodsSilently(ingredient, -amount * count);
+        Player.ChangeGoods("G", -recipe.Long("need_gold") * count);
+        Player.ChangeGoodsSilently(id, count);
         Player.CountDeed(Deed.HeroMedal, count, id);
     }
 
@@ -80,7 +80,7 @@ internal sealed partial class HeroAction : GameAction
     /// <param name="field">The form field that contains the hero's id.</param>
     private Hero ChangeHero(string field, Action<Hero> change)
     {
-        var hero = Player.HeroOf(Form.Id(field));
+        var hero = Player.GetHero(Form.Id(field));
         change(hero);
         ReportHero(hero);
         return hero;
@@ -88,10 +88,10 @@ internal sealed partial class HeroAction : GameAction
 
     private void ChangeEquipment(string field, Action<Hero> change)
     {
-        var worn = ChangeHero(field, change).Worn;
+        var worn = ChangeHero(field, change).EquippedPieces;
         Reply["military"] = new JsonObject(
             worn.Select(slot => KeyValuePair.Create($"{slot.Slot}", (JsonNode?)slot.Piece.DeepClone())));
-        Reply["hero_equip_new"] = Player.Pieces.DeepClone();
+        Reply["hero_equip_new"] = Player.HeroEquipmentInBag.DeepClone();
     }
 
     /// <summary>

@@ -12,7 +12,7 @@ internal sealed class ImpeachAction : GameAction
     /// <summary>Starts a vote.</summary>
     public void publish()
     {
-        if (Player.Rank is not (Rank.R3 or Rank.R4))
+        if (Player.AllianceRank is not (AllianceRank.R3 or AllianceRank.R4))
             throw new RefusalException(NotAllowed);
         if (OwnAlliance.Vote is not null)
             throw new RefusalException("union_vote_runs");

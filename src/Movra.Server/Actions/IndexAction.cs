@@ -28,7 +28,7 @@ internal sealed class IndexAction : GameAction
         // Ignores a password that the player hasn't typed. Clients send the identity in its place, or for guests
         // sometimes the password of another account.
         var typedPassword = kind == Guest || password == uid || password.Length == 0 ? null : password;
-        var isOwner = uid == Services.Options.Owner?.Invoke();
+        var isOwner = uid == Services.Options.GetOwnerIdentity?.Invoke();
         long playerId;
         if (Sql.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.HashIdentity(uid))
             is { } identity)
@@ -57,7 +57,7 @@ internal sealed class IndexAction : GameAction
             Tx.WorldData("world")["owner"] = playerId;
 
         // Stores the language of the game, which is also the chat language until the player chooses one.
-        Tx.PlayerOf(playerId).ServerData["lang"] = Form.Id("lang");
+        Tx.GetPlayer(playerId).ServerData["lang"] = Form.Id("lang");
         var (token, ticket) = Services.Accounts.StartSession(Sql, playerId);
         Sql.AfterCommit(() => Services.Sockets.Kick(playerId));
         Reply["access_token"] = token;

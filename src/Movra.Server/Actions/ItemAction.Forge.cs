@@ -11,14 +11,14 @@ internal sealed partial class ItemAction
     {
         var armoury = new Armoury(Player);
         Reply["eq_idu"] = armoury.ForgeNew(Form.Id("eq_id"), IsForgedAtOnce);
-        Reply["end_time"] = armoury.Forge.Long("eq_f_t");
+        Reply["end_time"] = armoury.ForgeBuilding.Long("eq_f_t");
     }
 
     public void equipUpgrade()
     {
         var armoury = new Armoury(Player);
         armoury.Advance(Form.Id("equip_idu"), IsForgedAtOnce);
-        Reply["end_time"] = armoury.Forge.Long("eq_f_t");
+        Reply["end_time"] = armoury.ForgeBuilding.Long("eq_f_t");
     }
 
     public void equipDecompose() => new Armoury(Player).BreakDown(Form.Id("equip_idu"));
@@ -35,11 +35,11 @@ internal sealed partial class ItemAction
             if (lowerMaterial.Length == 0)
                 throw new RefusalException("notice_material_short");
             missing *= CombineRule.ItemsPerLevel;
-            var used = Math.Min(missing, Player.Owned(lowerMaterial));
-            Player.Change(lowerMaterial, -used);
+            var used = Math.Min(missing, Player.GetOwnedAmount(lowerMaterial));
+            Player.ChangeGoods(lowerMaterial, -used);
             missing -= used;
         }
-        Player.Change(item, count);
+        Player.ChangeGoods(item, count);
     }
 
     /// <summary>
@@ -50,7 +50,7 @@ internal sealed partial class ItemAction
     {
         var (item, count) = (Form.Id("item_id"), Form.Int("item_num", 1, MaxMaterials));
         RemoveItems(item, count, silently: true);
-        Player.Change(
+        Player.ChangeGoods(
             LowerMaterialOf(item) is { Length: > 0 } lower ? lower : throw RefusalException.Impossible(),
             count * CombineRule.ItemsPerLevel);
     }

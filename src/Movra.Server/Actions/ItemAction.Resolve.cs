@@ -8,9 +8,9 @@ internal sealed partial class ItemAction
         foreach (var (id, count) in ActionForm.ParseCounts(Form.Tree("item")))
         {
             var dust = Tables["item"][id].Tree("resolve") ?? throw RefusalException.Impossible();
-            Player.Change(id, -count);
+            Player.ChangeGoods(id, -count);
             foreach (var (kind, amountPerItem) in dust.Amounts())
-                Player.Change(kind, amountPerItem * count);
+                Player.ChangeGoods(kind, amountPerItem * count);
         }
     }
 }

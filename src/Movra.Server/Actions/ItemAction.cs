@@ -39,10 +39,11 @@ internal sealed partial class ItemAction : GameAction
     {
         // Lists currencies among the items, because clients show what the player has gained from this list. They skip
         // its first entry, which is the used item.
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         var (item, count, target) = (Form.Id("itemId"), Form.Int("itemNum"), Form.Id("object"));
         var job = target.Length == 0 ? null
-            : Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.ForTarget(Player, target);
+            : Form.Text("queue").Length > 0 ? TimedJob.Construction(Player, target)
+                : TimedJob.ForTarget(Player, target);
         count = job?.CountUseful(Player, Tables, item, count) ?? count;
         if (Form.Int("isDiamond") == 2)
             Player.UseOrBuy(item, count);
@@ -51,7 +52,7 @@ internal sealed partial class ItemAction : GameAction
         var extra = new JsonObject();
         Reply["extra"] = extra;
         if (job != null)
-            extra["endTime"] = job.Apply(Player, Tables, item, count);
+            extra["endTime"] = job.Shorten(Player, Tables, item, count);
         else if (item == FireSand)
             new Wall(Player).PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
@@ -82,15 +83,15 @@ internal sealed partial class ItemAction : GameAction
     {
         if (count < 1)
             throw new RefusalException("msg_use_failed");
-        if (Player.Owned(item) is var owned && owned < count)
+        if (Player.GetOwnedAmount(item) is var owned && owned < count)
         {
             var left = new JsonObject { ["itemId"] = item, ["num"] = owned, ["diff"] = 0 };
             throw new RefusalException("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(left) });
         }
         if (silently)
-            Player.ChangeSilently(item, -count);
+            Player.ChangeGoodsSilently(item, -count);
         else
-            Player.Change(item, -count);
+            Player.ChangeGoods(item, -count);
     }
 
     /// <summary>
@@ -142,7 +143,7 @@ internal sealed partial class ItemAction : GameAction
                     extra["water"] = new Church(Player).ChangeWater(amount);
                     break;
                 case var currency when Player.IsCurrency(currency):
-                    Player.Change(currency, amount);
+                    Player.ChangeGoods(currency, amount);
                     break;
                 default:
                     throw new RefusalException("msg_use_failed");

@@ -23,21 +23,22 @@ internal sealed class LadyAction : FamilyAction
     public void FindRecoverTimes() =>
         ChangeAndReply(() => Family.Refill(Family.Searches, "SEARCH_DAN", "search", ItemCount));
 
-    public void CallRecoverTimes() => ChangeAndReply(() => Family.Refill(Family.Calls, "LOVE_DAN", "call", ItemCount));
+    public void CallRecoverTimes() =>
+        ChangeAndReply(() => Family.Refill(Family.RandomVisits, "LOVE_DAN", "call", ItemCount));
 
     public void CallRand() => ChangeAndReply(() => Reply["CallIds"] = Family.VisitRandom(1));
 
     public void CallAll() =>
         ChangeAndReply(() =>
             Reply["CallIds"] = Player.FinishedLevel(Player.CastleSlot) >= Tables["kelda_rule"].Int("call_a")
-            ? Family.VisitRandom(Family.Calls.Left)
+            ? Family.VisitRandom(Family.RandomVisits.Left)
             : throw new RefusalException("word_funnOpen"));
 
     public void CallOne() => ChangeAndReply(() =>
     {
         var companion = RequestedCompanion("id");
-        Player.Change("D", -(companion.Closeness + VisitBasePrice));
-        companion.GrowCloser(1);
+        Player.ChangeGoods("D", -(companion.Closeness + VisitBasePrice));
+        companion.AddCloseness(1);
         Reply["CallIds"] = Family.Visit([companion]);
     });
 
@@ -67,5 +68,5 @@ internal sealed class LadyAction : FamilyAction
         Reply["D4"] = RequestedCompanion("girlid").Record.Int("D4");
     }
 
-    private Companion RequestedCompanion(string field) => Family.CompanionOf(Form.Id(field));
+    private Companion RequestedCompanion(string field) => Family.GetJoinedCompanion(Form.Id(field));
 }

@@ -9,13 +9,13 @@ internal sealed partial class LordAction
         var pieceId = Form.Id("equip_idu");
         if (Player.Data.Int("lord.lv") < Tables["item"].Int(armoury.Piece(pieceId).Text("id") + ".effect.need_lordlv"))
             throw new RefusalException("msg_code_102");
-        armoury.PutOn(pieceId);
+        armoury.Equip(pieceId);
         Player.Recalculate();
     }
 
     public void offLordEquip()
     {
-        new Armoury(Player).TakeOff(Form.Id("position"));
+        new Armoury(Player).Unequip(Form.Id("position"));
         Player.Recalculate();
     }
 
@@ -24,14 +24,14 @@ internal sealed partial class LordAction
     /// <summary>Raises a part of a suit by one star.</summary>
     public void activePokedex()
     {
-        new Suits(Player).RaisePart(Form.Id("part"));
+        new Suits(Player).UpgradePart(Form.Id("part"));
         Player.Recalculate();
     }
 
     /// <summary>Raises a suit by one star.</summary>
     public void pokedexEnhance()
     {
-        new Suits(Player).RaiseSuit(Form.Id("suit"));
+        new Suits(Player).UpgradeSuit(Form.Id("suit"));
         Player.Recalculate();
     }
 }

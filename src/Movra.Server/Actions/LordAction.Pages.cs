@@ -7,7 +7,7 @@ internal sealed partial class LordAction
 {
     private const int MaxPageNameLength = 12;
 
-    private GeniusPages Pages => new(Player);
+    private TalentPages Pages => new(Player);
 
     public void geniusView()
     {

@@ -37,7 +37,7 @@ internal sealed partial class LordAction
         var hero = $"H{Form.Int("avatar_id")}";
         if (!Tables["hero"].ContainsKey(hero) || HasAvatar(hero))
             throw RefusalException.Impossible();
-        Player.Change("D", -AvatarPrice);
+        Player.ChangeGoods("D", -AvatarPrice);
         Player.ServerData.Set("avatars." + hero, 1);
         SetAvatar(hero);
     }

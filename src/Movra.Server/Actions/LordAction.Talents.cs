@@ -10,7 +10,7 @@ internal sealed partial class LordAction
     {
         var (talents, id) = (new Talents(Player), Form.Id("genius_id"));
         if (Form.Text("unlock") == "1")
-            id = talents.Unlock(id);
+            id = talents.LearnPrerequisite(id);
         else
             talents.Learn(id, Form.Text("max") == "1" ? int.MaxValue : 1);
         (Reply["genius_id"], Reply["genius_lv"]) = (id, talents.LevelOf(id));

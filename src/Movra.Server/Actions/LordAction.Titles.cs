@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class LordAction
 {
-    public void lordAchievementView() => Achievements.FillView(Player, Reply);
+    public void lordAchievementView() => Achievements.GrantRewardsAndFillView(Player, Reply);
 
     public void lordTitleView()
     {

@@ -38,12 +38,12 @@ internal sealed partial class LordAction : GameAction
                 .FirstOrDefault(price => price.Int("num") > bought);
             if (count != 1 || price == null || bought >= Player.VipEffect("power_time"))
                 throw new RefusalException("msg_code_804");
-            Player.Change("D", -price.Long("price"));
+            Player.ChangeGoods("D", -price.Long("price"));
             Player.Data.Set("user_info.p_i_num", bought + 1);
         }
         else
         {
-            Player.ChangeSilently(item, -count);
+            Player.ChangeGoodsSilently(item, -count);
         }
         Player.ChangeStamina(checked(stamina * count));
         Reply["re_st"] = Player.Data.Long("re_st");
@@ -69,7 +69,7 @@ internal sealed partial class LordAction : GameAction
 
     public void uploadAvatar()
     {
-        Outcome = "success";
+        ResultCode = "success";
         if (Form.File("avatar") is not { Length: > 0 and < MaxAvatarSize } file)
             throw new RefusalException("msg_impossible_check");
         using var picture = new MemoryStream();

@@ -19,7 +19,7 @@ internal sealed class MailAction : GameAction
     /// </summary>
     public void getMailInfo()
     {
-        var mails = Mailbox.GetLetters(Tx, Player.Id, Form.Int("type"));
+        var mails = Mailbox.GetMails(Tx, Player.Id, Form.Int("type"));
         foreach (var mail in mails)
         {
             mail.Remove("report");
@@ -43,7 +43,7 @@ internal sealed class MailAction : GameAction
         if (mail.Int("is_collected") == 1)
             throw new RefusalException("msg_had_collet");
         // Removes the stars of the oldest mails beyond the limit, because players can't remove stars themselves.
-        foreach (var oldest in Mailbox.GetLetters(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxStarred - 1))
+        foreach (var oldest in Mailbox.GetMails(Tx, Player.Id, Mailbox.StarredTab).Skip(MaxStarred - 1))
             Sql.Run("UPDATE letters SET is_collected = 0 WHERE id = @0", oldest.Long("mailId"));
         Sql.Run("UPDATE letters SET is_collected = 1 WHERE id = @0", mail.Long("mailId"));
     }
@@ -62,12 +62,12 @@ internal sealed class MailAction : GameAction
             case ToLord when Tx.Lords.Find(Player.IdOf(Form.Id("fidk"))) is { } recipient && recipient.Id != Player.Id:
                 var line = $"{title}\n{text}".Trim();
                 if (!recipient.IsNpc && !recipient.HasBlocked(Player))
-                    Mailbox.AddLine(Tx, recipient.Id, author, author, line);
-                Reply.Merge(Mailbox.Find(Tx, Player.Id, Mailbox.AddLine(Tx, Player.Id, recipient, author, line))!);
+                    Mailbox.AddMessage(Tx, recipient.Id, author, author, line);
+                Reply.Merge(Mailbox.Find(Tx, Player.Id, Mailbox.AddMessage(Tx, Player.Id, recipient, author, line))!);
                 break;
             case ToAlliance:
                 var alliance = Player.Alliance ?? throw new RefusalException("guild_NeedAlliance");
-                if (Player.Rank < Rank.R3)
+                if (Player.AllianceRank < AllianceRank.R3)
                     throw new RefusalException("send_only_R2");
                 foreach (var member in alliance.Members)
                     if (!member.HasBlocked(Player))

@@ -7,7 +7,7 @@ internal sealed class OffspringAction : FamilyAction
     private const int Children = 1, SingleKnights = 2, MarriedKnights = 3;
     private const int BedsForTrainAll = 5;
 
-    private Child RequestedChild => Family.ChildOf(Form.Id("OffspringId"));
+    private Child RequestedChild => Family.GetChild(Form.Id("OffspringId"));
 
     private Child MarriedChild => Marriages.RequireMarried(Tx, Form.Id("OffspringId"));
 
@@ -42,11 +42,11 @@ internal sealed class OffspringAction : FamilyAction
     {
         foreach (var id in (Form.Tree("children") as JsonArray ?? throw RefusalException.Impossible())
             .Select(id => $"{id}").Distinct())
-            Refill(Family.ChildOf(id), 1);
+            Refill(Family.GetChild(id), 1);
     });
 
     /// <summary>Makes a child that has reached its highest level a knight.</summary>
-    public void Seal() => ChangeAndReply(RequestedChild.Seal);
+    public void Seal() => ChangeAndReply(RequestedChild.GrantTitle);
 
     public void WholePropose() =>
         ChangeAndReply(() => Marriages.Propose(RequestedChild, Marriages.Everybody, Form.Id("itemType")));
@@ -57,9 +57,9 @@ internal sealed class OffspringAction : FamilyAction
 
     public void ProposeCancel() => ChangeAndReply(() => Marriages.Withdraw(RequestedChild));
 
-    public void WholeMarriageView() => Reply.Merge(Marriages.Market(RequestedChild, buysNewMatches: false));
+    public void WholeMarriageView() => Reply.Merge(Marriages.OpenMarket(RequestedChild, buysNewMatches: false));
 
-    public void RefreshMarriage() => Reply.Merge(Marriages.Market(RequestedChild, buysNewMatches: true));
+    public void RefreshMarriage() => Reply.Merge(Marriages.OpenMarket(RequestedChild, buysNewMatches: true));
 
     public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
 
@@ -71,12 +71,12 @@ internal sealed class OffspringAction : FamilyAction
 
     public void Marriage() =>
         ChangeAndReply(() =>
-            Marriages.Marry(Family.ChildOf(Form.Id("myOffspringId")), Form.Id("fOffspringId"), Form.Id("itemType")));
+            Marriages.Marry(Family.GetChild(Form.Id("myOffspringId")), Form.Id("fOffspringId"), Form.Id("itemType")));
 
     public void CleanMarriageShow() => ChangeAndReply(() =>
     {
         foreach (var id in Form.Text("OffspringIdList").Split(','))
-            Family.ChildOf(id).Record["MarriageShow"] = 0;
+            Family.GetChild(id).Record["MarriageShow"] = 0;
     });
 
     public void divorce() => ChangeAndReply(() => Marriages.Divorce(RequestedChild));
@@ -92,7 +92,7 @@ internal sealed class OffspringAction : FamilyAction
     public void getBlessingReward()
     {
         Marriages.TakeBlessingGift(RequestedChild, Form.Int("id", 1, MaxCount));
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         weddingView();
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class RankingAction : GameAction
     /// </summary>
     public void rebelRankview()
     {
-        var participantKind = Form.Int("type", Leaderboard.Lords, Leaderboard.Alliances);
+        var participantKind = Form.Int("type", Leaderboard.ByLord, Leaderboard.ByAlliance);
         var rebellions = Reply.GetOrAdd("rank_list");
         var lastNumber = (Tx.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
             - (Tx.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
@@ -75,7 +75,7 @@ internal sealed partial class RankingAction : GameAction
     {
         var lord = Tx.Lords.Find(id)!;
         var row = lord.Looks.DeepClone().AsObject();
-        var alliance = Alliance.Find(Tx, lord.Alliance);
+        var alliance = Alliance.Find(Tx, lord.AllianceId);
         (row["uid"], row["uidk"], row["name"], row["gid"]) =
             (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
         (row["g_s_name"], row["g_name"], row["gSName"]) =

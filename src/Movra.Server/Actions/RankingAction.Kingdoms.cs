@@ -5,7 +5,7 @@ internal sealed partial class RankingAction
 {
     private Honours Honours => new(Tx, Player.RequirePeriod(AncientRealm.Event));
 
-    private int ParticipantKind => Form.Int("type", Leaderboard.Lords, Leaderboard.Kingdoms);
+    private int ParticipantKind => Form.Int("type", Leaderboard.ByLord, Leaderboard.ByKingdom);
 
     public void ancientHonorRank() => Reply.Merge(Honours.Board(Honours.Honour).Page(Player, ParticipantKind));
 

@@ -68,7 +68,7 @@ internal sealed partial class RankingAction
     {
         var (_, valueKey, isOfAlliances) = RankingFor(code);
         var alliance = isOfAlliances ? Alliance.Find(Tx, standing.ParticipantId) : null;
-        var lord = Tx.Lords.Find(alliance?.Leader ?? standing.ParticipantId)!;
+        var lord = Tx.Lords.Find(alliance?.LeaderId ?? standing.ParticipantId)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) =
             (lord.Uidk, lord.Place.Kingdom, lord.Power, standing.Rank);
@@ -78,7 +78,7 @@ internal sealed partial class RankingAction
             row["time"] = lord.Looks.Long(valueKey + "_time") is > 0 and var since
                 ? since
                 : lord.IsNpc ? lord.Seen : 0;
-        if ((alliance ?? Alliance.Find(Tx, lord.Alliance)) is { } shownAlliance)
+        if ((alliance ?? Alliance.Find(Tx, lord.AllianceId)) is { } shownAlliance)
             (row["gid"], row["gName"], row["gSName"]) = ($"{shownAlliance.Id}", shownAlliance.Name, shownAlliance.Tag);
         if (alliance != null)
             (row["cu_name"], row["g_img"]) = (lord.Name, alliance.Settings["g_img"]?.ToString() ?? "BAN1");

@@ -14,7 +14,7 @@ internal sealed class RideAction : GameAction
     /// <summary>Raises the lord's normal mount to the next grade.</summary>
     public void inhance()
     {
-        Stable.RaiseGrade();
+        Stable.UpgradeNormal();
         Player.Recalculate();
         view();
     }
@@ -22,7 +22,7 @@ internal sealed class RideAction : GameAction
     /// <summary>Buys a special mount.</summary>
     public void exchange()
     {
-        Stable.Exchange(Form.Id("mount_id"));
+        Stable.BuySpecial(Form.Id("mount_id"));
         Player.Recalculate();
         view();
     }

@@ -8,7 +8,7 @@ internal sealed class SevenTaskAction : GameAction
 
     public void getSevenTask()
     {
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         SevenDays.Claim(Player, Week, Form.Int("date"), Form.Id("id"));
     }
 

@@ -38,8 +38,8 @@ internal sealed partial class ShopAction
         if (StonesLeft(key) < 1)
             throw new RefusalException("msg_code_804");
         var stone = Tables["f_stonestore_item"].Text(key + ".item");
-        Player.Change("D", -StonePrice(key));
-        Player.ChangeSilently(stone, StonesPerPurchase);
+        Player.ChangeGoods("D", -StonePrice(key));
+        Player.ChangeGoodsSilently(stone, StonesPerPurchase);
         StonesBought[key] = StonesBought.Long(key) + 1;
         Reply["item_list"] = new JsonObject { [stone] = StonesPerPurchase };
         (Reply["next_diamond"], Reply["can_buy_num"]) = (StonePrice(key), StonesLeft(key));

@@ -7,7 +7,7 @@ internal sealed partial class ShopAction
 {
     private static readonly double[] s_mysteryPriceFactors = [1, 1, 0.9, 0.8, 0.7, 0.5];
 
-    private long DayEnd => Calendar.DayStart(Now) + Calendar.Day;
+    private long DayEnd => Calendar.DayStart(Now) + Calendar.SecondsPerDay;
 
     public void buyDiamondView()
     {
@@ -34,10 +34,10 @@ internal sealed partial class ShopAction
             throw RefusalException.Impossible();
         deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Long("limit_num"));
         foreach (var (currency, amount) in row.At("type_price." + option).Amounts())
-            Player.ChangeSilently(currency, -amount);
-        Player.ChangeSilently(row.Text("item"), row.Long("num"));
+            Player.ChangeGoodsSilently(currency, -amount);
+        Player.ChangeGoodsSilently(row.Text("item"), row.Long("num"));
         Reply["item_list"] = new JsonObject { [row.Text("item")] = row.Long("num") };
-        Player.CountDeed(Deed.Deal);
+        Player.CountDeed(Deed.DailyDeal);
     }
 
     public void dailyDealRefresh()
@@ -53,7 +53,7 @@ internal sealed partial class ShopAction
         {
             var paidRefreshes =
                 deals.CountPurchase("reset", 1, rules.Long("store_refresh_time") - freeRefreshes, "msg_code_323");
-            Player.Change("D", -rules.Long("store_refresh_price." + paidRefreshes));
+            Player.ChangeGoods("D", -rules.Long("store_refresh_price." + paidRefreshes));
         }
         DrawDeals(deals);
     }
@@ -66,7 +66,7 @@ internal sealed partial class ShopAction
         if (isRefresh)
         {
             storeState.CountPurchase("refreshes", 1, rules.Long("mystery_refreshes"), "msg_update_max");
-            Player.Change("D", -rules.Long("mystery_fresh_cost"));
+            Player.ChangeGoods("D", -rules.Long("mystery_fresh_cost"));
         }
         if (isRefresh || storeState.Long("e_t") <= Now)
         {
@@ -84,7 +84,7 @@ internal sealed partial class ShopAction
     {
         var offer = Player.ServerData.Tree($"mystery.list.{Form.Int("grid")}") ?? throw RefusalException.Impossible();
         offer.CountPurchase("bought", 1, 1);
-        Player.Change(offer.Text("currency"), -offer.Long("price"));
+        Player.ChangeGoods(offer.Text("currency"), -offer.Long("price"));
         Player.Gain(offer["item"]);
     }
 
@@ -100,8 +100,8 @@ internal sealed partial class ShopAction
         var (id, count) = (Form.Id("id"), Form.Int("num", 1, int.MaxValue));
         var row = Tables["decompose_store"][id] ?? throw RefusalException.Impossible();
         Player.ServerData.CountPurchase("resolve_store." + id, count, row.Long("limit"), "msg_Soldout_Daily");
-        Player.Change(row.Int("type") == 2 ? "SS" : "MP", -row.Long("need") * count);
-        Player.Change(row.Text("item"), row.Long("num") * count);
+        Player.ChangeGoods(row.Int("type") == 2 ? "SS" : "MP", -row.Long("need") * count);
+        Player.ChangeGoods(row.Text("item"), row.Long("num") * count);
         resolveStoreView();
     }
 

@@ -20,8 +20,8 @@ internal sealed partial class ShopAction : GameAction
         if (Player.Data.Int("user_info.vip_lv") < offer.Int("need_vip"))
             throw new RefusalException("msg_code_102");
         Player.ServerData.CountPurchase("vip_store." + id, count, offer.Long("buy_limit"), "msg_code_804");
-        Player.Change("D", -offer.Long("sell_price") * count);
-        Player.Change(offer.Text("item"), offer.Long("num") * count);
+        Player.ChangeGoods("D", -offer.Long("sell_price") * count);
+        Player.ChangeGoods(offer.Text("item"), offer.Long("num") * count);
     }
 
     /// <summary>Called before the player pays for a pack. Refuses if he can't buy it now.</summary>
@@ -41,7 +41,7 @@ internal sealed partial class ShopAction : GameAction
         var price = Tables["item_sell"].Long(item + ".D_purchase");
         if (price < 1 || count < 1 || count > Tables["item_sell"].Long(item + ".D_num_limit"))
             throw RefusalException.Impossible();
-        Player.Change("D", checked(-price * count));
-        Player.Change(item, count);
+        Player.ChangeGoods("D", checked(-price * count));
+        Player.ChangeGoods(item, count);
     }
 }

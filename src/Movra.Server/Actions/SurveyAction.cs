@@ -6,7 +6,7 @@ internal sealed class SurveyAction : GameAction
     {
         if (Player.Data.Int("survey_submit") == 1)
             throw new RefusalException("msg_impossible_check");
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Player.Data["survey_submit"] = 1;
         Player.Gain(Tables["surveyreward"].At("1.item"));
     }

@@ -6,6 +6,6 @@ internal sealed partial class TaskAction
     {
         Reply["EXP_L"] = new Family(Player).Choose(Form.Id("event_id"), Form.Id("choice_id")).Int("lord_exp");
         Player.CountDeed(Deed.StreetEvent);
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
     }
 }

@@ -20,7 +20,7 @@ internal sealed partial class TaskAction : GameAction
     /// </summary>
     public void setGrowthTask()
     {
-        if (s_clientDeeds.TryGetValue(Form.Int("type"), out var deed) && Player.Tally(deed) == 0)
+        if (s_clientDeeds.TryGetValue(Form.Int("type"), out var deed) && Player.GetTally(deed) == 0)
             Player.CountDeed(deed);
         Player.MarkChanged("growth_stat");
     }

@@ -14,7 +14,7 @@ internal sealed partial class UserAction : GameAction
             (new JsonArray([.. Leaderboard.GetKingdoms(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
         Reply["ancient_list"] = AncientRealm.AnnouncedPeriod(Tx) is not { } period ? [] : new JsonArray(new JsonObject
         {
-            ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = period.Start, ["end_time"] = period.End,
+            ["kid"] = AncientRealm.GetKingdom(Tables), ["start_time"] = period.Start, ["end_time"] = period.End,
         });
         Reply["user_server"] = new JsonArray(new JsonObject
         {
@@ -30,13 +30,13 @@ internal sealed partial class UserAction : GameAction
         JsonObject KingdomRow(int id)
         {
             var king = Tx.Lords.Find(Throne.KingOf(Tx, id));
-            var alliance = Alliance.Find(Tx, king?.Alliance ?? 0);
+            var alliance = Alliance.Find(Tx, king?.AllianceId ?? 0);
             return new JsonObject
             {
                 ["kid"] = id, ["front_id"] = Tables["kingdoms"].Text($"{id}.name"), ["back_id"] = id,
                 ["crossWarSTime"] = war?.Start ?? 0, ["crossWarETime"] = war?.End ?? 0, ["open"] = 1,
                 ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
-                ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, id),
+                ["ancient_kid"] = AncientRealm.GetKingdom(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, id),
                 ["name"] = king?.Name ?? "", ["gFName"] = alliance?.Name ?? "", ["gSName"] = alliance?.Tag ?? "",
                 ["gCountryCode"] = alliance?.Settings.Text("country_code"),
             };
@@ -86,7 +86,7 @@ internal sealed partial class UserAction : GameAction
     {
         if (Player.ServerData.Int("rated") == 1)
             return;
-        CurrenciesAsItems = true;
+        ListsCurrenciesAsItems = true;
         Player.ServerData["rated"] = 1;
         Player.Gain(Tables["praisereward"].At("1.item"));
     }

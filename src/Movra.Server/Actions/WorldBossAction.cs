@@ -10,9 +10,9 @@ internal sealed class WorldBossAction : GameAction
     public void ranking()
     {
         var board = Tx.Calendar.Latest(Invasion.Event) is { } period ? Invasion.Board(Tx, period) : null;
-        var ownStanding = board?.StandingOf(Player, Leaderboard.Lords);
+        var ownStanding = board?.StandingOf(Player, Leaderboard.ByLord);
         (Reply["my_rank"], Reply["my_hurt"]) = (ownStanding?.Rank ?? 0, $"{ownStanding?.Value ?? 0}");
-        (Reply["rank"], Reply["group_rank"]) = (TopStandings(Leaderboard.Lords), TopStandings(Leaderboard.Alliances));
+        (Reply["rank"], Reply["group_rank"]) = (TopStandings(Leaderboard.ByLord), TopStandings(Leaderboard.ByAlliance));
 
         JsonArray TopStandings(int participantKind) => [.. (board?.Top(participantKind, 50) ?? []).Select(static row =>
         {

@@ -42,14 +42,15 @@ internal sealed partial class WorldwarAction
         Reply[Player.Uidk] = new JsonObject
         {
             ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.StartKingdom,
-            ["B1Lv"] = Player.FinishedLevel(Player.CastleSlot), ["name"] = Player.Name, ["D"] = Player.Owned("D"),
+            ["B1Lv"] = Player.FinishedLevel(Player.CastleSlot), ["name"] = Player.Name, ["D"] = Player
+                .GetOwnedAmount("D"),
         };
     }
 
     private void ChangeBookmark(string field, JsonObject? bookmark)
     {
         var isShared = field.StartsWith('u');
-        if (isShared && Player.Rank < Rank.R4)
+        if (isShared && Player.AllianceRank < AllianceRank.R4)
             throw new RefusalException("msg_limite_chef");
         var bookmarks = (isShared
             ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray()

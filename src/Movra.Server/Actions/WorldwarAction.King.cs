@@ -27,7 +27,7 @@ internal sealed partial class WorldwarAction
         var title = RequestedTitle();
         if (lord == Player)
             throw new RefusalException("msg_king_himself");
-        Court.Revoke(Tx, RuledKingdom, title);
+        Court.RevokeTitles(Tx, RuledKingdom, title);
         Throne.SetTitle(lord, title);
         lord.ServerData[Court.TitleGrant] = new JsonObject
         {
@@ -41,7 +41,7 @@ internal sealed partial class WorldwarAction
 
     public void kingdomTitleCancel()
     {
-        Court.Revoke(Tx, RuledKingdom, RequestedTitle());
+        Court.RevokeTitles(Tx, RuledKingdom, RequestedTitle());
         ListTitles(RuledKingdom);
     }
 
@@ -52,7 +52,7 @@ internal sealed partial class WorldwarAction
     {
         var lord = RequestedSubject();
         var id = Form.Id("id");
-        var gifts = Throne.Reign(Tx, RuledKingdom).GetOrAdd("gifts");
+        var gifts = Throne.GetReign(Tx, RuledKingdom).GetOrAdd("gifts");
         var row = Tables["kelda_kingdom_reward"][id] ?? throw RefusalException.Impossible();
         if (gifts.ContainsKey($"{lord.Id}"))
             throw new RefusalException("msg_kingdom_gifted");
@@ -68,7 +68,7 @@ internal sealed partial class WorldwarAction
     public void kingdomMessage()
     {
         var text = Form.Text("msg").Trim();
-        var reign = Throne.Reign(Tx, RuledKingdom);
+        var reign = Throne.GetReign(Tx, RuledKingdom);
         if (text.Length is 0 or > MaxNoticeLength || text.Any(static c => char.IsControl(c) && c != '\n'))
             throw RefusalException.Impossible();
         var noticesLeft = NoticesLeft(reign) is > 0 and var remaining
@@ -91,7 +91,7 @@ internal sealed partial class WorldwarAction
     /// <summary>Frees all prisoners whom the kingdom's lords hold. Possible once a day.</summary>
     public void kingdomPardon()
     {
-        var reign = Throne.Reign(Tx, RuledKingdom);
+        var reign = Throne.GetReign(Tx, RuledKingdom);
         reign["pardoned"] = reign.Long("pardoned") < Calendar.DayStart(Now)
             ? Now
             : throw new RefusalException("msg_kingdom_tomorrow");
@@ -99,7 +99,7 @@ internal sealed partial class WorldwarAction
             $"""
             SELECT id FROM lords WHERE {Leaderboard.HomeKingdomSql} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)
             """, RuledKingdom))
-            new Prison(Tx.PlayerOf(captor)).ReleaseAll();
+            new Prison(Tx.GetPlayer(captor)).ReleaseAll();
     }
 
     /// <summary>Moves the player's castle into the ancient realm, or back to his home kingdom.</summary>
@@ -116,7 +116,7 @@ internal sealed partial class WorldwarAction
         reign.Long("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : MaxNoticesPerDay;
 
     private Player RequestedSubject() =>
-        Tx.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == RuledKingdom
+        Tx.GetPlayer(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == RuledKingdom
         ? lord
         : throw new RefusalException("subject_foreign");
 
@@ -128,7 +128,7 @@ internal sealed partial class WorldwarAction
     private JsonObject LordCard(LordSummary lord)
     {
         var card = lord.Card();
-        (card["uid"], card["gSN"]) = (lord.Uidk, Alliance.Find(Tx, lord.Alliance)?.Tag ?? "");
+        (card["uid"], card["gSN"]) = (lord.Uidk, Alliance.Find(Tx, lord.AllianceId)?.Tag ?? "");
         return card;
     }
 
@@ -140,15 +140,15 @@ internal sealed partial class WorldwarAction
             Reply.Set($"titles.{Throne.KingsTitle}", LordCard(king));
     }
 
-    private void ListGifts(int kingdom) => Reply["rewards"] = Throne.Reign(Tx, kingdom)["gifts"].Members()
+    private void ListGifts(int kingdom) => Reply["rewards"] = Throne.GetReign(Tx, kingdom)["gifts"].Members()
         .GroupBy(static gift => $"{gift.Value}", gift => LordCard(Tx.Lords.Find(long.Parse(gift.Key))!))
         .ToJsonObject(static receivers => receivers.Key, static receivers => new JsonArray([.. receivers]));
 
     private void ReportNotice(int kingdom)
     {
-        var reign = Throne.Reign(Tx, kingdom);
+        var reign = Throne.GetReign(Tx, kingdom);
         (Reply["message"], Reply["release_num"]) = (reign.Text("notice.text"), NoticesLeft(reign));
-        Reply["next_time"] = Calendar.DayStart(Now) + Calendar.Day;
+        Reply["next_time"] = Calendar.DayStart(Now) + Calendar.SecondsPerDay;
     }
 
     private void ListKingdomBuffs(int kingdom) => Reply["enhance"] = new JsonArray(

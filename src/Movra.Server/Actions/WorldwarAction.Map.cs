@@ -19,7 +19,7 @@ internal sealed partial class WorldwarAction
         var views = new CellViews(Tx);
         Reply["list"] = new JsonArray([.. new LandClaims(Tx).Wonders(RequestedKingdom).Select(wonder => new JsonObject
         {
-            ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.Alliance == 0 ? "" : wonder.Alliance.ToString(),
+            ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.AllianceId == 0 ? "" : wonder.AllianceId.ToString(),
             ["status"] = views.WonderState(wonder),
         })]);
     }
@@ -69,12 +69,12 @@ internal sealed partial class WorldwarAction
         {
             var excluded =
                 Tx.Marches.Of(Player.Id).Select(static march => march.Target).Concat(excludedResults).ToHashSet();
-            for (var distance = Area.Zone; distance < Terrain.Width; distance *= 2)
+            for (var distance = Area.ZoneSize; distance < Terrain.Width; distance *= 2)
             {
                 var found = Tx.Cells.In(
                     new Area(k, start.X - distance, start.Y - 2 * distance, start.X + distance, start.Y + 2 * distance))
                     .Where(cell =>
-                        cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !excluded.Contains(cell.Place))
+                        cell.Kind == kind && cell is { OwnerId: 0, AllianceId: 0 } && !excluded.Contains(cell.Place))
                     .Where(cell => !cell.Data.ContainsKey(Invasion.BossMark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                     .Where(cell => type == 0 || cell.Data.Int("type") == type)

@@ -28,7 +28,8 @@ internal sealed partial class WorldwarAction
     /// <summary>Sets the ransom for a prisoner; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
         prisoner.DemandRansom(
-            Player, Form.Int("num") is >= 0 and var ransom ? ransom : throw new RefusalException(Prisoner.Impossible)));
+            Player, Form.Int("num") is >= 0 and var ransom ? ransom
+                : throw new RefusalException(Prisoner.ImpossibleCode)));
 
     public void prisonRelease() => WithPrisoner(prisoner => prisoner.Release(Player));
 
@@ -40,7 +41,7 @@ internal sealed partial class WorldwarAction
         else if (prisoner.Stage != JailState.Kill)
             throw TooEarly("msg_code_4", prisoner.Record.Long("eTime"));
         prisoner.Die(Now);
-        prisoner.SendLetter("report_executed", Player);
+        prisoner.SendReport("report_executed", Player);
         AltarFeature.Bless(Player);
     });
 
@@ -51,7 +52,7 @@ internal sealed partial class WorldwarAction
     public void prisonPoison()
     {
         if (PlayerAsPrisoner.Stage is not (JailState.KillWait or JailState.Kill))
-            throw new RefusalException(Prisoner.Impossible);
+            throw new RefusalException(Prisoner.ImpossibleCode);
         Player.UseOrBuy("POISON", 1);
         PlayerAsPrisoner.TakePoison();
     }
@@ -65,10 +66,10 @@ internal sealed partial class WorldwarAction
     public void lordRebirth()
     {
         if (Player.LordState != LordState.Died)
-            throw new RefusalException(Prisoner.Impossible);
+            throw new RefusalException(Prisoner.ImpossibleCode);
         if (PlayerAsPrisoner.Record.Long("eTime") is var end && end > Now)
             Player.UseOrBuy("REBIRTH", Form.Int("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
-        PlayerAsPrisoner.Free();
+        PlayerAsPrisoner.ReturnToNormal();
     }
 
     private void WithPrisoner(Action<Prisoner> act)

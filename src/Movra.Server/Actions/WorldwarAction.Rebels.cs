@@ -10,14 +10,14 @@ internal sealed partial class WorldwarAction
         var running = Tx.Calendar.Running(Rebellion.Event);
         Reply["fn"] = running == null ? RebelsUpcoming : RebelsRunning;
         Reply["last_time"] = (running?.End ?? Tx.Calendar.Next(Rebellion.Event)!.Value.Start) - Now;
-        Reply["call_rebel"] = Rebellion.MayCall(Player);
+        Reply["call_rebel"] = Rebellion.CanCall(Player);
         if (Rebellion.Current(Tx, Player.AllianceId) is { } rebels && rebels.End > Now)
             Reply.Merge(rebels.View());
         if (Tx.Calendar.Latest(Rebellion.Event) is not { } period)
             return;
         Reply["win_num"] = Player.StateIn(period).Int("waves");
-        foreach (var (name, participantKind) in ((string, int)[])[("person", Leaderboard.Lords),
-            ("guild", Leaderboard.Alliances)])
+        foreach (var (name, participantKind) in ((string, int)[])[("person", Leaderboard.ByLord),
+            ("guild", Leaderboard.ByAlliance)])
             if (Rebellion.Board(Tx, period).StandingOf(Player, participantKind) is { } standing)
                 (Reply[name + "_score"], Reply[name + "_rank"]) = (standing.Value, $"{standing.Rank}");
     }

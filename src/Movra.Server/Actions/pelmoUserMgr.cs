@@ -98,7 +98,7 @@ internal sealed class pelmoUserMgr : GameAction
         // have been lost.
         var ownIdentity = Accounts.HashIdentity(FindAccount(Password) ?? "");
         if (!Services.Files.IsEnabled("show_pelmo_bind_account") || Tx.FindPlayer(id) is not { IsNpc: false } lord
-            || lord.Tally(WrongClaim, scope: lord.Today) >= MaxWrongClaimsPerDay
+            || lord.GetTally(WrongClaim, scope: lord.Today) >= MaxWrongClaimsPerDay
             || Sql.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU' AND uid <> @1", id,
                 ownIdentity) != null)
             throw new RefusalException(NoSuchLord);
@@ -111,7 +111,7 @@ internal sealed class pelmoUserMgr : GameAction
         }
         lord.CountDeed(WrongClaim);
         // Reports the failure without a refusal, which would undo the count of attempts.
-        Outcome = NoSuchLord;
+        ResultCode = NoSuchLord;
     }
 
     /// <summary>Links the account to the player of an older identity.</summary>

@@ -17,7 +17,7 @@ internal sealed class @share : GameAction
         ["code_type"] = $"{campaign}",
         ["code"] = $"{RandomExtensions.Hash(Tx.Seed + campaign, Player.Id) % 0x100000000:X8}",
         ["friends"] = new JsonArray(
-            [.. Player.ServerData.At(facebook.Joined).Members().Select(friend => Tx.PlayerOf(long.Parse(friend.Key)))
+            [.. Player.ServerData.At(facebook.Joined).Members().Select(friend => Tx.GetPlayer(long.Parse(friend.Key)))
                 .Select(static lord => new JsonObject
                 {
                     ["name"] = lord.Data.Text("lord.name"),

@@ -8,7 +8,7 @@ internal sealed class Celebration : Feature
     public const int PurchaseContest = 4;
 
     private const string ContestEvent = "CELEBRATION", LotteryEvent = "GEM_LOTTERY", PurchaseBoard = "patrons";
-    private const long ClaimTime = 2 * Calendar.Day;
+    private const long ClaimTime = 2 * Calendar.SecondsPerDay;
 
     private static readonly (string Column, string Key)[] s_contests = [("power", "sword"), ("level", "lord_lv"),
         ("castle", "city_lv")];
@@ -23,7 +23,7 @@ internal sealed class Celebration : Feature
     public static void ClaimGift(Player player, string day)
     {
         var gift = player.Tables["payment_login_novice"][day] ?? throw RefusalException.Impossible();
-        player.ServerData.TakeOnce("novice." + day, player.Data.Int("login_days") >= gift.Int("condition"), mark: 2);
+        player.ServerData.MarkTaken("novice." + day, player.Data.Int("login_days") >= gift.Int("condition"), mark: 2);
         foreach (var (_, group) in gift["reward"].Members())
             player.Gain(group);
     }
@@ -34,7 +34,7 @@ internal sealed class Celebration : Feature
     public static void ClaimGoal(Player player, int type, string index)
     {
         var goal = player.Tables["celebration"].At($"{type}.{index}") ?? throw RefusalException.Impossible();
-        player.ServerData.TakeOnce($"races.{type}.{index}", ContestValue(player, type) >= goal.Long("condition"));
+        player.ServerData.MarkTaken($"races.{type}.{index}", ContestValue(player, type) >= goal.Long("condition"));
         player.Gain(goal["reward"]);
     }
 
@@ -48,7 +48,7 @@ internal sealed class Celebration : Feature
         {
             ["is_see"] = 1, ["start_time"] = period.Start, ["end_time"] = period.End, ["draw_num"] = draws,
             ["max_draw_num"] = table["needs"].Members().Count(),
-            ["divine_num"] = player.Tally(Deed.Recharge, "", period.Id),
+            ["divine_num"] = player.GetTally(Deed.Recharge, "", period.Id),
             ["divine_num_add"] = table.Long($"needs.{draws + 1}"),
             ["config_list"] = new JsonArray(
                 [.. table["slots"].Members().Select(static slot => slot.Value!.DeepClone())]),
@@ -96,12 +96,12 @@ internal sealed class Celebration : Feature
         if (deed != Deed.Recharge || player.Tx.Calendar.Running(ContestEvent, player) is not { } period)
             return;
         RankingOf(player, PurchaseContest);
-        Rankings.SetScore(player.Tx, PurchaseBoard, "", player.Id, player.Tally(deed, "", period.Id));
+        Rankings.SetScore(player.Tx, PurchaseBoard, "", player.Id, player.GetTally(deed, "", period.Id));
     }
 
     public override IEnumerable<(string Path, long Count)> ClientCounts(Player player, Predicate<string> isAsked) =>
         isAsked(Deed.Recharge) && player.Tx.Calendar.Running(LotteryEvent) is { } period
-            ? [("gemLotteryView.divine_num", player.Tally(Deed.Recharge, "", period.Id))]
+            ? [("gemLotteryView.divine_num", player.GetTally(Deed.Recharge, "", period.Id))]
             : [];
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -125,7 +125,7 @@ internal sealed class Celebration : Feature
     private static List<JsonNode?> MakeUnusedDraws(Player player, Period period)
     {
         var (slots, rechargedDiamonds) =
-            (player.Tables["gem_lottery"]["slots"], player.Tally(Deed.Recharge, "", period.Id));
+            (player.Tables["gem_lottery"]["slots"], player.GetTally(Deed.Recharge, "", period.Id));
         var earned = player.Tables["gem_lottery"]["needs"].Amounts().Count(draw => draw.Amount <= rechargedDiamonds);
         return [.. Enumerable.Range(0, Math.Max(0, earned - player.StateIn(period).Int("draws"))).SelectMany(_ =>
             (JsonNode?[])[slots.At(player.Tx.Random.DrawKey(slots.Members()) + ".reward"), slots.At("1.extra")])];

@@ -23,7 +23,7 @@ internal sealed class Divination : Feature
         if (IsSpinFree(player))
             state["d_f"] = player.Now;
         else
-            player.Change("DIVINE1", -1);
+            player.ChangeGoods("DIVINE1", -1);
         var id = player.Tx.Random.DrawKey(player.Tables["lottery"]);
         var tarotFlag = player.Tables["lottery"].Int(id + ".tarot");
         if (tarotFlag == 1)
@@ -55,7 +55,7 @@ internal sealed class Divination : Feature
         if (state["poker"] is not JsonArray deck || state["ids"] is not JsonArray drawn || position >= deck.Count
             || drawn.Any(entry => entry![$"{position}"] != null))
             throw RefusalException.Impossible();
-        player.Change("DIVINE2", -((1 << drawn.Count) / 2));
+        player.ChangeGoods("DIVINE2", -((1 << drawn.Count) / 2));
         var cardsLeft = deck.Select(static card => $"{card}")
             .Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
         var id = player.Tx.Random.Pick(cardsLeft, card => cards.Long(card + ".weight"));

@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class EventCalendar : Feature
 {
-    private const long MaxShownAhead = 14 * Calendar.Day, AnnouncedAhead = 2 * Calendar.Day;
+    private const long MaxShownAhead = 14 * Calendar.SecondsPerDay, AnnouncedAhead = 2 * Calendar.SecondsPerDay;
 
     public static JsonObject GetEntries(Player player) =>
         player.Tables["activity_calendar"].ToJsonObject(static row => row.Key, row =>
@@ -27,7 +27,7 @@ internal sealed class EventCalendar : Feature
             {
                 // The league's tasks end a day before its period. "endTime" is the end of the tasks until then, and the
                 // end of the period on the last day, when players can only claim rewards.
-                var tasksEnd = row.Key == League.Name ? League.RewardTimeOf(period) : 0;
+                var tasksEnd = row.Key == LeagueEntry.Event ? LeagueEntry.RewardTimeOf(period) : 0;
                 periods.Add(new JsonObject
                 {
                     ["now"] = player.Now, ["startTime"] = period.Start,
@@ -55,7 +55,7 @@ internal sealed class EventCalendar : Feature
             ["key"] = period.Name, ["open"] = 1, ["last_time"] = period.End - player.Now, ["stamp"] = period.End,
             ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
             ["start_time"] = period.Start, ["end_time"] = period.End, ["endTime"] = period.End,
-            ["reward_time"] = period.End - Calendar.Day, ["act_end_time"] = period.End,
+            ["reward_time"] = period.End - Calendar.SecondsPerDay, ["act_end_time"] = period.End,
         })];
 
     public override void AddLoginData(Player player, JsonObject data) =>

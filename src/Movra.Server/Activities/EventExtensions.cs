@@ -21,7 +21,7 @@ internal static class EventExtensions
         player.Tx.Calendar.Running(name, player) ?? throw new RefusalException("msg_event_end");
 
     /// <summary>Marks a reward as taken. Refuses if it was taken before or hasn't been earned.</summary>
-    public static void TakeOnce(this JsonObject state, string path, bool isEarned, int mark = 1)
+    public static void MarkTaken(this JsonObject state, string path, bool isEarned, int mark = 1)
     {
         if (state.Int(path) != 0)
             throw new RefusalException("msg_code_712");
@@ -34,7 +34,7 @@ internal static class EventExtensions
     public static JsonObject GainSilently(this Player player, JsonNode? items)
     {
         foreach (var (id, count) in items.Amounts())
-            player.ChangeSilently(id, count);
+            player.ChangeGoodsSilently(id, count);
         return items.Amounts().ToTree();
     }
 

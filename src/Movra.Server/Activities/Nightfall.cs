@@ -12,7 +12,7 @@ internal sealed class Nightfall : Feature
     {
         new Bill(player, player.Tables)
             .Add(player.Tables["item_compose"][item] ?? throw RefusalException.Impossible(), count).Pay();
-        player.Change(item, count);
+        player.ChangeGoods(item, count);
     }
 
     public static void CallLair(Player player, string bait)
@@ -22,8 +22,8 @@ internal sealed class Nightfall : Feature
         var item = player.Tables["item"][bait];
         if (item.Int("type") != BaitType || player.Tx.Cells.NearestFreePlace(player.Place) is not { } place)
             throw RefusalException.Impossible();
-        player.Change(bait, -1);
-        var end = player.Now + Calendar.Hour;
+        player.ChangeGoods(bait, -1);
+        var end = player.Now + Calendar.SecondsPerHour;
         player.Tx.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject
         {
             ["type"] = BaitedLairType, ["lv"] = item.Int("lair_lv"),
@@ -36,7 +36,7 @@ internal sealed class Nightfall : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         if (deed == Deed.Hunt && player.Tx.Calendar.Running(Event) != null)
-            player.Change(Material, amount);
+            player.ChangeGoods(Material, amount);
     }
 
     /// <summary>Removes a lair that bait has attracted.</summary>

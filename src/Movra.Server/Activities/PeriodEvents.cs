@@ -43,11 +43,11 @@ internal sealed class PeriodEvents : Feature
     {
         var period = PeriodOf(player, id);
         var goal = RowOf(player, id).At($"level.{index}") ?? throw RefusalException.Impossible();
-        player.StateIn(period).TakeOnce($"taken.{index}", Progress(player, id, period) >= goal.Long("goalnum"));
+        player.StateIn(period).MarkTaken($"taken.{index}", Progress(player, id, period) >= goal.Long("goalnum"));
         player.Gain(goal["reward"]);
     }
 
-    public static JsonObject Store(Player player, string id) => new()
+    public static JsonObject GetStore(Player player, string id) => new()
     {
         ["store_item"] = "AC",
         ["list"] = player.Tables["activity_store"].DeepClone(),
@@ -58,8 +58,8 @@ internal sealed class PeriodEvents : Feature
     {
         var offer = player.Tables["activity_store"][index] ?? throw RefusalException.Impossible();
         StoreState(player, id).CountPurchase("bought." + index, count, offer.Long("limit"));
-        player.Change(offer.Text("consume_item_id"), -offer.Long("consume_item_num") * count);
-        player.Change(offer.Text("item_id"), offer.Long("item_num") * count);
+        player.ChangeGoods(offer.Text("consume_item_id"), -offer.Long("consume_item_num") * count);
+        player.ChangeGoods(offer.Text("item_id"), offer.Long("item_num") * count);
     }
 
     /// <summary>
@@ -72,7 +72,7 @@ internal sealed class PeriodEvents : Feature
         var rules = player.Tables["kelda_rule"];
         var spinsLeft = RowOf(player, WheelId).Long("spins") - spins - count;
         reply["lastNum"] = spinsLeft >= 0 ? spinsLeft : throw new RefusalException("time_rest_insuffit");
-        player.Change("D",
+        player.ChangeGoods("D",
             -(count > 1 || spins > 1 ? count * rules.Long("turntable_cost") : spins * rules.Long("second_cost")));
         for (var i = 0; i < count; i++)
         {
@@ -101,7 +101,7 @@ internal sealed class PeriodEvents : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         foreach (var (id, period) in RunningPeriods(player)
-            .Where(open => Goal.Of(player.Tables, "period", open.Id).Counts(deed, target)))
+            .Where(open => Goal.Of(player.Tables, "period", open.Id).Matches(deed, target)))
         {
             player.Tx.Pushes.ToPlayer(player.Id, AckDailyActivityData,
                 new JsonObject { ["list"] = DescribeGoals(player, id, period, "hasnum") });

@@ -62,7 +62,7 @@ internal sealed class ScoreEvents : Feature
         if (player.IsNpc)
             return;
         foreach (var period in RunningPeriods(player)
-            .Where(period => GoalsOf(player, period).Any(task => task.Counts(deed, target))))
+            .Where(period => GoalsOf(player, period).Any(task => task.Matches(deed, target))))
             ApplyScore(player, period);
     }
 

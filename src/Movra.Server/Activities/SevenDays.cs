@@ -14,7 +14,7 @@ internal sealed class SevenDays : Feature
     {
         var (view, period) = (player.ServerData.CopyOf($"seven.{week}"), PeriodOf(player, week));
         (view["flag"], view["close_time"]) = (week, period.End - player.Now);
-        view["reside_time"] = Math.Max(0, period.Start + Days * Calendar.Day - player.Now);
+        view["reside_time"] = Math.Max(0, period.Start + Days * Calendar.SecondsPerDay - player.Now);
         foreach (var (day, id, task) in Tasks(player, week))
             view.Set($"task_info.{day}.{id}", Progress(player, week, day, id, task));
         return view;
@@ -25,7 +25,7 @@ internal sealed class SevenDays : Feature
         var (state, task) =
             (StateOf(player, week, day),
                 player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw RefusalException.Impossible());
-        state.TakeOnce($"tast_get_info.{day}.{id}", IsDone(player, week, day, id, task));
+        state.MarkTaken($"tast_get_info.{day}.{id}", IsDone(player, week, day, id, task));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
     }
@@ -34,7 +34,7 @@ internal sealed class SevenDays : Feature
     {
         var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw RefusalException.Impossible();
         StateOf(player, week, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Long("limit"));
-        player.Change("D", -offer.Long("price"));
+        player.ChangeGoods("D", -offer.Long("price"));
         player.GainSilently(offer["item"]);
     }
 
@@ -42,7 +42,7 @@ internal sealed class SevenDays : Feature
     {
         var box = player.Tables["payment_sevenday_total"].At($"{week}.{index}") ?? throw RefusalException.Impossible();
         var state = StateOf(player, week, Days * (week - 1) + 1);
-        state.TakeOnce("box." + index, state.Int("score") >= box.Int("point"));
+        state.MarkTaken("box." + index, state.Int("score") >= box.Int("point"));
         player.GainSilently(box["reward"]);
     }
 
@@ -86,7 +86,7 @@ internal sealed class SevenDays : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        foreach (var (path, _) in OpenTasks(player).Where(task => task.Goal.Counts(deed, target)))
+        foreach (var (path, _) in OpenTasks(player).Where(task => task.Goal.Matches(deed, target)))
             player.ServerData.Set(path, Math.Max(0, player.ServerData.Long(path) + amount));
     }
 
@@ -120,7 +120,7 @@ internal sealed class SevenDays : Feature
     }
 
     private static bool IsOpen(int today, int day, JsonNode? task) =>
-        day <= today && today < day + task.Long("duration_time") / Calendar.Day
+        day <= today && today < day + task.Long("duration_time") / Calendar.SecondsPerDay
         && (today - 1) / Days == (day - 1) / Days;
 
     private static IEnumerable<(string Path, Goal Goal)> OpenTasks(Player player)

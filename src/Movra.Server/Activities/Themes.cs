@@ -12,17 +12,17 @@ internal sealed class Themes : Feature
 
     private const string ThemeId = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", WelfareType = "30";
 
-    public static long ClaimEndOf(Period period) => period.End + Calendar.Day;
+    public static long ClaimEndOf(Period period) => period.End + Calendar.SecondsPerDay;
 
     /// <summary>Returns the period whose rewards can be claimed now. Refuses if there is none.</summary>
-    public static Period ClaimablePeriod(Player player) =>
+    public static Period RequireClaimablePeriod(Player player) =>
         FindClaimablePeriod(player) ?? throw new RefusalException("msg_event_end");
 
     public static bool IsClaimable(Player player) => FindClaimablePeriod(player) is not null;
 
     /// <summary>Returns the state that the server keeps for one of the games.</summary>
     public static JsonObject StateOf(Player player, string game) =>
-        player.StateIn(ClaimablePeriod(player)).GetOrAdd(game);
+        player.StateIn(RequireClaimablePeriod(player)).GetOrAdd(game);
 
     /// <summary>
     /// Whether a type of activity is active now. Its row has the first day ("from") and the number of days ("days").
@@ -38,7 +38,7 @@ internal sealed class Themes : Feature
         foreach (var (type, data) in types)
             (data!["type"], data["num"]) = (type, Progress(player, type, period));
         types.Merge(player.StateIn(period).CopyOf("types"));
-        types.Set(ParkStore + ".consume_item_num", player.Owned(types.Text(ParkStore + ".consume_item_id")));
+        types.Set(ParkStore + ".consume_item_num", player.GetOwnedAmount(types.Text(ParkStore + ".consume_item_id")));
         types.Set(WelfareType + ".start_time", ActiveDaysOf(player, WelfareType, period).Start);
         types.Set(WelfareType + ".end_time", ActiveDaysOf(player, WelfareType, period).End);
         types.Set(Jigsaw.ThemeType + ".info", Jigsaw.View(player));
@@ -49,15 +49,15 @@ internal sealed class Themes : Feature
         {
             ["theme_id"] = ThemeId, ["start_time"] = period.Start, ["end_time"] = period.End,
             ["reward_time"] = ClaimEndOf(period),
-            ["theme_item_id"] = Coin, ["theme_item_num"] = player.Owned(Coin), ["theme_data"] = types,
+            ["theme_item_id"] = Coin, ["theme_item_num"] = player.GetOwnedAmount(Coin), ["theme_data"] = types,
         };
     }
 
     public static void Claim(Player player, string type, string index)
     {
-        var period = ClaimablePeriod(player);
+        var period = RequireClaimablePeriod(player);
         var task = RowOf(player, type, index, "condition");
-        player.StateIn(period).TakeOnce($"types.{type}.task.{index}.fn",
+        player.StateIn(period).MarkTaken($"types.{type}.task.{index}.fn",
             Progress(player, type, period) >= task.Long("condition"), mark: 2);
         player.Gain(task["reward"]);
     }
@@ -66,7 +66,7 @@ internal sealed class Themes : Feature
     public static void Buy(Player player, string type, string index, int count)
     {
         var offer = RowOf(player, type, index, "limit");
-        player.StateIn(ClaimablePeriod(player))
+        player.StateIn(RequireClaimablePeriod(player))
             .CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Long("limit"));
         // Clients subtract the price in coins themselves, so only the new total is reported.
         if (offer.Long("consume_item." + Coin) is > 0 and var price)
@@ -119,8 +119,8 @@ internal sealed class Themes : Feature
     private static Period ActiveDaysOf(Player player, string type, Period period)
     {
         var row = player.Tables["theme_activity"][type];
-        var start = period.Start + row.Long("from") * Calendar.Day;
-        return period with { Start = start, End = start + row.Long("days") * Calendar.Day };
+        var start = period.Start + row.Long("from") * Calendar.SecondsPerDay;
+        return period with { Start = start, End = start + row.Long("days") * Calendar.SecondsPerDay };
     }
 
     private static long Progress(Player player, string type, Period period) =>

@@ -26,7 +26,7 @@ internal sealed class Welfare : Feature
 
     public static JsonObject ClaimVipGift(Player player, int level)
     {
-        player.ServerData.TakeOnce($"vip_gifts.{level}", level >= 0 && level <= player.Data.Int("user_info.vip_lv"));
+        player.ServerData.MarkTaken($"vip_gifts.{level}", level >= 0 && level <= player.Data.Int("user_info.vip_lv"));
         return player.GainSilently(player.Tables["payment_vip_effect"].At($"{level}.item"));
     }
 
@@ -79,7 +79,7 @@ internal sealed class Welfare : Feature
                 .FirstOrDefault(row => times.Long("s" + row.Key) <= now && now <= times.Long("e" + row.Key));
         if (meal is null)
             throw new RefusalException("activity_notStart");
-        player.ServerData.TakeOnce("meals." + id, true);
+        player.ServerData.MarkTaken("meals." + id, true);
         player.ChangeStamina(meal.Long("stamina"));
         (reply["stamina"], reply["re_st"], reply["daily_stamina_time"]) =
             (player.Data.Long("stamina"), player.Data.Long("re_st"), times);
@@ -111,7 +111,7 @@ internal sealed class Welfare : Feature
     }
 
     public static JsonObject Savings(Player player) =>
-        new() { ["unlock"] = player.Tally(Deed.Recharge) > 0 ? 1 : 0,
+        new() { ["unlock"] = player.GetTally(Deed.Recharge) > 0 ? 1 : 0,
             ["fund"] = player.ServerData["fund"]?.DeepClone() };
 
     public static void Invest(Player player, string id, int principal)
@@ -120,10 +120,10 @@ internal sealed class Welfare : Feature
             || principal < fundRow.Int("least")
             || principal > fundRow.Int("limit") || fundRow.Int("payment") > Savings(player).Int("unlock"))
             throw RefusalException.Impossible();
-        player.SetAside(principal);
+        player.ReserveDiamonds(principal);
         player.ServerData["fund"] =
             new JsonObject { ["id"] = id, ["principal"] = principal,
-                ["expire"] = player.Now + fundRow.Long("day") * Calendar.Day };
+                ["expire"] = player.Now + fundRow.Long("day") * Calendar.SecondsPerDay };
     }
 
     /// <summary>Pays out the savings. Players who end them early get no interest.</summary>
@@ -133,7 +133,7 @@ internal sealed class Welfare : Feature
         var rate = fund.Long("expire") <= player.Now
             ? (decimal)player.Tables["founds"].Double(fund.Text("id") + ".rate")
             : 0;
-        player.Change("D", (long)(fund.Long("principal") * (1 + rate)));
+        player.ChangeGoods("D", (long)(fund.Long("principal") * (1 + rate)));
     }
 
     /// <summary>
@@ -175,7 +175,8 @@ internal sealed class Welfare : Feature
             // The purchase includes today's items, so today is the card's first day.
             var from = Math.Max(Calendar.DayStart(player.Now), player.ServerData.Long($"cards.{target}.end"));
             player.ServerData.Set(
-                "cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
+                "cards." + target,
+                    new JsonObject { ["end"] = from + CardDays * Calendar.SecondsPerDay, ["day"] = player.Today });
         }
         else if (type == "random" && player.Tx.Calendar.Running(SurpriseBoxEvent) is { } period)
         {
@@ -230,7 +231,7 @@ internal sealed class Welfare : Feature
     {
         if (player.ServerData.Tree("cards." + id) is not { } card)
             return;
-        var until = Math.Min(DayOf(player.Today), card.Long("end") / Calendar.Day);
+        var until = Math.Min(DayOf(player.Today), card.Long("end") / Calendar.SecondsPerDay);
         if (until - DayOf(card.Text("day")) - 1 is > 0 and var missed)
         {
             card["day"] = $"day#{until - 1}";
@@ -252,7 +253,7 @@ internal sealed class Welfare : Feature
         var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };
         foreach (var (id, meal) in player.Tables["daily_stamina"])
             (times["s" + id], times["e" + id]) =
-                (meal.Long("from") * Calendar.Hour, meal.Long("to") * Calendar.Hour);
+                (meal.Long("from") * Calendar.SecondsPerHour, meal.Long("to") * Calendar.SecondsPerHour);
         return times;
     }
 
@@ -270,7 +271,7 @@ internal sealed class Welfare : Feature
         return new JsonObject
         {
             ["end_time"] = end, ["can_buy"] = end > player.Now ? 0 : 1, ["is_get"] = isTaken ? 1 : 0,
-            ["next_time"] = isTaken ? Calendar.DayStart(player.Now) + Calendar.Day - player.Now : 0,
+            ["next_time"] = isTaken ? Calendar.DayStart(player.Now) + Calendar.SecondsPerDay - player.Now : 0,
         };
     }
 }

@@ -35,13 +35,13 @@ internal sealed partial class Alliance
         if (!helper.IsNpc)
             request.Set($"helpers.{helper.Id}", 1);
         if (asker >= Lords.FirstNpcId
-            || new HelpList(Tx.PlayerOf(asker)).FindWork(request.Int("type"),
+            || new HelpList(Tx.GetPlayer(asker)).FindWork(request.Int("type"),
                 request.Text("idu")) is not var (work, endKey))
             return;
         var end = Math.Max(Tx.Now, work.Long(endKey) - request.Long("share"));
         request["save_time"] = request.Long("save_time") + work.Long(endKey) - end;
         (work[endKey], request["end_time"]) = (end, end);
-        var building = Tx.PlayerOf(asker).Building(request.Text("idu"));
+        var building = Tx.GetPlayer(asker).GetBuilding(request.Text("idu"));
         var info = new JsonObject
         {
             ["type"] = request.Int("type"), ["idu"] = request.Text("idu"), ["end_time"] = end, ["name"] = helper.Name,
@@ -60,7 +60,7 @@ internal sealed partial class Alliance
     {
         var npcRequests = Data.GetOrAdd("asked");
         foreach (var (lord, _) in npcRequests.Where(pair =>
-            !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
+            !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == AllianceRank.None).ToList())
             npcRequests.Remove(lord);
         var idle = Members.FindAll(member => member.IsNpc && !npcRequests.ContainsKey($"{member.Id}"));
         if (idle.Count == 0 || npcRequests.Count >= MaxNpcRequests)
@@ -69,7 +69,7 @@ internal sealed partial class Alliance
         var request = PickNpcWork(asker);
         request.Merge(new JsonObject
         {
-            ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Tx.Now + Calendar.Hour,
+            ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Tx.Now + Calendar.SecondsPerHour,
             ["current"] = Tx.Random.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
         });
         npcRequests[$"{asker.Id}"] = request;

@@ -10,8 +10,8 @@ internal sealed partial class Alliance
     /// <summary>The vote in progress; null if there is none.</summary>
     public JsonObject? Vote => Data.Tree("vote");
 
-    public int DaysLeaderIsAway => Tx.Lords.Find(Leader) is { } leader && !Tx.Lords.IsOnline(leader)
-        ? (int)((Tx.Now - Tx.Lords.LastSeen(leader)) / Calendar.Day) : 0;
+    public int DaysLeaderIsAway => Tx.Lords.Find(LeaderId) is { } leader && !Tx.Lords.IsOnline(leader)
+        ? (int)((Tx.Now - Tx.Lords.LastSeen(leader)) / Calendar.SecondsPerDay) : 0;
 
     public bool CanImpeach => Vote is null && DaysLeaderIsAway >= Rules.Int("impeach_days");
 
@@ -20,7 +20,7 @@ internal sealed partial class Alliance
     public void Impeach(long caller)
     {
         var end = Tx.Now + Rules.Long("impeach_time");
-        Data["vote"] = new JsonObject { ["caller"] = caller, ["leader"] = Leader, ["end"] = end };
+        Data["vote"] = new JsonObject { ["caller"] = caller, ["leader"] = LeaderId, ["end"] = end };
         CastVote(caller, isFor: true);
         Tx.Scheduler.Schedule(nameof(EndImpeachment), Id, end);
         NpcActivities.ScheduleReaction(Tx, nameof(CastSeededVotes), Id);
@@ -39,7 +39,7 @@ internal sealed partial class Alliance
     {
         var view = CountVotes();
         (view["myVote"], view["log"]) = (VoteOf(member.Id), Data["votes"]?.DeepClone() ?? new JsonArray());
-        AddLord("leader", Leader);
+        AddLord("leader", LeaderId);
         if (Vote is not null)
             AddLord("publish", Vote.Long("caller"));
         return view;
@@ -64,9 +64,9 @@ internal sealed partial class Alliance
         if (Find(tx, long.Parse(id)) is not { Vote: not null } alliance)
             return;
         foreach (var voter in alliance.Members.Where(lord =>
-            lord.IsNpc && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
+            lord.IsNpc && lord.Id != alliance.LeaderId && alliance.VoteOf(lord.Id) == 0))
             alliance.CastVote(voter.Id, isFor: voter.Id % 4 != 0);
-        alliance.NotifyChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.LeaderId);
     }
 
     [Scheduled]
@@ -82,11 +82,11 @@ internal sealed partial class Alliance
         if (log.Count > MaxLoggedVotes)
             log.RemoveAt(MaxLoggedVotes);
         alliance.Data.Remove("vote");
-        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Long("leader")
-            && alliance.RankOf(caller) != Rank.None)
-            alliance.SetRank(caller, Rank.Leader);
+        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.LeaderId == vote.Long("leader")
+            && alliance.RankOf(caller) != AllianceRank.None)
+            alliance.SetRank(caller, AllianceRank.Leader);
         alliance.PushBadge(VoteBadge, _ => 0);
-        alliance.NotifyChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.LeaderId);
     }
 
     /// <summary>Cancels the vote in progress, because another lord has become leader.</summary>

@@ -24,9 +24,10 @@ internal sealed partial class Alliance
     /// </summary>
     public JsonObject MemberData(long member) => Data.GetOrAdd($"seats.{member}");
 
-    public Rank RankOf(long lord) => lord == Leader ? Rank.Leader : (Rank)Data.Int($"seats.{lord}.status");
+    public AllianceRank RankOf(long lord) => lord == LeaderId ? AllianceRank.Leader
+        : (AllianceRank)Data.Int($"seats.{lord}.status");
 
-    public bool HasSeatFor(Rank rank) =>
+    public bool HasSeatFor(AllianceRank rank) =>
         Tx.Tables["union"].Int($"member.{(int)rank}") is var seats
         && (seats == 0 || Members.Count(member => RankOf(member.Id) == rank) < seats);
 
@@ -34,20 +35,20 @@ internal sealed partial class Alliance
     /// Admits a lord. He leaves his previous alliance, and all his applications end. If a seat is reserved for him, he
     /// gets at least the rank R4.
     /// </summary>
-    public void Admit(Player player, Rank rank = Rank.R1)
+    public void Admit(Player player, AllianceRank rank = AllianceRank.R1)
     {
         player.Alliance?.Remove(player);
-        EndApplications(player);
+        RemoveApplications(player);
         Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
         MemberData(player.Id)["joined"] = Tx.Now;
-        ApplyRank(player.Id, ReservedSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
+        ApplyRank(player.Id, ReservedSeats.Remove($"{player.Id}") && rank < AllianceRank.R4 ? AllianceRank.R4 : rank);
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
         player.Recalculate();
         PushMemberEvent(MemberEvent.Joined, player.Id);
         if (!player.IsNpc)
-            Chat.SendStoredLines(player);
+            Chat.SendStoredMessages(player);
     }
 
     /// <summary>Admits a lord who has applied, and tells him by mail.</summary>
@@ -65,9 +66,9 @@ internal sealed partial class Alliance
     /// push, which would tell him that he was expelled.</param>
     public void Remove(Player player, bool byHimself = false)
     {
-        if (player.Id == Leader
-            && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
-            SetRank(heir.Id, Rank.Leader, isLeaderLeaving: true);
+        if (player.Id == LeaderId
+            && Members.Where(other => other.Id != LeaderId).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
+            SetRank(heir.Id, AllianceRank.Leader, isLeaderLeaving: true);
         EndMembership(player, MemberEvent.Left, byHimself);
         if (Members.Count == 0)
             Delete();
@@ -78,8 +79,8 @@ internal sealed partial class Alliance
     {
         foreach (var member in Members)
         {
-            EndMembership(Tx.PlayerOf(member.Id), MemberEvent.Dissolved, byHimself: member.Id == Leader);
-            if (member.Id != Leader)
+            EndMembership(Tx.GetPlayer(member.Id), MemberEvent.Dissolved, byHimself: member.Id == LeaderId);
+            if (member.Id != LeaderId)
                 Mailbox.Notify(Tx, member.Id, "union_dissolved", null, Name);
         }
         Delete();
@@ -88,7 +89,7 @@ internal sealed partial class Alliance
     /// <summary>Changes a member's rank. A new leader swaps ranks with the old one.</summary>
     /// <param name="isLeaderLeaving">Whether the old leader is leaving. He then isn't given a lower rank, because his
     /// client would conclude that he is still a member.</param>
-    public void SetRank(long member, Rank rank, bool isLeaderLeaving = false)
+    public void SetRank(long member, AllianceRank rank, bool isLeaderLeaving = false)
     {
         var hasChanged = rank != RankOf(member);
         ApplyRank(member, rank, isLeaderLeaving);
@@ -106,56 +107,56 @@ internal sealed partial class Alliance
     {
         Applications[$"{player.Id}"] = Tx.Now;
         player.ServerData.Set($"applied.{Id}", 1);
-        PushBadge(JoinBadge, ApplicationsFor);
-        if (Leader >= Lords.FirstNpcId)
+        PushBadge(JoinBadge, GetApplicationCount);
+        if (LeaderId >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(Tx, nameof(AcceptApplications), Id);
     }
 
     /// <summary>Removes a player's applications to all alliances.</summary>
-    public static void EndApplications(Player player)
+    public static void RemoveApplications(Player player)
     {
         foreach (var id in player.ServerData["applied"].Members().Select(application => long.Parse(application.Key))
             .ToList())
-            Find(player.Tx, id)?.EndApplication(player);
+            Find(player.Tx, id)?.RemoveApplication(player);
     }
 
     /// <summary>Removes a player's application to this alliance. Returns false if there is none.</summary>
-    public bool EndApplication(Player player)
+    public bool RemoveApplication(Player player)
     {
         player.ServerData.Drop($"applied.{Id}");
         if (!Applications.Remove($"{player.Id}"))
             return false;
-        PushBadge(JoinBadge, ApplicationsFor);
+        PushBadge(JoinBadge, GetApplicationCount);
         return true;
     }
 
     [Scheduled]
     private static void AcceptApplications(Transaction tx, string id)
     {
-        if (Find(tx, long.Parse(id)) is not { Leader: >= Lords.FirstNpcId } alliance)
+        if (Find(tx, long.Parse(id)) is not { LeaderId: >= Lords.FirstNpcId } alliance)
             return;
         foreach (var applicant in alliance.Applications.Select(application =>
-            tx.PlayerOf(long.Parse(application.Key))).ToList())
+            tx.GetPlayer(long.Parse(application.Key))).ToList())
         {
-            alliance.EndApplication(applicant);
+            alliance.RemoveApplication(applicant);
             if (!alliance.IsFull)
                 alliance.Accept(applicant);
         }
     }
 
-    private void ApplyRank(long member, Rank rank, bool isLeaderLeaving = false)
+    private void ApplyRank(long member, AllianceRank rank, bool isLeaderLeaving = false)
     {
-        if (rank == Rank.Leader && member != Leader)
+        if (rank == AllianceRank.Leader && member != LeaderId)
         {
-            var former = Leader;
+            var former = LeaderId;
             var vacatedRank = RankOf(member);
-            Leader = member;
+            LeaderId = member;
             CancelVote();
             if (!isLeaderLeaving)
-                SetRank(former, vacatedRank != Rank.None ? vacatedRank : Rank.R3);
+                SetRank(former, vacatedRank != AllianceRank.None ? vacatedRank : AllianceRank.R3);
         }
         MemberData(member)["status"] = (int)rank;
-        if (rank == Rank.R4)
+        if (rank == AllianceRank.R4)
             FreeSeatIfNeeded();
         else if (TitleOf(member) != 0)
             SetTitle(member, 0);

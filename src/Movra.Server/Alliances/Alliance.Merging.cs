@@ -24,22 +24,23 @@ internal sealed partial class Alliance
     public void Propose(Alliance other, bool keepsLeader, bool keepsName)
     {
         var end = Tx.Now + Rules.Long("merge_time");
-        Tx.PlayerOf(Leader).SetAside(Rules.Long("merge_cost"));
+        Tx.GetPlayer(LeaderId).ReserveDiamonds(Rules.Long("merge_cost"));
         var proposal = new JsonObject
         {
-            ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}",
+            ["uidk"] = Player.UidkOf(keepsLeader ? LeaderId : other.LeaderId),
+                ["gid"] = $"{(keepsName ? Id : other.Id)}",
             ["eTime"] = end,
         };
         var mailContent = Compare(other);
         mailContent.Merge(proposal);
         mailContent["type"] = "group_merge";
         var mail = new JsonObject { ["key"] = "union_merge_mail", ["tp"] = 1, ["param"] = mailContent };
-        (proposal["to"], proposal["payer"], proposal["keepsLeader"]) = (other.Id, Leader, keepsLeader ? 1 : 0);
-        proposal.Set("letters.own", Mailbox.Send(Tx, Leader, MailKind.Personal, mail, Leader));
-        proposal.Set("letters.other", Mailbox.Send(Tx, other.Leader, MailKind.Personal, mail, Leader));
+        (proposal["to"], proposal["payer"], proposal["keepsLeader"]) = (other.Id, LeaderId, keepsLeader ? 1 : 0);
+        proposal.Set("letters.own", Mailbox.Send(Tx, LeaderId, MailKind.Personal, mail, LeaderId));
+        proposal.Set("letters.other", Mailbox.Send(Tx, other.LeaderId, MailKind.Personal, mail, LeaderId));
         Data["proposal"] = proposal;
         Tx.Scheduler.Schedule(nameof(ExpireProposal), Id, end);
-        if (other.Leader >= Lords.FirstNpcId)
+        if (other.LeaderId >= Lords.FirstNpcId)
             NpcActivities.ScheduleReaction(Tx, nameof(AnswerProposal), Id);
     }
 
@@ -48,7 +49,7 @@ internal sealed partial class Alliance
     /// the proposal has ended: "cancel_time", "refuse_time" or "eTime".</param>
     public void DropProposal(string outcome)
     {
-        Tx.PlayerOf(Proposal.Long("payer")).Change("D", Rules.Long("merge_cost"));
+        Tx.GetPlayer(Proposal.Long("payer")).ChangeGoods("D", Rules.Long("merge_cost"));
         CloseProposal(outcome);
     }
 
@@ -58,22 +59,22 @@ internal sealed partial class Alliance
     /// </summary>
     public void MergeWith(Alliance other)
     {
-        var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
+        var leader = Proposal.Int("keepsLeader") == 1 ? LeaderId : other.LeaderId;
         var (remaining, absorbed) = Proposal.Long("gid") == Id ? (this, other) : (other, this);
-        Tx.PlayerOf(Proposal.Long("payer")).CountDeed(Deed.Spend, Rules.Long("merge_cost"), "D");
+        Tx.GetPlayer(Proposal.Long("payer")).CountDeed(Deed.Spend, Rules.Long("merge_cost"), "D");
         CloseProposal("agree_time");
         foreach (var feature in Feature.All)
             feature.OnMerging(absorbed, remaining);
         // The leader leaves last, so that nobody succeeds him.
-        foreach (var member in absorbed.Members.OrderBy(member => member.Id == absorbed.Leader)
-            .Select(member => Tx.PlayerOf(member.Id)).ToList())
+        foreach (var member in absorbed.Members.OrderBy(member => member.Id == absorbed.LeaderId)
+            .Select(member => Tx.GetPlayer(member.Id)).ToList())
         {
-            var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
+            var rank = (AllianceRank)Math.Min((int)member.AllianceRank, (int)AllianceRank.R3);
             absorbed.Remove(member, byHimself: true);
             remaining.Admit(member, rank);
             Mailbox.Notify(Tx, member.Id, "union_merged", null, absorbed.Name, remaining.Name);
         }
-        remaining.SetRank(leader, Rank.Leader);
+        remaining.SetRank(leader, AllianceRank.Leader);
     }
 
     [Scheduled]
@@ -91,10 +92,10 @@ internal sealed partial class Alliance
     private static void AnswerProposal(Transaction tx, string id)
     {
         if (Find(tx, long.Parse(id)) is not { Proposal: { } proposal } alliance
-            || Find(tx, proposal.Long("to")) is not { Leader: >= Lords.FirstNpcId } other)
+            || Find(tx, proposal.Long("to")) is not { LeaderId: >= Lords.FirstNpcId } other)
             return;
         var accepts = proposal.Int("keepsLeader") == 0
-            || tx.Lords.Find(alliance.Leader)!.Power >= tx.Lords.Find(other.Leader)!.Power;
+            || tx.Lords.Find(alliance.LeaderId)!.Power >= tx.Lords.Find(other.LeaderId)!.Power;
         if (accepts && alliance.CanMergeInto(other))
             alliance.MergeWith(other);
         else
@@ -108,7 +109,7 @@ internal sealed partial class Alliance
                 "$.param." + outcome, Tx.Now);
         // Makes clients reload, because either leader may have the proposal on screen.
         foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
-            side?.NotifyChangeBy(side.Leader);
+            side?.NotifyChangeBy(side.LeaderId);
         Data.Remove("proposal");
         Tx.Scheduler.Cancel(nameof(ExpireProposal), Id);
         Tx.Scheduler.Cancel(nameof(AnswerProposal), Id);
@@ -116,8 +117,8 @@ internal sealed partial class Alliance
 
     private JsonObject MergeRecord()
     {
-        var record = Record();
-        (record["uidk"], record["flag"]) = (Player.UidkOf(Leader), record.Int("flag"));
+        var record = GetRecord();
+        (record["uidk"], record["flag"]) = (Player.UidkOf(LeaderId), record.Int("flag"));
         return record;
     }
 }

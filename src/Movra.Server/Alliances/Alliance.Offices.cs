@@ -36,7 +36,7 @@ internal sealed partial class Alliance
         MemberData(member)["title"] = title;
         if (title != 0)
             Data.Set($"titles.{title}", Tx.Now + Rules.Long("union_title_cd"));
-        var officer = Tx.PlayerOf(member);
+        var officer = Tx.GetPlayer(member);
         officer.Recalculate();
         NotifyChangeBy(member);
         if (title != 0)
@@ -56,8 +56,9 @@ internal sealed partial class Alliance
     private void FreeSeatIfNeeded()
     {
         if (ReservedSeats is { Count: > 0 } reservations
-            && Members.Count(member => RankOf(member.Id) == Rank.R4) + reservations.Count > Tx.Tables["union"].Int(
-                $"member.{(int)Rank.R4}"))
+            && Members.Count(member => RankOf(member.Id) == AllianceRank.R4)
+                + reservations.Count > Tx.Tables["union"].Int(
+                $"member.{(int)AllianceRank.R4}"))
             reservations.Remove(reservations.Amounts().MinBy(seat => seat.Amount).Id);
     }
 }

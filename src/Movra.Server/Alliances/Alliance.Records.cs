@@ -7,7 +7,7 @@ internal sealed partial class Alliance
 {
     /// <summary>
     /// The settings that the leader and the officers can change, such as the crest ("g_img"), the language ("lang") and
-    /// whether joining requires approval ("wait"). The keys are the same as in <see cref="Record"/>.
+    /// whether joining requires approval ("wait"). The keys are the same as in <see cref="GetRecord"/>.
     /// </summary>
     public JsonObject Settings => Data.GetOrAdd("settings");
 
@@ -16,14 +16,14 @@ internal sealed partial class Alliance
     /// <summary>
     /// Returns the alliance's public record or, for a member, the full record that clients keep as "group".
     /// </summary>
-    public JsonObject Record(Player? viewer = null)
+    public JsonObject GetRecord(Player? viewer = null)
     {
         var members = Members;
         var member = viewer?.AllianceId == Id ? viewer : null;
         var record = new JsonObject
         {
             ["gid"] = $"{Id}", ["g_name"] = Name, ["g_s_name"] = Tag, ["s_id"] = Kingdom,
-            ["cuid"] = Player.UidkOf(Leader), ["cu_name"] = members.Find(lord => lord.Id == Leader)?.Name,
+            ["cuid"] = Player.UidkOf(LeaderId), ["cu_name"] = members.Find(lord => lord.Id == LeaderId)?.Name,
             ["g_sword"] = members.Sum(lord => lord.Power), ["member"] = members.Count, ["maxmember"] = Capacity,
             ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = Language,
             ["country_code"] = "", ["inner_message"] = "", ["outer_message"] = "",
@@ -56,7 +56,7 @@ internal sealed partial class Alliance
         foreach (var key in (string[])["head", "p_head", "titleId"])
             entry[key] = lord.Looks[key]?.DeepClone() ?? 0;
         if (ReservedSeats.Long($"{lord.Id}") is > 0 and var end)
-            (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)Rank.R4, 1, end - Tx.Now);
+            (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)AllianceRank.R4, 1, end - Tx.Now);
         return entry;
     }
 

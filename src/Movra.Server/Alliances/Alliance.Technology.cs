@@ -6,7 +6,7 @@ namespace Movra.Server;
 // Technologies that the members research together. They are stored in the form that clients keep as "groupTech".
 internal sealed partial class Alliance
 {
-    public JsonObject Tech => Data.GetOrAdd("tech");
+    public JsonObject TechState => Data.GetOrAdd("tech");
 
     /// <summary>The technologies by id, each with its table rows by level.</summary>
     public IEnumerable<KeyValuePair<string, JsonNode?>> Technologies =>
@@ -25,55 +25,55 @@ internal sealed partial class Alliance
     /// next one.
     /// </summary>
     public int TechLevel(string id) =>
-        Tech.Int($"tech_list.{id}.lv") - (IsResearching && Tech.Text("up_tech_id") == id ? 1 : 0);
+        TechState.Int($"tech_list.{id}.lv") - (IsResearching && TechState.Text("up_tech_id") == id ? 1 : 0);
 
-    public bool IsResearching => Tech.Long("up_tech_time") > Tx.Now;
+    public bool IsResearching => TechState.Long("up_tech_time") > Tx.Now;
 
     public IEnumerable<JsonObject> TechBuffs() =>
-        from tech in Tech["tech_list"].Members()
+        from tech in TechState["tech_list"].Members()
         let row = TechRow(tech.Key)
         where row.Int("activation") == 0
-            || Tech.Text("skill_id") == tech.Key && Tech.Long("skill_end_time") > Tx.Now
+            || TechState.Text("skill_id") == tech.Key && TechState.Long("skill_end_time") > Tx.Now
         from effect in row["buff_effect"].Members()
         select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
     /// <summary>
     /// Whether a technology still takes points or, if <paramref name="asEnergy"/> is set, a skill still takes energy.
     /// </summary>
-    public bool TakesDonation(string id, bool asEnergy) => TechRow(id) is var row && (asEnergy
+    public bool CanReceiveDonation(string id, bool asEnergy) => TechRow(id) is var row && (asEnergy
         ? row.Int("activation") == 1 && TechLevel(id) > 0
-            && Tech.Long($"tech_list.{id}.energy") < row.Long("POINT_E")
-        : CanReceivePoints(row) && Tech.Long($"tech_list.{id}.exp") < row.Long("POINT_T")
-            && Tech.Int($"tech_list.{id}.lv") == TechLevel(id));
+            && TechState.Long($"tech_list.{id}.energy") < row.Long("POINT_E")
+        : CanReceivePoints(row) && TechState.Long($"tech_list.{id}.exp") < row.Long("POINT_T")
+            && TechState.Int($"tech_list.{id}.lv") == TechLevel(id));
 
     public void Donate(long donor, string id, bool asEnergy, int multiplier)
     {
         var row = TechRow(id);
         var path = $"tech_list.{id}.{(asEnergy ? "energy" : "exp")}";
         var points = row.Long("add_POINT_T") * multiplier;
-        Tech.Set(path, Math.Min(row.Long(asEnergy ? "POINT_E" : "POINT_T"), Tech.Long(path) + points));
-        AddStock(Score, points);
+        TechState.Set(path, Math.Min(row.Long(asEnergy ? "POINT_E" : "POINT_T"), TechState.Long(path) + points));
+        AddStock(ScoreResource, points);
         // Updates the members' open screens.
         Tx.Pushes.ToAlliance(Id, AckItemDataSync, new JsonObject
         {
-            ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Long(path),
-                ["groupTech.group_score"] = Stock(Score) },
+            ["counts"] = new JsonObject { ["groupTech." + path] = TechState.Long(path),
+                ["groupTech.group_score"] = GetStock(ScoreResource) },
         });
         var donated = MemberData(donor).GetOrAdd("donated");
         foreach (var span in (int[])[1, 2, 3])
             donated[$"{span}"] =
-                new JsonObject { ["points"] = Donated(donor, span) + points, ["in"] = CurrentPeriod(span) };
+                new JsonObject { ["points"] = GetDonatedPoints(donor, span) + points, ["in"] = CurrentPeriod(span) };
     }
 
     /// <param name="span">1 for today, 2 for this week, 3 for all time.</param>
-    public long Donated(long donor, int span) =>
+    public long GetDonatedPoints(long donor, int span) =>
         Data.At($"seats.{donor}.donated.{span}") is var entry && entry.Long("in") == CurrentPeriod(span)
             ? entry.Long("points")
             : 0;
 
     public bool CanResearch(string id) =>
         !IsResearching && TechRow(id) is var row && CanReceivePoints(row)
-        && Tech.Long($"tech_list.{id}.exp") >= row.Long("POINT_T");
+        && TechState.Long($"tech_list.{id}.exp") >= row.Long("POINT_T");
 
     public void Research(string id, LordSummary by)
     {
@@ -81,8 +81,8 @@ internal sealed partial class Alliance
         var level = TechLevel(id) + 1;
         var end = Tx.Now + row.Long("need_time");
         Spend(row["need_union_res"], SpentOnResearch, id, by);
-        Tech.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
-        (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
+        TechState.GetOrAdd("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
+        (TechState["up_tech_id"], TechState["up_tech_time"]) = (id, end);
         NotifyChangeBy(by.Id);
         // Doesn't push skills: clients would apply a skill's effect when the research ends, although it begins only
         // when the skill is activated.
@@ -98,14 +98,14 @@ internal sealed partial class Alliance
     {
         var row = TechRow(id);
         var energy = $"tech_list.{id}.energy";
-        if (row.Int("activation") != 1 || TechLevel(id) < 1 || Tech.Long(energy) < row.Long("POINT_E"))
+        if (row.Int("activation") != 1 || TechLevel(id) < 1 || TechState.Long(energy) < row.Long("POINT_E"))
             throw RefusalException.Impossible();
-        if (Tech.Long("skill_cd_time") > Tx.Now)
+        if (TechState.Long("skill_cd_time") > Tx.Now)
             throw new RefusalException("union_skill_resting");
         var end = Tx.Now + row.Long("buff_time");
-        Tech.Set(energy, 0);
-        (Tech["skill_id"], Tech["skill_lv"]) = (id, TechLevel(id));
-        (Tech["skill_end_time"], Tech["skill_cd_time"]) = (end, end + row.Long("cd_time"));
+        TechState.Set(energy, 0);
+        (TechState["skill_id"], TechState["skill_lv"]) = (id, TechLevel(id));
+        (TechState["skill_end_time"], TechState["skill_cd_time"]) = (end, end + row.Long("cd_time"));
         TechChanged(Tx, $"{Id}");
         Tx.Scheduler.Schedule(nameof(TechChanged), $"{Id} skill", end);
     }
@@ -121,5 +121,5 @@ internal sealed partial class Alliance
         row.ContainsKey("POINT_T") && row["need_tech"].Amounts().All(need => TechLevel(need.Id) >= need.Amount);
 
     private long CurrentPeriod(int span) =>
-        span switch { 1 => Tx.Now / Calendar.Day, 2 => Tx.Calendar.Latest("WEEK")!.Value.Number, _ => 0 };
+        span switch { 1 => Tx.Now / Calendar.SecondsPerDay, 2 => Tx.Calendar.Latest("WEEK")!.Value.Number, _ => 0 };
 }

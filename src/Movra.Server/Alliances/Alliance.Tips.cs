@@ -13,15 +13,15 @@ internal sealed partial class Alliance
     private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34",
         TitleNotice = "35";
 
-    public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
+    public JsonArray MessageBoard => (JsonArray)(Data["board"] ??= new JsonArray());
 
     /// <summary>The members who are real players.</summary>
     public IEnumerable<Player> Players =>
-        Tx.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstNpcId).Select(lord => Tx.PlayerOf(lord.Id));
+        Tx.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstNpcId).Select(lord => Tx.GetPlayer(lord.Id));
 
-    public int ApplicationsFor(Player member) => member.Rank >= Rank.R4 ? Applications.Count : 0;
+    public int GetApplicationCount(Player member) => member.AllianceRank >= AllianceRank.R4 ? Applications.Count : 0;
 
-    public int UnreadBy(Player member) => MemberData(member.Id).Int("unread");
+    public int GetUnreadCount(Player member) => MemberData(member.Id).Int("unread");
 
     /// <summary>Sends each player in the alliance the new count on one of his badges.</summary>
     public void PushBadge(int kind, Func<Player, int> count)
@@ -49,8 +49,8 @@ internal sealed partial class Alliance
 
     public void Post(LordSummary author, string text)
     {
-        var authorAlliance = Find(Tx, author.Alliance);
-        Board.Add(new JsonObject
+        var authorAlliance = Find(Tx, author.AllianceId);
+        MessageBoard.Add(new JsonObject
         {
             ["uidk"] = author.Uidk, ["name"] = author.Name, ["head"] = author.Looks.Text("head"),
             ["empireTitle"] = author.Looks.Int("titleId"),
@@ -58,11 +58,11 @@ internal sealed partial class Alliance
             ["g_s_name"] = authorAlliance?.Tag ?? "",
             ["time"] = Tx.Now, ["msg"] = text,
         });
-        if (Board.Count > MaxMessages)
-            Board.RemoveAt(0);
+        if (MessageBoard.Count > MaxMessages)
+            MessageBoard.RemoveAt(0);
         foreach (var member in Players.Where(member => member.Id != author.Id))
-            MemberData(member.Id)["unread"] = Math.Min(MaxMessages, UnreadBy(member) + 1);
-        PushBadge(MessageBadge, UnreadBy);
+            MemberData(member.Id)["unread"] = Math.Min(MaxMessages, GetUnreadCount(member) + 1);
+        PushBadge(MessageBadge, GetUnreadCount);
     }
 
     /// <summary>

@@ -6,7 +6,7 @@ namespace Movra.Server;
 // from which the current amount is calculated.
 internal sealed partial class Alliance
 {
-    public const string Score = "Score";
+    public const string ScoreResource = "Score";
     public const int SpentOnResearch = 1, SpentOnBuilding = 2, SpentOnRepair = 3;
 
     private const int MaxLogEntries = 30;
@@ -18,11 +18,11 @@ internal sealed partial class Alliance
     /// </summary>
     private long FoundedAt => Data.Long("founded") is > 0 and var time ? time : Tx.Calendar.FoundingTime;
 
-    public long Stock(string resource)
+    public long GetStock(string resource)
     {
         var row = Tx.Tables["union_warehouse"][resource];
         var stored = Data.Tree("stock." + resource);
-        var gained = (Tx.Now - (stored?.Long("time") ?? FoundedAt)) * HourlyGain(resource) / Calendar.Hour;
+        var gained = (Tx.Now - (stored?.Long("time") ?? FoundedAt)) * HourlyGain(resource) / Calendar.SecondsPerHour;
         return Math.Min(row.Long("cap"), (stored?.Long("amount") ?? row.Long("first")) + gained);
     }
 
@@ -41,9 +41,9 @@ internal sealed partial class Alliance
     }
 
     public void AddStock(string resource, long amount) =>
-        Data.Set("stock." + resource, new JsonObject { ["amount"] = Stock(resource) + amount, ["time"] = Tx.Now });
+        Data.Set("stock." + resource, new JsonObject { ["amount"] = GetStock(resource) + amount, ["time"] = Tx.Now });
 
-    public bool CanAfford(JsonNode? costs) => costs.Amounts().All(cost => Stock(cost.Id) >= cost.Amount);
+    public bool CanAfford(JsonNode? costs) => costs.Amounts().All(cost => GetStock(cost.Id) >= cost.Amount);
 
     /// <summary>
     /// Takes the costs from the warehouse, and logs who has spent them and on what. Refuses the request if the alliance

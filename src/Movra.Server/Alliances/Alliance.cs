@@ -22,7 +22,7 @@ internal sealed partial class Alliance : ISaveable
     /// <summary>The short name that is shown before the names of the members.</summary>
     public string Tag { get; set; } = "";
 
-    public long Leader { get; set; }
+    public long LeaderId { get; set; }
 
     /// <summary>
     /// Everything that has no column of its own in the database, such as the settings, the vote in progress and the
@@ -41,7 +41,7 @@ internal sealed partial class Alliance : ISaveable
         return tx.Sql.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
             is [long kingdom, string name, string tag, long leader, var data]
             ? new Alliance(tx, id, SqlSession.ParseJson(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag,
-                Leader = leader }
+                LeaderId = leader }
             : null;
     }
 
@@ -52,7 +52,7 @@ internal sealed partial class Alliance : ISaveable
             name, tag, leader);
         return new Alliance(tx, tx.Sql.LastId, new JsonObject { ["founded"] = tx.Now })
         {
-            Kingdom = kingdom, Name = name, Tag = tag, Leader = leader,
+            Kingdom = kingdom, Name = name, Tag = tag, LeaderId = leader,
         };
     }
 
@@ -67,5 +67,5 @@ internal sealed partial class Alliance : ISaveable
 
     void ISaveable.Save() => Tx.Sql.Run(
         "UPDATE alliances SET kingdom = @1, name = @2, tag = @3, leader = @4, data = @5 WHERE id = @0",
-        Id, Kingdom, Name, Tag, Leader, Data);
+        Id, Kingdom, Name, Tag, LeaderId, Data);
 }

@@ -31,7 +31,7 @@ internal sealed class AllianceLife : Feature
             settings["country_code"] = PickText(tx, "flags", alliance.Id);
             settings["merge_open"] = tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
                 alliance.Id) <= MaxMembersToMerge ? 1 : 0;
-            alliance.Post(tx.Lords.Find(alliance.Leader)!, PickText(tx, "board", alliance.Id));
+            alliance.Post(tx.Lords.Find(alliance.LeaderId)!, PickText(tx, "board", alliance.Id));
         }
     }
 
@@ -39,7 +39,7 @@ internal sealed class AllianceLife : Feature
     {
         // Subtracts the help that the player has already given today, so that changing alliances doesn't bring him more
         // requests.
-        for (var i = player.Tally(Deed.Help, "", player.Today); i < InitialRequests && !player.IsNpc; i++)
+        for (var i = player.GetTally(Deed.Help, "", player.Today); i < InitialRequests && !player.IsNpc; i++)
             alliance.TryAddNpcRequest();
     }
 
@@ -77,12 +77,12 @@ internal sealed class AllianceLife : Feature
             data["impeachView"] = alliance.ImpeachView(player);
         if (!player.HasAlliance && player.FinishedLevel(Player.CastleSlot) >= MinRecommendationCastle
             && FindOpenAlliance(player) is { } recommended)
-            data["recommend_group"] = recommended.Record();
+            data["recommend_group"] = recommended.GetRecord();
     }
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record)
     {
-        var leaderPlace = alliance.Tx.Lords.Find(alliance.Leader)!.Place;
+        var leaderPlace = alliance.Tx.Lords.Find(alliance.LeaderId)!.Place;
         record["cKid"] = leaderPlace.Kingdom;
         if (member is null)
             return;
@@ -90,13 +90,13 @@ internal sealed class AllianceLife : Feature
             && Math.Max(Math.Abs(member.Place.X - leaderPlace.X), Math.Abs(member.Place.Y - leaderPlace.Y))
                 <= MaxDistanceToLeader;
         // Stays 0 for the leader, because the alliance's page shows its introduction only while the value is 0.
-        record["first_move_city"] = isNearLeader && member.Id != alliance.Leader ? 1 : 0;
+        record["first_move_city"] = isNearLeader && member.Id != alliance.LeaderId ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Long("help_coins_max");
-        record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.Day;
+        record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.SecondsPerDay;
         record.Set("tipNum.help", alliance.HelpRequestsFor(member).Count);
-        record.Set("tipNum.join", alliance.ApplicationsFor(member));
-        record.Set("tipNum.message", alliance.UnreadBy(member));
+        record.Set("tipNum.join", alliance.GetApplicationCount(member));
+        record.Set("tipNum.message", alliance.GetUnreadCount(member));
     }
 
     /// <summary>
@@ -113,9 +113,9 @@ internal sealed class AllianceLife : Feature
             is not { } lord)
             return false;
         if (needsApproval)
-            alliance.Apply(tx.PlayerOf(lord.Id));
+            alliance.Apply(tx.GetPlayer(lord.Id));
         else
-            alliance.Admit(tx.PlayerOf(lord.Id));
+            alliance.Admit(tx.GetPlayer(lord.Id));
         return true;
     }
 
@@ -148,7 +148,8 @@ internal sealed class AllianceLife : Feature
     }
 
     [NpcActivity]
-    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && TryRecruitOne(player.Alliance!);
+    private static bool ApplyToAlliance(Player player) => player.AllianceRank >= AllianceRank.R4
+        && TryRecruitOne(player.Alliance!);
 
     [NpcActivity]
     private static bool AskAllyForHelp(Player player)
@@ -163,9 +164,9 @@ internal sealed class AllianceLife : Feature
     private static bool CallVoteOnLeader(Player player)
     {
         // Leaves it to a player of rank R3 or higher to call the vote himself.
-        if (player.Alliance is not { CanImpeach: true } alliance || player.Rank >= Rank.R3
+        if (player.Alliance is not { CanImpeach: true } alliance || player.AllianceRank >= AllianceRank.R3
             || alliance.Members.Find(lord =>
-                lord.IsNpc && alliance.RankOf(lord.Id) == Rank.R4 && player.Tx.Lords.IsOnline(lord))
+                lord.IsNpc && alliance.RankOf(lord.Id) == AllianceRank.R4 && player.Tx.Lords.IsOnline(lord))
                 is not { } caller)
             return false;
         alliance.Impeach(caller.Id);
@@ -176,7 +177,7 @@ internal sealed class AllianceLife : Feature
     private static bool WriteOnBoard(Player player)
     {
         if (player.Alliance is not { } alliance
-            || (alliance.Board is [.., var last] && last.Long("time") > player.Now - Calendar.Day)
+            || (alliance.MessageBoard is [.., var last] && last.Long("time") > player.Now - Calendar.SecondsPerDay)
             || NpcActivities.PickNpc(player.Tx, "alliance <> 0 AND kingdom = @0", alliance.Kingdom) is not { } author)
             return false;
         alliance.Post(author, PickText(player.Tx, "board", author.Id));

@@ -27,7 +27,7 @@ internal sealed class AllianceServices : Feature
             var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1)
                 .Select(tech => tech.Key).ToList();
             foreach (var id in roots)
-                alliance.Tech.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
+                alliance.TechState.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
             foreach (var (index, member) in alliance.Members.Take(NpcDonations).Index())
                 alliance.Donate(member.Id, roots[index % roots.Count], asEnergy: false, NpcDonations - index);
         }
@@ -39,13 +39,13 @@ internal sealed class AllianceServices : Feature
     {
         if (member is null)
             return;
-        record["score"] = alliance.Stock(Alliance.Score);
+        record["score"] = alliance.GetStock(Alliance.ScoreResource);
         record.Set("tipNum.gift", UnopenedGiftCount(member));
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (deed is Deed.Recharge or Deed.Lair && player.Alliance is { } alliance)
+        if (deed is Deed.Recharge or Deed.LairDefeated && player.Alliance is { } alliance)
             GiveToMembers(alliance, player.Tables["union_gift"].First(gift => gift.Value.Text("deed") == deed).Key);
     }
 
@@ -96,13 +96,13 @@ internal sealed class AllianceServices : Feature
         if (PickNpcAlly(player) is not { } ally || player.Alliance is not { } alliance)
             return false;
         var techIds = alliance.Technologies.Select(tech => tech.Key)
-            .OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
-        if (techIds.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } techId)
+            .OrderByDescending(id => id == alliance.TechState.Text("re_tech_id")).ToList();
+        if (techIds.Find(id => alliance.CanReceiveDonation(id, asEnergy: false)) is { } techId)
             alliance.Donate(ally.Id, techId, asEnergy: false, NpcDonations);
-        if (alliance.Leader >= Lords.FirstNpcId
+        if (alliance.LeaderId >= Lords.FirstNpcId
             && techIds.Find(id => alliance.CanResearch(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } nextTechId)
-            alliance.Research(nextTechId, player.Tx.Lords.Find(alliance.Leader)!);
+            alliance.Research(nextTechId, player.Tx.Lords.Find(alliance.LeaderId)!);
         return true;
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Server;
 internal sealed class AlliancesFeature : Feature
 {
     private const int BannerCount = 20;
-    private const long LongAbsence = 30 * Calendar.Day;
+    private const long LongAbsence = 30 * Calendar.SecondsPerDay;
 
     public override int Order => -20;
 
@@ -30,10 +30,11 @@ internal sealed class AlliancesFeature : Feature
                 "SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
             foreach (var (index, id) in members.Index())
                 alliance.MemberData(id)["status"] =
-                    (int)(index switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
+                    (int)(index switch { < 4 => AllianceRank.R4, < 8 => AllianceRank.R3, < 14 => AllianceRank.R2, _ =>
+                        AllianceRank.R1 });
         }
         if (all.FindLast(alliance => alliance.Kingdom == Player.StartKingdom) is { } abandoned)
-            tx.Lords.Write(tx.Lords.Find(abandoned.Leader)! with { Seen = tx.Now - LongAbsence });
+            tx.Lords.Write(tx.Lords.Find(abandoned.LeaderId)! with { Seen = tx.Now - LongAbsence });
     }
 
     /// <summary>
@@ -44,13 +45,13 @@ internal sealed class AlliancesFeature : Feature
     public override void InitializePlayer(Player player, JsonObject startingState)
     {
         var tx = player.Tx;
-        var rank = (Rank)startingState.Int("alliance_rank");
-        if (rank == Rank.None)
+        var rank = (AllianceRank)startingState.Int("alliance_rank");
+        if (rank == AllianceRank.None)
             return;
         var alliance = Rankings.Page(tx, RankingQuery.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
             .Select(standing => Alliance.Find(tx, standing.ParticipantId)!)
-            .MinBy(alliance => (alliance.IsFull, rank == Rank.Leader && alliance.Leader < Lords.FirstNpcId))!;
-        player.MoveTo(tx.Cells.NearestFreePlace(tx.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
+            .MinBy(alliance => (alliance.IsFull, rank == AllianceRank.Leader && alliance.LeaderId < Lords.FirstNpcId))!;
+        player.MoveTo(tx.Cells.NearestFreePlace(tx.Lords.Find(alliance.LeaderId)!.Place) ?? player.Place);
         alliance.Admit(player, rank);
     }
 
@@ -63,10 +64,10 @@ internal sealed class AlliancesFeature : Feature
         if (player.Data.Tree("group") is not { } group
             || Alliance.Find(player.Tx, group.Long("gid")) is not { } alliance)
             return;
-        var rank = (Rank)Math.Max((int)Rank.R1, group.Int("status"));
+        var rank = (AllianceRank)Math.Max((int)AllianceRank.R1, group.Int("status"));
         group.Remove("gid");
         group.Remove("status");
-        if (player.Alliance == alliance && player.Rank != Rank.Leader)
+        if (player.Alliance == alliance && player.AllianceRank != AllianceRank.Leader)
             alliance.SetRank(player.Id, rank);
         else
             alliance.Admit(player, rank);
@@ -75,6 +76,6 @@ internal sealed class AlliancesFeature : Feature
     public override void AddLoginData(Player player, JsonObject data)
     {
         if (player.Alliance is { } alliance)
-            data["group"] = alliance.Record(player);
+            data["group"] = alliance.GetRecord(player);
     }
 }

@@ -20,7 +20,7 @@ internal sealed class HelpList(Player player)
     /// <summary>The coins that the player has earned today by helping others.</summary>
     public long CoinsToday => Math.Min(
         player.Tables["kelda_rule"].Long("help_coins_max"),
-        player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
+        player.GetTally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Long("help_coins"));
 
     /// <summary>
     /// Returns the running work of the given kind in a building: its record, and the key of its end time in the record.

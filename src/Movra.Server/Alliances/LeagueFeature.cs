@@ -10,30 +10,31 @@ internal sealed class LeagueFeature : Feature
     /// Returns the player's data for the league's period, and deletes that of an earlier one. "alliance" is the id of
     /// the alliance for which he has taken tasks: he can't play for another one in the same period.
     /// </summary>
-    public static JsonObject DataOf(Player player, League league)
+    public static JsonObject DataOf(Player player, LeagueEntry league)
     {
         if (player.ServerData.Long("league.run") != league.Period.Number)
             player.ServerData["league"] = new JsonObject { ["run"] = league.Period.Number };
         return player.ServerData.GetOrAdd("league");
     }
 
-    public static bool IsExcluded(Player player, League league) =>
+    public static bool IsExcluded(Player player, LeagueEntry league) =>
         DataOf(player, league).Long("alliance") is > 0 and var ownAlliance
             ? ownAlliance != player.AllianceId
             : player.ServerData.Long("alliance_since") >= league.RewardTime;
 
-    public static JsonObject View(Player player, League league)
+    public static JsonObject View(Player player, LeagueEntry league)
     {
         var (participation, tables, members) = (DataOf(player, league), player.Tables, player.Alliance!.Members);
         var view = new JsonObject
         {
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Period.End, ["groupScore"] = league.Score(),
             ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
-            ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
+            ["actNUm"] = members.Count(member => league.GetContribution(member).Accepted > 0),
             ["taskNum"] = league.TasksPerMember + participation.Int("bought") - participation.Int("taken"),
             ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - participation.Int("bought"),
-            ["change_flag"] = IsExcluded(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
-            ["stage_rewarded"] = participation.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
+            ["change_flag"] = IsExcluded(player, league) ? 1
+                : 0, ["delAuth"] = player.AllianceRank >= AllianceRank.R4 ? 1 : 0,
+            ["stage_rewarded"] = participation.Int("rewarded"), ["taskList"] = league.OfferedTasks.DeepClone(),
         };
         if (participation["task"] is { } task)
             view["myTask"] = task.DeepClone();
@@ -41,11 +42,11 @@ internal sealed class LeagueFeature : Feature
     }
 
     /// <summary>Credits the alliance with the task that the player has finished.</summary>
-    public static void CreditTask(Player player, League league)
+    public static void CreditTask(Player player, LeagueEntry league)
     {
         var task = player.Tables["union_task"][DataOf(player, league).Text("task.taskId")];
-        league.AddToShare(player, "score", task.Long("integral"));
-        league.AddToShare(player, "finished", 1);
+        league.AddToContribution(player, "score", task.Long("integral"));
+        league.AddToContribution(player, "finished", 1);
         player.ServerData.Drop("league.task");
     }
 
@@ -64,15 +65,15 @@ internal sealed class LeagueFeature : Feature
     /// </summary>
     public override void OnMerging(Alliance alliance, Alliance heir)
     {
-        if (alliance.Tx.Calendar.Latest(League.Name) is not { } period)
+        if (alliance.Tx.Calendar.Latest(LeagueEntry.Event) is not { } period)
             return;
-        var (former, league) = (new League(alliance, period), new League(heir, period));
+        var (former, league) = (new LeagueEntry(alliance, period), new LeagueEntry(heir, period));
         foreach (var member in alliance.Players.Where(member => !IsExcluded(member, former)))
         {
-            var share = former.ShareOf(LordSummary.Of(member));
-            league.AddToShare(member, "score", share.Score);
-            league.AddToShare(member, "finished", share.Finished);
-            league.AddToShare(member, "accepted", share.Accepted);
+            var share = former.GetContribution(LordSummary.Of(member));
+            league.AddToContribution(member, "score", share.Score);
+            league.AddToContribution(member, "finished", share.Finished);
+            league.AddToContribution(member, "accepted", share.Accepted);
             // Doesn't bind a member who hasn't taken a task yet: he may still play for any alliance.
             if (share.Accepted == 0 && alliance.Tx.Now < league.RewardTime)
                 continue;
@@ -98,7 +99,7 @@ internal sealed class LeagueFeature : Feature
     /// </summary>
     public override void CatchUp(Player player)
     {
-        if (player.IsNpc || League.Of(player) is not { } league)
+        if (player.IsNpc || LeagueEntry.Of(player) is not { } league)
             return;
         if (player.Now >= league.RewardTime && DataOf(player, league).Int("task.status") == 1)
             CreditTask(player, league);
@@ -109,8 +110,8 @@ internal sealed class LeagueFeature : Feature
     }
 
     public override IEnumerable<long> EndTimes(Player player) => player.HasAlliance
-        && (player.Tx.Calendar.Running(League.Name) ?? player.Tx.Calendar.Next(League.Name)) is { } period
-        ? [League.RewardTimeOf(period), period.End]
+        && (player.Tx.Calendar.Running(LeagueEntry.Event) ?? player.Tx.Calendar.Next(LeagueEntry.Event)) is { } period
+        ? [LeagueEntry.RewardTimeOf(period), period.End]
         : [];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
@@ -127,5 +128,5 @@ internal sealed class LeagueFeature : Feature
     }
 
     private static JsonObject? CurrentView(Player player) =>
-        League.Of(player) is { } league && league.Period.Contains(player.Now) ? View(player, league) : null;
+        LeagueEntry.Of(player) is { } league && league.Period.Contains(player.Now) ? View(player, league) : null;
 }

@@ -30,5 +30,5 @@ internal sealed partial class Player
 
     public bool HasAlliance => AllianceId != 0;
 
-    public Rank Rank => Alliance?.RankOf(Id) ?? Rank.None;
+    public AllianceRank AllianceRank => Alliance?.RankOf(Id) ?? AllianceRank.None;
 }

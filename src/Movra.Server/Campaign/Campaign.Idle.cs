@@ -5,7 +5,7 @@ namespace Movra.Server;
 // Idle rewards, which accumulate in the idle chest for up to 12 hours, until the player collects them.
 internal sealed partial record Campaign
 {
-    private const long Minute = 60, MaxIdleTime = 12 * Calendar.Hour;
+    private const long Minute = 60, MaxIdleTime = 12 * Calendar.SecondsPerHour;
     private const string LordExp = "lord_exp", SavedRewards = "campaign.aside", SavedMinutes = "campaign.aside_minutes";
 
     private long IdleMinutes =>
@@ -21,7 +21,7 @@ internal sealed partial record Campaign
         View["dungeon"] ??= "";
         if (View.Long("end_time") > Player.Now)
             return;
-        (View["end_time"], View["get_reward_times"]) = (Calendar.DayStart(Player.Now) + Calendar.Day, 0);
+        (View["end_time"], View["get_reward_times"]) = (Calendar.DayStart(Player.Now) + Calendar.SecondsPerDay, 0);
         View["dayoff"] = new JsonObject();
     }
 
@@ -39,17 +39,17 @@ internal sealed partial record Campaign
     /// Gives the rewards of a fixed idle time at once. The first uses of a day are free. Further ones cost diamonds,
     /// and the player's VIP level limits their number.
     /// </summary>
-    public void CollectQuickly()
+    public void CollectQuickIdleRewards()
     {
         var rules = Tables["kelda_rule"];
         var usesToday = View.Int("get_reward_times");
-        if (Progress < Tables["barrier"][rules.Text("barrier_on")].Int("sort"))
+        if (LevelsWon < Tables["barrier"][rules.Text("barrier_on")].Int("sort"))
             throw new RefusalException("barrier_unlock_tips2");
         var paidUses = usesToday - rules.Int("time_on_num") + 1;
         if (paidUses > Player.VipEffect("time_on"))
             throw new RefusalException("Hangup_Quick_Tips3");
         if (paidUses > 0)
-            Player.Change(
+            Player.ChangeGoods(
                 "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paidUses).Value.Long("price"));
         View["get_reward_times"] = usesToday + 1;
         Grant(RoundDown(RewardsFor(rules.Long("fast_on"))));
@@ -60,7 +60,7 @@ internal sealed partial record Campaign
 
     private IEnumerable<(string Id, double Amount)> RewardsFor(long minutes)
     {
-        var hourly = Tables["idle"][$"{Progress}"];
+        var hourly = Tables["idle"][$"{LevelsWon}"];
         return
         [
             ("M", LastWonLevel.Long("crystal") * minutes), ("HEP", LastWonLevel.Long("hero_exp") * minutes),

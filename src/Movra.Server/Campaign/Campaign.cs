@@ -18,7 +18,7 @@ internal sealed partial record Campaign(Player Player)
     public JsonObject Team => Player.ServerData.GetOrAdd("campaign.team");
 
     /// <summary>How many levels the player has won.</summary>
-    public int Progress => LastWonLevel.Int("sort");
+    public int LevelsWon => LastWonLevel.Int("sort");
 
     private GameTables Tables => Player.Tables;
 
@@ -58,7 +58,7 @@ internal sealed partial record Campaign(Player Player)
         Player.CountDeed(Deed.CampaignFight);
         if (stars == 0)
             return [];
-        Player.CountDeed(Deed.Campaign);
+        Player.CountDeed(Deed.CampaignWon);
         var reward = Tables["barrier_reward"][level];
         var bestStars = View.Int("star." + level);
         if (level == NextLevel.Text("id"))
@@ -86,7 +86,7 @@ internal sealed partial record Campaign(Player Player)
         if (View.Int("star." + level) == 0)
             throw new RefusalException("level_win_first");
         ChargeRepeat(level, times);
-        Player.ChangeSilently(SweepTicket, -times);
+        Player.ChangeGoodsSilently(SweepTicket, -times);
         var reward = Tables["barrier_reward"][level];
         var wins = new JsonArray();
         for (var i = 0; i < times; i++)
@@ -96,10 +96,10 @@ internal sealed partial record Campaign(Player Player)
             win["lord_exp"] = reward.Long("lord_exp");
             wins.Add(win);
         }
-        Player.Change("HEP", times * reward.Long("hero_exp"));
+        Player.ChangeGoods("HEP", times * reward.Long("hero_exp"));
         Player.AddLordExp(times * reward.Long("lord_exp"));
         Player.CountDeed(Deed.CampaignFight, times);
-        Player.CountDeed(Deed.Campaign, times);
+        Player.CountDeed(Deed.CampaignWon, times);
         return wins;
     }
 
@@ -133,7 +133,7 @@ internal sealed partial record Campaign(Player Player)
     private void CheckRepeat(string level, int times)
     {
         var row = Tables["barrier"][level] ?? Tables["barrier_elite"][level] ?? throw RefusalException.Impossible();
-        if (row.Int("sort") > Progress)
+        if (row.Int("sort") > LevelsWon)
             throw new RefusalException("copy_notOpen");
         var chapterType = Tables["barrier_chapter"][row.Text("chapter")].Text("type");
         if (View.Int($"dayoff.no_.{level}.num") + times > Tables["barrier_general"][chapterType].Int("free_time"))

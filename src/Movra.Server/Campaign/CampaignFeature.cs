@@ -17,7 +17,7 @@ internal sealed class CampaignFeature : Feature
             .Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castleLevel - 1))))
         {
             campaign.View["dungeon"] = id;
-            campaign.View["gj_start_time"] = player.Now - 6 * Calendar.Hour;
+            campaign.View["gj_start_time"] = player.Now - 6 * Calendar.SecondsPerHour;
             if (!player.IsNpc)
                 campaign.View.Set("star." + id, 3);
         }
@@ -35,13 +35,13 @@ internal sealed class CampaignFeature : Feature
                 .Select(key => ("dungeonView." + key, new Campaign(player).View.Long(key)));
 
     public override void Summarize(Player player, JsonObject looks) =>
-        (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.ServerData.Long("pass_time"));
+        (looks["pass"], looks["pass_time"]) = (new Campaign(player).LevelsWon, player.ServerData.Long("pass_time"));
 
     /// <summary>Returns how many levels the player has won or, for a given level, 1 if he has won it.</summary>
     [Measure]
     private static long CampaignLevels(Player player, string level)
     {
-        var won = new Campaign(player).Progress;
+        var won = new Campaign(player).LevelsWon;
         return level == "" ? won : won >= player.Tables["barrier"].Int(level + ".sort") ? 1 : 0;
     }
 }

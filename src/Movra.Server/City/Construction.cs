@@ -43,7 +43,7 @@ internal sealed class Construction(Player player)
         if (QueueOf(slotId) is { } running)
             running.Entry["time"] = player.Now;
         player.ServerData.Drop("building." + slotId);
-        var building = player.Building(slotId);
+        var building = player.GetBuilding(slotId);
         var level = building.Int("build_lv");
         if (BuildingRule.EarnsStar(building.Text("build_id"), level))
             building["tips"] = level;
@@ -74,7 +74,8 @@ internal sealed class Construction(Player player)
     /// </summary>
     public void Remove(string slotId)
     {
-        var highest = Math.Max(player.ServerData.Long("removed." + slotId), player.Building(slotId).Long("build_lv"));
+        var highest = Math
+            .Max(player.ServerData.Long("removed." + slotId), player.GetBuilding(slotId).Long("build_lv"));
         player.ServerData.Set("removed." + slotId, highest);
         player.Buildings.Remove(slotId);
         player.Recalculate();

@@ -28,7 +28,7 @@ internal sealed class Boat : Feature
             .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
                 .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
         var packs = new Offers(player);
-        boat["special"] = packs.PacksOf("boat").Where(id => packs.Stock(id) > 0)
+        boat["special"] = packs.PacksOf("boat").Where(id => packs.GetPurchasesLeft(id) > 0)
             .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
         boat["endTime"] = player.Now + rules.Long("boat_stay");
         player.PushValue(BoatPath);

@@ -30,7 +30,7 @@ internal sealed class CommerceFeature : Feature
 
     public override void StartDay(Player player)
     {
-        var today = player.Now / Calendar.Day;
+        var today = player.Now / Calendar.SecondsPerDay;
         var lastDay = player.ServerData.Long("shop_day");
         player.ServerData["shop_day"] = today;
         player.ServerData.Remove("resolve_store");
@@ -44,7 +44,7 @@ internal sealed class CommerceFeature : Feature
         if (lastDay > 0)
             offers.Open(Offers.Flash);
         if (lastDay > 0 && today - lastDay >= DaysUntilReturnOffer)
-            offers.Open(Offers.Return);
+            offers.Open(Offers.ReturningPlayer);
 
         var consecutiveDays = today - lastDay == 1 ? player.Data.Int("user_info.vip_login") + 1 : 1;
         if (lastDay > 0)
@@ -74,9 +74,10 @@ internal sealed class CommerceFeature : Feature
             if (offers.CurrentPack(family) is { } id)
                 data[record] = new JsonObject
                 {
-                    ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers.Stock(id),
+                    ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers
+                        .GetPurchasesLeft(id),
                 };
-        if (offers.CurrentPack(Offers.Return) != null)
+        if (offers.CurrentPack(Offers.ReturningPlayer) != null)
             data["back_payment_open"] = 1;
         data.Set("maincity.is_lottery_free", new Tavern(player).SecondsUntilFree == 0);
         Orders.ForgetMissed(player);

@@ -12,11 +12,11 @@ internal sealed class Offers(Player player)
 {
     public const string FirstHero = "ice_woman", Building = "quick", Novice = "hero_special2",
         KingdomSale = "kingdom_sale";
-    public const string Flash = "flash", Revenge = "avenge", Recovery = "restore", Return = "back";
+    public const string Flash = "flash", Revenge = "avenge", Recovery = "restore", ReturningPlayer = "back";
 
     private JsonObject Packs => player.Tables["payment_pc_h5"];
 
-    private long SecondsLeftToday => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
+    private long SecondsLeftToday => Calendar.DayStart(player.Now) + Calendar.SecondsPerDay - player.Now;
 
     public IEnumerable<string> PacksOf(string family) =>
         Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
@@ -29,12 +29,12 @@ internal sealed class Offers(Player player)
     /// Returns the pack of a series that is on sale; null if the series isn't open or all its packs are bought.
     /// </summary>
     public string? CurrentPack(string family) =>
-        SecondsLeft(family) > 0 ? PacksOf(family).FirstOrDefault(id => Stock(id) > 0) : null;
+        SecondsLeft(family) > 0 ? PacksOf(family).FirstOrDefault(id => GetPurchasesLeft(id) > 0) : null;
 
     /// <summary>
     /// Returns how often the player can still buy a pack; <see cref="long.MaxValue"/> if there is no limit.
     /// </summary>
-    public long Stock(string id) =>
+    public long GetPurchasesLeft(string id) =>
         Packs[id].Long("limit") is > 0 and var limit ? limit - player.ServerData.Long("bought." + id) : long.MaxValue;
 
     /// <summary>Opens a series, beginning with its first pack.</summary>
@@ -62,16 +62,17 @@ internal sealed class Offers(Player player)
         if (left > 0 && CurrentPack(family) is { } id)
             player.Tx.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
             {
-                ["payId"] = id, ["lastTime"] = left, ["type"] = family, ["buyNum"] = Stock(id),
+                ["payId"] = id, ["lastTime"] = left, ["type"] = family, ["buyNum"] = GetPurchasesLeft(id),
             });
     }
 
-    public bool IsOnSale(string id) => Packs[id] is { } row && Stock(id) > 0 && row.Text("type") switch
+    public bool IsOnSale(string id) => Packs[id] is { } row && GetPurchasesLeft(id) > 0 && row.Text("type") switch
     {
         "festival" => Themes.IsClaimable(player),
         "boat" => player.Data.Int("boatView.special." + id) is 1 or 3,
         var family when row.Long("duration_time") > 0 => CurrentPack(family) == id,
-        _ => row.Long("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
+        _ => row.Long("cycle") is var days
+            && (days == 0 || (player.Now / Calendar.SecondsPerDay + long.Parse(id)) % days == 0),
     };
 
     /// <summary>Returns the packs on sale that have a "page" number, ordered by this number.</summary>

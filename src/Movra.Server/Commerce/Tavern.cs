@@ -24,7 +24,7 @@ internal sealed class Tavern(Player player)
         if (kind == 3 && SecondsUntilFree == 0)
             player.ServerData.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Long("tavern_free_wait"));
         else
-            player.Change(row.Text("cost_type"), -cost);
+            player.ChangeGoods(row.Text("cost_type"), -cost);
         var drawn = new JsonObject();
         for (var position = 1; position <= (isAdvanced ? cost : cost / FriendPointsPerDraw); position++)
             drawn[$"{position}"] = DrawOne(isAdvanced);
@@ -57,7 +57,7 @@ internal sealed class Tavern(Player player)
                 return HeroPrize(player.AddHero(id));
             (id, amount) = (row.Text("soulstone"), player.SummonPrice(id));
         }
-        player.ChangeSilently(id, amount);
+        player.ChangeGoodsSilently(id, amount);
         return new JsonObject { ["id"] = id, ["num"] = amount };
     }
 

@@ -17,18 +17,18 @@ public sealed class FaultPlan
     /// <summary>
     /// Simulates the fault for the next requests for an action, such as "ShopAction.buy"; null stands for any action.
     /// </summary>
-    public void Http(string? method, Fault fault, int times = 1) => Add(method, null, fault, times);
+    public void AddHttpFault(string? method, Fault fault, int times = 1) => Add(method, null, fault, times);
 
     /// <summary>
     /// Simulates the fault for the next socket messages that the server receives with the given number.
     /// </summary>
-    public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
+    public void AddSocketFault(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
     /// <summary>
     /// Returns a copy of a message, changed by <see cref="Distort"/>; the message itself if <see cref="Distort"/> is
     /// null.
     /// </summary>
-    internal JsonObject Apply(string name, JsonObject message)
+    internal JsonObject DistortCopy(string name, JsonObject message)
     {
         if (Distort == null)
             return message;
@@ -43,10 +43,10 @@ public sealed class FaultPlan
             _planned.Clear();
     }
 
-    internal Fault? TakeHttp(string method) =>
+    internal Fault? TakeHttpFault(string method) =>
         TakeFirst(planned => planned.Number == null && (planned.Method ?? method) == method);
 
-    internal Fault? TakeSocket(short number) => TakeFirst(planned => planned.Number == number);
+    internal Fault? TakeSocketFault(short number) => TakeFirst(planned => planned.Number == number);
 
     private void Add(string? method, short? number, Fault fault, int times)
     {

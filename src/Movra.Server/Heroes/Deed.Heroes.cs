@@ -7,7 +7,7 @@ internal static partial class Deed
     /// target is the hero's id.
     /// </summary>
     public const string HeroGained = "hero_gained", HeroLevel = "hero_level", HeroStar = "hero_star",
-        HeroBreach = "hero_breach",
+        HeroQuality = "hero_breach",
         HeroEquipment = "hero_equipment";
 
     /// <summary>Making medals; the target is the medal's id.</summary>

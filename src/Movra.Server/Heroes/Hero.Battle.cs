@@ -7,7 +7,7 @@ internal sealed partial record Hero
 {
     /// <summary>Returns the data with which the hero fights in the campaign and the arena.</summary>
     /// <param name="position">The hero's position in his team.</param>
-    public JsonObject Fighter(long position)
+    public JsonObject GetFighterData(long position)
     {
         var fighter = new JsonObject
         {

@@ -44,7 +44,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     private JsonNode? StarRow => Tables["hero_star"].At($"{Row.Int("grade")}.{Quality}.{Star}");
 
     /// <summary>Raises the hero to the given level and charges the price.</summary>
-    public void RaiseTo(int level)
+    public void LevelUpTo(int level)
     {
         if (IsInMagicDoor || level < Level)
             throw RefusalException.Impossible();
@@ -74,7 +74,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         if (exp >= maxExp)
             throw new RefusalException(MaxReached);
         foreach (var (id, amount) in items)
-            Player.ChangeSilently(id, -amount);
+            Player.ChangeGoodsSilently(id, -amount);
         exp = Math.Min(maxExp, exp + items.Sum(item => item.Amount * ExpOf(item.Id)));
         var level = LevelRule.LevelAt(
             exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Long("exp_need"))));
@@ -91,10 +91,10 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         if (IsInMagicDoor || Level < 2)
             throw RefusalException.Impossible();
-        Player.Change("D", -Tables["kelda_rule"].Long("hero_reset_cost"));
+        Player.ChangeGoods("D", -Tables["kelda_rule"].Long("hero_reset_cost"));
         ChargeLevels(Level, 1);
         SetLevel(1);
-        TakeOffAll();
+        UnequipAll();
     }
 
     /// <summary>Adds a star for soul stones, which clients deduct themselves.</summary>
@@ -102,8 +102,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         if (Star >= MaxStar)
             throw new RefusalException(MaxReached);
-        Player.ChangeSilently(SoulStone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
-        (Record["star"], Record["soul_stone"]) = (Star + 1, Player.Owned(SoulStone));
+        Player.ChangeGoodsSilently(SoulStone, -Tables["hero_soulstone"].Long($"{Id}.{Quality}.{Star + 1}"));
+        (Record["star"], Record["soul_stone"]) = (Star + 1, Player.GetOwnedAmount(SoulStone));
         Player.CountDeed(Deed.HeroStar, 1, Id);
     }
 
@@ -129,14 +129,14 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             var price = trainingRow.At("train_consume").Amounts().Where(item => item.Amount > 0).ToList();
             foreach (var (id, amount) in price)
             {
-                Player.ChangeSilently(id, -amount);
+                Player.ChangeGoodsSilently(id, -amount);
                 spent[id] = spent.Long(id) + amount;
             }
             steps += Math.Sign(price.Count);
             if (Player.Tx.Random.NextDouble() < trainingRow.Double("chance"))
             {
                 (Record["quality"], Record["star"], Record["brech"]) = (Quality + 1, 1, 0);
-                Player.CountDeed(Deed.HeroBreach, 1, Id);
+                Player.CountDeed(Deed.HeroQuality, 1, Id);
                 return (steps, spent, true);
             }
             Record["brech"] =
@@ -144,7 +144,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             trainingRow = TrainingRow();
         }
         while (untilDone
-            && trainingRow.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
+            && trainingRow.At("train_consume").Amounts().All(item => Player.GetOwnedAmount(item.Id) >= item.Amount));
         return (steps, spent, false);
 
         JsonNode TrainingRow() =>
@@ -175,6 +175,6 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     {
         foreach (var (currency, column)
             in (ReadOnlySpan<(string, string)>)[("HEP", "exp_need"), ("M", "crystal_need"), ("H_DUST", "need_dust")])
-            Player.Change(currency, LevelRow(from).Long(column) - LevelRow(to).Long(column));
+            Player.ChangeGoods(currency, LevelRow(from).Long(column) - LevelRow(to).Long(column));
     }
 }

@@ -35,17 +35,15 @@ internal static class HeroPower
     public static OrderedDictionary<string, float> Properties(GameTables tables, JsonNode hero)
     {
         var row = tables["hero"][hero.Text("id")];
-        var growth = HeroRule.Growth(tables["hero_exp"].Take(hero.Int("lv"))
+        var growth = HeroRule.CalculateGrowthFactor(tables["hero_exp"].Take(hero.Int("lv"))
             .Select(level => (level.Value.Single("lv_coefficient"), level.Value.Single("equal_coefficient"))));
 
         OrderedDictionary<string, float> props = [], equipment = [];
         Add(props, row.At("cp"), 1);
-        Add(props,
-            row.At(
-                $"{HeroRule.GrowthColumn(Math.Clamp(hero.Int("quality"), 1, HeroRule.Qualities))}.{hero.Int("star")}"),
-                    growth);
+        var quality = Math.Clamp(hero.Int("quality"), 1, HeroRule.QualityCount);
+        Add(props, row.At($"{HeroRule.GrowthColumn(quality)}.{hero.Int("star")}"), growth);
         foreach (var (_, piece) in hero.At("military").Members())
-            Add(equipment, Piece.RowOf(tables, piece).At("cp"), 1);
+            Add(equipment, HeroEquipmentTable.RowOf(tables, piece).At("cp"), 1);
         foreach (var (name, value) in equipment)
             props[name] = props.GetValueOrDefault(name) + value;
         return props;

@@ -58,9 +58,9 @@ internal sealed class HeroesFeature : Feature
         (hero.Record["quality"], hero.Record["star"]) = (totalStars / Hero.MaxStar + 1, totalStars % Hero.MaxStar + 1);
         hero.SetLevel(Math.Clamp(castleLevel * 5 / 2, 1, hero.MaxLevel));
         var rankSuffix = castleLevel < 10 ? "" : $"_{Math.Min(4, castleLevel / 5)}";
-        for (var slot = 1; slot <= Math.Min(Hero.Slots, castleLevel / 3); slot++)
+        for (var slot = 1; slot <= Math.Min(Hero.SlotCount, castleLevel / 3); slot++)
             hero.Player.Gain(new JsonObject { [$"HEQ{hero.Row.Int("hero_type")}_{slot}{rankSuffix}"] = 1 });
-        hero.PutOnBest();
+        hero.EquipBest();
     }
 
     [Measure]
@@ -77,7 +77,8 @@ internal sealed class HeroesFeature : Feature
     private static long HeroQuality(Player player, string id) => Best(player, id, hero => hero.Quality);
 
     [Measure]
-    private static long HeroPieces(Player player, string id) => Matching(player, id).Sum(hero => hero.Worn.Count());
+    private static long HeroPieces(Player player, string id) =>
+        Matching(player, id).Sum(hero => hero.EquippedPieces.Count());
 
     private static int Best(Player player, string id, Func<Hero, int> value) =>
         Matching(player, id).Select(value).DefaultIfEmpty().Max();

@@ -38,7 +38,7 @@ internal sealed class MagicDoor(Player player)
     public void UnlockSlot(string currency)
     {
         var next = View.Int("hero_slot_num") + 1;
-        player.Change(currency,
+        player.ChangeGoods(currency,
             -(player.Tables["vacancy"].Long($"{next}.item.{currency}") is > 0 and var price
                 ? price
                 : throw RefusalException.Impossible()));
@@ -57,7 +57,7 @@ internal sealed class MagicDoor(Player player)
     /// <returns>The hero who has left, and the time from which the slot can take another one.</returns>
     public (Hero Hero, long Ready) Leave(int slot)
     {
-        var hero = player.HeroOf(Slots.Text($"{slot}.id"));
+        var hero = player.GetHero(Slots.Text($"{slot}.id"));
         var ready = player.Now + Rules.Long("hero_slot_cd");
         hero.Record["lv"] = hero.Record.Int("old_lv");
         hero.Record.Remove("old_lv");
@@ -68,7 +68,7 @@ internal sealed class MagicDoor(Player player)
     /// <summary>Ends a slot's cooldown for diamonds.</summary>
     public void EndCooldown(int slot)
     {
-        player.Change("D",
+        player.ChangeGoods("D",
             -new Bill(player, player.Tables)
                 .PriceInDiamonds("T", SecondsLeft(slot) is > 0 and var seconds
                     ? seconds : throw RefusalException.Impossible()));

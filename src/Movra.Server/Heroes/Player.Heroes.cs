@@ -11,7 +11,7 @@ internal sealed partial class Player
         Data.GetOrAdd("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
 
     /// <summary>The heroes' equipment in the bag, by the unique numbers of the pieces.</summary>
-    public JsonObject Pieces => Data.GetOrAdd("bagView.hero_equip_new");
+    public JsonObject HeroEquipmentInBag => Data.GetOrAdd("bagView.hero_equip_new");
 
     public MagicDoor MagicDoor => new(this);
 
@@ -19,7 +19,7 @@ internal sealed partial class Player
         Data.GetOrAdd("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
 
     /// <summary>Returns the hero whom a request names; refuses if the player doesn't have him.</summary>
-    public Hero HeroOf(string id) => FindHero(id) ?? throw RefusalException.Impossible();
+    public Hero GetHero(string id) => FindHero(id) ?? throw RefusalException.Impossible();
 
     /// <summary>Summons a hero for his soul stones, which clients deduct themselves.</summary>
     public Hero Summon(string id)
@@ -27,9 +27,9 @@ internal sealed partial class Player
         if (FindHero(id) != null || SummonPrice(id) < 1)
             throw RefusalException.Impossible();
         var stone = _tables["hero"][id].Text("soulstone");
-        ChangeSilently(stone, -SummonPrice(id));
+        ChangeGoodsSilently(stone, -SummonPrice(id));
         var hero = AddHero(id);
-        hero.Record["soul_stone"] = Owned(stone);
+        hero.Record["soul_stone"] = GetOwnedAmount(stone);
         RecalculateHeroes();
         return hero;
     }
@@ -46,7 +46,7 @@ internal sealed partial class Player
             ["id"] = id, ["lv"] = 1, ["exp"] = 0, ["star"] = row.Int("star"), ["max_star"] = Hero.MaxStar,
             ["military_lv"] = 1, ["quality"] = row.Int("quality"), ["brech"] = 0,
         };
-        var hero = HeroOf(id);
+        var hero = GetHero(id);
         hero.Recalculate();
         CountDeed(Deed.HeroGained, 1, id);
         return hero;
@@ -81,7 +81,7 @@ internal sealed partial class Player
             RecalculateHeroes();
             count--;
         }
-        Change(_tables["hero"][id].Text("soulstone"), count * SummonPrice(id));
+        ChangeGoods(_tables["hero"][id].Text("soulstone"), count * SummonPrice(id));
     }
 
     private void ReportHeroes(JsonArray changes)

@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// <summary>
 /// Handles HTTP actions. Each action runs in its own transaction, changes the player's data and fills the reply.
 /// </summary>
-internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServices services)
+internal sealed class ActionEndpoint(TransactionRunner transactions, TransactionServices services)
 {
     private const string LoginRejected = "err_login";
     private const string SignedInElsewhere = "err_code_3";
@@ -18,7 +18,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
     public async Task Handle(HttpContext context)
     {
         var method = context.Request.Query["method"].ToString();
-        var fault = services.Options.Faults?.TakeHttp(method);
+        var fault = services.Options.Faults?.TakeHttpFault(method);
         if (fault != null && await FaultyReplies.Reply(context, fault))
             return;
 
@@ -28,7 +28,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
             context.Abort();
             return;
         }
-        reply = services.Options.Faults?.Apply(method, reply) ?? reply;
+        reply = services.Options.Faults?.DistortCopy(method, reply) ?? reply;
         reply["time"] = services.Clock.GetUtcNow().ToUnixTimeSeconds();
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.ToJsonString(s_json));
@@ -114,11 +114,11 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         if (player != null && form.Text("guide_id") is { Length: > 0 } recordId)
             Tutorial.StoreProgress(player, recordId);
         var action = entry.Create();
-        action.Begin(tx, form, player);
+        action.Initialize(tx, form, player);
         entry.Run(action);
-        player?.ReportChanges(action.Reply, action.CurrenciesAsItems);
+        player?.ReportChanges(action.Reply, action.ListsCurrenciesAsItems);
         player?.ReportCounts(action.Reply);
-        var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
+        var reply = new JsonObject { ["msg"] = action.ResultCode, ["info"] = action.Reply };
         if (player != null)
         {
             ReplyCache.Add(sql, player.Id, requestKey, reply);
@@ -132,7 +132,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, ActionServi
         var reply = new JsonObject { ["msg"] = refusal.Code };
         if (refusal.Info != null)
             reply["info"] = refusal.Info;
-        if (refusal.Notice)
+        if (refusal.IsShownToPlayer)
             reply["msgPop"] = 1;
         return reply;
     }

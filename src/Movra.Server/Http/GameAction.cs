@@ -16,13 +16,13 @@ internal abstract class GameAction
     /// <summary>
     /// Whether the reply lists changed currencies among the items too, for features that show what the player received.
     /// </summary>
-    public bool CurrenciesAsItems { get; protected set; }
+    public bool ListsCurrenciesAsItems { get; protected set; }
 
     /// <summary>
     /// The code in the reply's "msg" when the action completes. Unlike a <see cref="RefusalException"/>, a code other
     /// than "ok" doesn't undo the action's changes.
     /// </summary>
-    public string Outcome { get; protected set; } = "ok";
+    public string ResultCode { get; protected set; } = "ok";
 
     protected Transaction Tx { get; private set; } = null!;
 
@@ -33,14 +33,14 @@ internal abstract class GameAction
 
     protected SqlSession Sql => Tx.Sql;
 
-    protected ActionServices Services => Tx.Services;
+    protected TransactionServices Services => Tx.Services;
 
     protected GameTables Tables => Tx.Tables;
 
     /// <summary>The time of the transaction in Unix seconds.</summary>
     protected long Now => Tx.Now;
 
-    public void Begin(Transaction tx, ActionForm form, Player? player) => (Tx, Form, Player) = (tx, form, player!);
+    public void Initialize(Transaction tx, ActionForm form, Player? player) => (Tx, Form, Player) = (tx, form, player!);
 
     protected Bill NewBill() => new(Player, Tables);
 

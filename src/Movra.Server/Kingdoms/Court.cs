@@ -18,11 +18,11 @@ internal sealed class Court : Feature
     public static List<LordSummary> GetTitledLords(Transaction tx, int kingdom) =>
         tx.Lords.Where($"looks ->> 'titleId' > @0 AND {Leaderboard.HomeKingdomSql} = @1", Throne.KingsTitle, kingdom);
 
-    public static void Revoke(Transaction tx, int kingdom, int? title = null)
+    public static void RevokeTitles(Transaction tx, int kingdom, int? title = null)
     {
         foreach (var lord in GetTitledLords(tx, kingdom)
             .Where(lord => title is null || lord.Looks.Int("titleId") == title))
-            Throne.SetTitle(tx.PlayerOf(lord.Id), 0);
+            Throne.SetTitle(tx.GetPlayer(lord.Id), 0);
     }
 
     /// <summary>Returns the ids of the kingdom's active buffs with the times at which they end.</summary>
@@ -35,10 +35,10 @@ internal sealed class Court : Feature
         var row = king.Tables["kelda_kingdom_buff"][id] ?? throw RefusalException.Impossible();
         if (KingdomBuffs(tx, king.Home.Kingdom).Any(running => running.Id == id))
             throw new RefusalException("msg_kingdom_running");
-        king.Change("D", -row.Long("cost.D"));
+        king.ChangeGoods("D", -row.Long("cost.D"));
         tx.WorldData("blessings").Set($"{king.Home.Kingdom}.{id}", tx.Now + row.Long("time"));
-        foreach (var lord in tx.Services.Sockets.Connected.Append(king.Id).Distinct().ToList())
-            UpdateBuffs(tx.PlayerOf(lord));
+        foreach (var lord in tx.Services.Sockets.ConnectedPlayerIds.Append(king.Id).Distinct().ToList())
+            UpdateBuffs(tx.GetPlayer(lord));
     }
 
     /// <summary>Puts as many NPCs into the new player's prison as "prisoners" in his starting state says.</summary>
@@ -49,7 +49,7 @@ internal sealed class Court : Feature
         foreach (var lord in player.Tx.Lords.Where(
             "id >= @0 AND kingdom = @1 AND alliance = 0 AND id NOT IN (SELECT id FROM players) ORDER BY id DESC LIMIT @2",
             Lords.FirstNpcId, player.Place.Kingdom, count))
-            new Prison(player).Imprison(player.Tx.PlayerOf(lord.Id));
+            new Prison(player).Imprison(player.Tx.GetPlayer(lord.Id));
     }
 
     public override void Summarize(Player player, JsonObject looks)
@@ -63,7 +63,7 @@ internal sealed class Court : Feature
     public override IEnumerable<long> EndTimes(Player player) =>
         KingdomBuffs(player.Tx, player.Home.Kingdom).Select(static buff => buff.End);
 
-    public override void OnCrowned(Player king, long formerKing) => Revoke(king.Tx, king.Home.Kingdom);
+    public override void OnCrowned(Player king, long formerKing) => RevokeTitles(king.Tx, king.Home.Kingdom);
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
     [

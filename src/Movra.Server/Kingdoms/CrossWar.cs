@@ -11,7 +11,8 @@ internal sealed class CrossWar : Feature
     public const string Event = "CROSS_WAR";
 
     private const int MinCastleLevel = 10;
-    private const long NoticeTime = Calendar.Day, AftermathTime = 12 * Calendar.Hour, BestNpcScore = 60_000;
+    private const long NoticeTime = Calendar.SecondsPerDay, AftermathTime = 12 * Calendar.SecondsPerHour,
+        BestNpcScore = 60_000;
 
     /// <summary>
     /// Returns the latest war's period until 12 hours after its end, then the next war's; null if there is none.
@@ -24,7 +25,7 @@ internal sealed class CrossWar : Feature
 
     public static Leaderboard BoardOf(Transaction tx, Period period) => new(tx, Event, period, BestNpcScore);
 
-    public static int GroupingOf(string type) => type == "union" ? Leaderboard.Alliances : Leaderboard.Lords;
+    public static int GroupingOf(string type) => type == "union" ? Leaderboard.ByAlliance : Leaderboard.ByLord;
 
     public static JsonObject View(Player lord) => ShownPeriod(lord.Tx) is not { } period ? [] : new JsonObject
     {
@@ -32,7 +33,7 @@ internal sealed class CrossWar : Feature
         ["back_time"] = period.End, ["total_end_time"] = period.End + AftermathTime, ["pre_kid"] = lord.Home.Kingdom,
         ["pk_arr"] =
         new JsonArray([.. Leaderboard.GetKingdoms(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
-        ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.Kingdoms)
+        ["scores"] = BoardOf(lord.Tx, period).Standings(Leaderboard.ByKingdom)
             .ToJsonObject(static standing => $"{standing.ParticipantId}", static standing => standing.Value),
     };
 

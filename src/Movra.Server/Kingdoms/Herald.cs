@@ -20,7 +20,7 @@ internal sealed class Herald : Feature
     private static void HeraldDay(Transaction tx, string id)
     {
         if (tx.Services.Sockets.IsConnected(Player.IdOf(id)))
-            PushNews(tx.PlayerOf(Player.IdOf(id)));
+            PushNews(tx.GetPlayer(Player.IdOf(id)));
     }
 
     /// <summary>
@@ -30,7 +30,7 @@ internal sealed class Herald : Feature
     private static void PushNews(Player player)
     {
         var (midnight, stage) =
-            (Calendar.DayStart(player.Now) + Calendar.Day, AncientRealm.StageOf(player.Tx).Next);
+            (Calendar.DayStart(player.Now) + Calendar.SecondsPerDay, AncientRealm.GetRebuildingStage(player.Tx).Next);
         player.Tx.Scheduler.Schedule(
             nameof(HeraldDay), player.Id, stage > player.Now ? Math.Min(midnight, stage) : midnight);
         if (DescribeNews(player.Tx) is var news && news == player.ServerData.Text(LastNews))
@@ -43,6 +43,6 @@ internal sealed class Herald : Feature
 
     private static string DescribeNews(Transaction tx) => string.Join(
         ' ', AncientRealm.AnnouncedPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
-        AncientRealm.StageOf(tx).Number,
+        AncientRealm.GetRebuildingStage(tx).Number,
         CrossWar.IsAnnounced(tx) ? CrossWar.ShownPeriod(tx)?.Id : "", tx.Calendar.Running(KingdomActivities.Event)?.Id);
 }

@@ -32,7 +32,7 @@ internal sealed class KingdomActivities : Feature
         var period = lord.RequirePeriod(Event);
         var goal = lord.Tables[Table].Tree($"{id}.level.{index}");
         lord.StateIn(period)
-            .TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, period, id) >= goal.Long("goalnum"));
+            .MarkTaken($"taken.{id}.{index}", goal != null && Progress(lord, period, id) >= goal.Long("goalnum"));
         lord.Gain(goal!["reward"]);
     }
 
@@ -71,7 +71,7 @@ internal sealed class KingdomActivities : Feature
     }
 
     private static long Progress(Player lord, Period period, string id) =>
-        lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", period.Id);
+        lord.GetTally(lord.Tables[Table].Text(id + ".deed"), "", period.Id);
 
     private static long BestNpcScore(Player lord, string id) =>
         2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Long("goalnum");

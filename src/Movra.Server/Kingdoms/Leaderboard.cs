@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// period.</param>
 internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, long BestNpcScore)
 {
-    public const int Lords = 1, Alliances = 2, Kingdoms = 3;
+    public const int ByLord = 1, ByAlliance = 2, ByKingdom = 3;
 
     /// <summary>An SQL expression for a lord's home kingdom, for queries of the table of lords.</summary>
     public const string HomeKingdomSql = "coalesce(looks ->> 'home', kingdom)";
@@ -49,7 +49,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     /// </summary>
     public Standing? StandingOf(Player lord, int grouping) => Rankings.StandingOf(
         Tx, QueryFor(grouping),
-        grouping switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
+        grouping switch { ByAlliance => lord.AllianceId, ByKingdom => lord.Home.Kingdom, _ => lord.Id });
 
     public long ValueOf(Player lord, int grouping) => StandingOf(lord, grouping)?.Value ?? 0;
 
@@ -63,7 +63,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     public List<Player> Players() => Tx.Sql
         .Column<long>("SELECT who FROM scores WHERE board = @0 AND period = @1 AND who < @2", Board, Period.Id,
             FirstNpcId)
-        .ConvertAll(Tx.PlayerOf);
+        .ConvertAll(Tx.GetPlayer);
 
     /// <summary>
     /// Gives the prizes in a ranking of lords, alliances or kingdoms to the players who have scored. The tiers
@@ -84,7 +84,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     public void AwardLordsAndAlliances(JsonObject tiers)
     {
         foreach (var lord in Players())
-            foreach (var (name, grouping) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
+            foreach (var (name, grouping) in ((string, int)[])[("personal", ByLord), ("union", ByAlliance)])
                 if (StandingOf(lord, grouping) is { } standing)
                     lord.AwardRank("word_" + Period.Name, tiers[name], standing.Rank);
     }
@@ -92,7 +92,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>
     public JsonObject Page(Player viewer, int grouping, bool amongAllies = false)
     {
-        var list = amongAllies ? QueryFor(Lords, $"alliance = {viewer.AllianceId}") : QueryFor(grouping);
+        var list = amongAllies ? QueryFor(ByLord, $"alliance = {viewer.AllianceId}") : QueryFor(grouping);
         var standings = Rankings.Page(Tx, list, 0, MaxRows);
         return new JsonObject
         {
@@ -106,7 +106,7 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     private RankingQuery QueryFor(int grouping, string condition = "1")
     {
         EnsureNpcScores();
-        var idColumn = grouping switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
+        var idColumn = grouping switch { ByAlliance => "alliance", ByKingdom => "home", _ => "id" };
         return new RankingQuery(
             $"SELECT {idColumn} AS who, SUM(points) AS value FROM ({ScoresSql}) WHERE {idColumn} <> 0"
                 + $" AND points > 0 AND {condition} GROUP BY {idColumn}",
@@ -132,15 +132,15 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
 
     private JsonObject RowOf(Standing standing, int grouping)
     {
-        var alliance = grouping == Alliances ? Alliance.Find(Tx, standing.ParticipantId) : null;
+        var alliance = grouping == ByAlliance ? Alliance.Find(Tx, standing.ParticipantId) : null;
         var lord = Tx.Lords.Find(
-            grouping == Kingdoms ? Throne.KingOf(Tx, (int)standing.ParticipantId) : alliance?.Leader
+            grouping == ByKingdom ? Throne.KingOf(Tx, (int)standing.ParticipantId) : alliance?.LeaderId
             ?? standing.ParticipantId);
         var row = lord?.Card() ?? [];
         (row["rank"], row["num"], row["uid"]) = (standing.Rank, standing.Value, lord?.Uidk);
-        row["kid"] = grouping == Kingdoms ? standing.ParticipantId : lord?.HomeKingdom;
-        row[grouping == Kingdoms ? "k_uname" : "cu_name"] = lord?.Name;
-        if (Alliance.Find(Tx, lord?.Alliance ?? 0) is { } lordAlliance)
+        row["kid"] = grouping == ByKingdom ? standing.ParticipantId : lord?.HomeKingdom;
+        row[grouping == ByKingdom ? "k_uname" : "cu_name"] = lord?.Name;
+        if (Alliance.Find(Tx, lord?.AllianceId ?? 0) is { } lordAlliance)
         {
             (row["gid"], row["gName"], row["gSName"], row["gKid"]) =
                 ($"{lordAlliance.Id}", lordAlliance.Name, lordAlliance.Tag, lordAlliance.Kingdom);

@@ -7,13 +7,13 @@ namespace Movra.Server;
 /// <summary>The prison in which a lord holds the lords he has captured.</summary>
 internal sealed class Prison(Player captor)
 {
-    public const string Type = "B25";
+    public const string BuildingType = "B25";
 
     /// <summary>The lords who are in the prison now.</summary>
     public List<Prisoner> Prisoners =>
         [.. Tx.Sql.Column<long>(
             "SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
-            .Select(Tx.PlayerOf).Where(static lord => lord.LordState == LordState.Prison)
+            .Select(Tx.GetPlayer).Where(static lord => lord.LordState == LordState.Prison)
             .Select(static lord => new Prisoner(lord))];
 
     private Transaction Tx => captor.Tx;

@@ -20,10 +20,10 @@ internal sealed partial record Prisoner
         {
             NpcActivities.ScheduleReaction(Player.Tx, nameof(SeededLordPays), Player.Id);
         }
-        else if (ransom > 0 && ransom <= Math.Min(Record.Long("reward"), Player.Owned(Gold)))
+        else if (ransom > 0 && ransom <= Math.Min(Record.Long("reward"), Player.GetOwnedAmount(Gold)))
         {
             PayRansom();
-            SendLetter("report_ransomed", captor);
+            SendReport("report_ransomed", captor);
         }
         else if (ransom > 0)
         {
@@ -40,15 +40,15 @@ internal sealed partial record Prisoner
     public long OfferRansom(long offer)
     {
         if (!IsHeld || offer < 0)
-            throw new RefusalException(Impossible);
-        Record["reward"] = offer <= Player.Owned(Gold) ? offer : throw new RefusalException("msg_code_1412");
+            throw new RefusalException(ImpossibleCode);
+        Record["reward"] = offer <= Player.GetOwnedAmount(Gold) ? offer : throw new RefusalException("msg_code_1412");
         if (Captor is not { } captor)
             return offer;
         if (Ransom > 0 && Ransom <= offer)
         {
             PayRansom();
             PushState();
-            SendLetter("report_ransomed", captor);
+            SendReport("report_ransomed", captor);
             return 0;
         }
         new Prison(captor).PushCount();
@@ -61,9 +61,9 @@ internal sealed partial record Prisoner
     {
         var ransom = Ransom;
         if (!IsHeld || ransom < 1 || Captor is not { } captor)
-            throw new RefusalException(Impossible);
-        Player.Change(Gold, -ransom);
-        Free();
+            throw new RefusalException(ImpossibleCode);
+        Player.ChangeGoods(Gold, -ransom);
+        ReturnToNormal();
         captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, Player.Name);
         new Prison(captor).UpdateCount();
     }
@@ -72,10 +72,10 @@ internal sealed partial record Prisoner
     [Scheduled]
     internal static void SeededLordAsks(Transaction tx, string id)
     {
-        var prisoner = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
+        var prisoner = new Prisoner(tx.GetPlayer(Player.IdOf(id)));
         if (!prisoner.IsHeld || prisoner.Captor is not { IsNpc: true } captor)
             return;
-        prisoner.DemandRansom(captor, prisoner.Player.Owned(Gold) / 10);
+        prisoner.DemandRansom(captor, prisoner.Player.GetOwnedAmount(Gold) / 10);
         prisoner.PushState();
     }
 
@@ -83,8 +83,8 @@ internal sealed partial record Prisoner
     [Scheduled]
     private static void SeededLordPays(Transaction tx, string id)
     {
-        var prisoner = new Prisoner(tx.PlayerOf(Player.IdOf(id)));
-        if (prisoner.IsHeld && prisoner.Ransom > 0 && prisoner.Ransom <= prisoner.Player.Owned(Gold) / 2)
+        var prisoner = new Prisoner(tx.GetPlayer(Player.IdOf(id)));
+        if (prisoner.IsHeld && prisoner.Ransom > 0 && prisoner.Ransom <= prisoner.Player.GetOwnedAmount(Gold) / 2)
             prisoner.PayRansom();
     }
 }

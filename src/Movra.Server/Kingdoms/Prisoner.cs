@@ -10,7 +10,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial record Prisoner(Player Player)
 {
-    public const string Impossible = "msg_impossible_upgrade";
+    public const string ImpossibleCode = "msg_impossible_upgrade";
 
     public JsonObject Record => Player.Data.GetOrAdd("lord.jail");
 
@@ -41,17 +41,17 @@ internal sealed partial record Prisoner(Player Player)
     }
 
     /// <summary>Sends the player a report on what has happened to his lord.</summary>
-    public void SendLetter(string reportKey, Player captor) =>
+    public void SendReport(string reportKey, Player captor) =>
         Reports.Send(Player.Tx, Player.Id, reportKey, captor.Place, captor.Name);
 
     public void Release(Player captor)
     {
-        Free();
-        SendLetter("report_released", captor);
+        ReturnToNormal();
+        SendReport("report_released", captor);
     }
 
     /// <summary>Returns the lord to his normal state, from prison or from death.</summary>
-    public void Free()
+    public void ReturnToNormal()
     {
         Player.LordState = LordState.Normal;
         Record.Clear();
@@ -85,9 +85,9 @@ internal sealed partial record Prisoner(Player Player)
             if (Stage == JailState.Poison)
                 Die(end);
             else
-                Free();
+                ReturnToNormal();
             if (Player.Tx.FindPlayer(captorId) is { } captor)
-                SendLetter(reportKey, captor);
+                SendReport(reportKey, captor);
         }
         if (Record.Long("eTime") == oldEnd)
             return;

@@ -63,12 +63,12 @@ internal sealed class StayAbroad(Player player)
 
     private void MoveCastle(Place place)
     {
-        var wasInRealm = player.Place.Kingdom == AncientRealm.KingdomOf(player.Tables);
+        var wasInRealm = player.Place.Kingdom == AncientRealm.GetKingdom(player.Tables);
         player.MoveTo(place);
         player.Recalculate();
         if (wasInRealm || AncientRealm.Contains(player))
             AncientRealm.PushPlaces(player);
-        var cell = new CellViews(Tx).Record(Tx.Cells.At(place));
+        var cell = new CellViews(Tx).GetRecord(Tx.Cells.At(place));
         Tx.Pushes.ToPlayer(player.Id, AckMoveCityPos, new JsonObject { ["mapCellData"] = cell });
     }
 }

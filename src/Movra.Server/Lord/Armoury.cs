@@ -7,14 +7,14 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Armoury(Player player)
 {
-    public JsonObject Worn => player.Data.GetOrAdd("lord.equip_on");
+    public JsonObject EquippedPieces => player.Data.GetOrAdd("lord.equip_on");
 
     /// <summary>The table rows with the effects of the equipped pieces and their gems.</summary>
-    public IEnumerable<JsonNode?> Effects => Worn.SelectMany(piece => piece.Value.At("gem").Members()
+    public IEnumerable<JsonNode?> Effects => EquippedPieces.SelectMany(piece => piece.Value.At("gem").Members()
         .Select(gem => player.Tables["kelda_gem"][gem.Value!.ToString()])
         .Prepend(player.Tables["kelda_eq_effect"][piece.Value.Text("id")]));
 
-    public JsonObject Forge =>
+    public JsonObject ForgeBuilding =>
         player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.ForgeType)
             .Value as JsonObject
         ?? throw new RefusalException("msg_forging_tips1");
@@ -32,24 +32,25 @@ internal sealed class Armoury(Player player)
     }
 
     public JsonObject Piece(string uniqueId) =>
-        (Bag[uniqueId] ?? Worn.FirstOrDefault(piece => piece.Value.Text("eq_idu") == uniqueId).Value) as JsonObject
+        (Bag[uniqueId]
+            ?? EquippedPieces.FirstOrDefault(piece => piece.Value.Text("eq_idu") == uniqueId).Value) as JsonObject
         ?? throw new RefusalException("msg_Inadequate_Equ");
 
-    public void PutOn(string uniqueId)
+    public void Equip(string uniqueId)
     {
         var piece = TakeFromBag(uniqueId);
         var slot = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
-        if (Worn[slot] is { } old)
+        if (EquippedPieces[slot] is { } old)
             Bag[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"),
                 ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
         piece["eq_idu"] = uniqueId;
-        Worn[slot] = piece;
+        EquippedPieces[slot] = piece;
     }
 
-    public void TakeOff(string slot)
+    public void Unequip(string slot)
     {
-        var piece = Worn[slot] ?? throw new RefusalException("msg_Inadequate_Equ");
-        Worn.Remove(slot);
+        var piece = EquippedPieces[slot] ?? throw new RefusalException("msg_Inadequate_Equ");
+        EquippedPieces.Remove(slot);
         Bag[piece.Text("eq_idu")] = piece;
     }
 
@@ -60,14 +61,14 @@ internal sealed class Armoury(Player player)
         player.Gain(Recipes.At(piece.Text("id") + ".need_item"));
         player.UncountDeed(Deed.Forge, 1, piece.Text("id"));
         foreach (var (_, gem) in piece["gem"].Members())
-            player.Change(gem!.ToString(), 1);
+            player.ChangeGoods(gem!.ToString(), 1);
     }
 
     public string ForgeNew(string id, bool atOnce)
     {
         StartForging(id, "", atOnce);
         var uniqueId = Add(id);
-        Forge["eq_f_idu"] = uniqueId;
+        ForgeBuilding["eq_f_idu"] = uniqueId;
         return uniqueId;
     }
 
@@ -76,12 +77,12 @@ internal sealed class Armoury(Player player)
         var piece = Bag[uniqueId] ?? throw new RefusalException("msg_Inadequate_Equ");
         var nextId = Recipes.Text(piece.Text("id") + ".advance_eq_id");
         StartForging(nextId, piece.Text("id"), atOnce);
-        (piece["id"], Forge["eq_f_idu"]) = (nextId, uniqueId);
+        (piece["id"], ForgeBuilding["eq_f_idu"]) = (nextId, uniqueId);
     }
 
     private void StartForging(string id, string previousId, bool atOnce)
     {
-        if (Forge.Long("eq_f_t") is var end && end > player.Now)
+        if (ForgeBuilding.Long("eq_f_t") is var end && end > player.Now)
             throw new RefusalException("msg_code_301", new JsonObject { ["end_time"] = end });
         if (Recipes[id] is not { } recipe || recipe.Text("pre_eq_id") != previousId)
             throw RefusalException.Impossible();
@@ -89,7 +90,7 @@ internal sealed class Armoury(Player player)
             throw new RefusalException("msg_code_102");
         // Refuses if the player already has this piece or one that was made from it.
         for (var laterId = id; laterId.Length > 0; laterId = Recipes.Text(laterId + ".advance_eq_id"))
-            if (Worn.Concat(Bag).Any(piece => piece.Value.Text("id") == laterId))
+            if (EquippedPieces.Concat(Bag).Any(piece => piece.Value.Text("id") == laterId))
                 throw new RefusalException("msg_Inadequate_Equ_lv1");
 
         var speed = (float)player.BuildingRow(Player.ForgeType, player.HighestLevel(Player.ForgeType))
@@ -101,7 +102,7 @@ internal sealed class Armoury(Player player)
             gold.PayAtOnce(seconds);
         else
             gold.Pay();
-        Forge["eq_f_t"] = player.Now + (atOnce ? 0 : seconds);
+        ForgeBuilding["eq_f_t"] = player.Now + (atOnce ? 0 : seconds);
         player.CountDeed(Deed.Forge, 1, id);
     }
 

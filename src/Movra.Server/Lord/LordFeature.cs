@@ -25,7 +25,7 @@ internal sealed class LordFeature : Feature
     {
         var armoury = new Armoury(player);
         foreach (var id in stage["lord_worn"] as JsonArray ?? [])
-            armoury.PutOn(armoury.Add(id!.ToString()));
+            armoury.Equip(armoury.Add(id!.ToString()));
         foreach (var id in stage["lord_carried"] as JsonArray ?? [])
             armoury.Add(id!.ToString());
         if (stage.Int("mount") is > 0 and var grade)
@@ -47,7 +47,7 @@ internal sealed class LordFeature : Feature
         // Raises the experience to what the lord's level requires, because clients calculate the level from it. A lord
         // may have been created with a level but no experience.
         lord["exp"] = Math.Max(lord.Long("exp"), player.Tables["lord_exp"].Long(lord.Text("lv")));
-        new GeniusPages(player).AddEarnedPoints();
+        new TalentPages(player).AddEarnedPoints();
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => OwnBuffs(player);
@@ -58,7 +58,7 @@ internal sealed class LordFeature : Feature
     /// <summary>Counts the equipped pieces that have at least the given quality, or all if none is given.</summary>
     [Measure]
     private static long LordPieces(Player player, string quality) =>
-        new Armoury(player).Worn.Count(
+        new Armoury(player).EquippedPieces.Count(
             piece => player.Tables["item"].Int(
                 piece.Value.Text("id") + ".quality") >= (quality == "" ? 0 : int.Parse(quality)));
 }

@@ -16,9 +16,9 @@ internal static class Profile
         {
             double value = row.Text("path") is { Length: > 0 } path
                 ? player.Data.Long(path)
-                : player.Tally(row.Text("deed"));
+                : player.GetTally(row.Text("deed"));
             if (value > 0 && row.Text("of") is { Length: > 0 } other)
-                value = Math.Round(value / (value + player.Tally(other)), 3);
+                value = Math.Round(value / (value + player.GetTally(other)), 3);
             statistics.Set($"{row.Text("type")}.{row.Text("id")}", value);
         }
         return statistics;

@@ -19,7 +19,7 @@ internal sealed class Stable(Player player)
     /// Gives the lord the normal mount of the next grade and lets him ride it. The price is in the row of the current
     /// grade, or in the first mount's own row if the lord has no normal mount yet.
     /// </summary>
-    public void RaiseGrade()
+    public void UpgradeNormal()
     {
         var grade = View.Int("grade");
         var next = FindNormalMount(grade + 1) ?? throw new RefusalException("castle_tipsB3");
@@ -27,7 +27,7 @@ internal sealed class Stable(Player player)
         (View["grade"], View["on"]) = (grade + 1, next.Text("mount_id"));
     }
 
-    public void Exchange(string id)
+    public void BuySpecial(string id)
     {
         if (player.Tables["kelda_mount_FB"].At("special." + id) is not { } mount || View.At("special." + id) != null)
             throw RefusalException.Impossible();

@@ -15,7 +15,7 @@ internal sealed class Suits(Player player)
 
     private IEnumerable<JsonNode?> Parts => player.Tables["lord_suit_part"].Select(row => row.Value);
 
-    public void RaisePart(string part)
+    public void UpgradePart(string part)
     {
         var suit = Parts.FirstOrDefault(row => row.Text("icon") == part)?.Text("suit_id")
             ?? throw RefusalException.Impossible();
@@ -28,7 +28,7 @@ internal sealed class Suits(Player player)
         progress.Set("part." + part, star + 1);
     }
 
-    public void RaiseSuit(string suit)
+    public void UpgradeSuit(string suit)
     {
         var progress = player.Data.Tree("pokedex." + suit);
         if (progress is null

@@ -21,7 +21,7 @@ internal sealed class Wardrobe(Player player)
             throw RefusalException.Impossible();
         if (piece.Int("unlock") is not 0 and var requiredSuit && player.Data.At($"lord.dress.{requiredSuit}") == null)
             throw new RefusalException("msg_code_102");
-        player.Change("D", -piece.Long("price"));
+        player.ChangeGoods("D", -piece.Long("price"));
         player.Data.Set(PathOf(id), 1);
     }
 

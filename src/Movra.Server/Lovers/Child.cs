@@ -78,7 +78,7 @@ internal sealed class Child(Player player, JsonObject record)
 
     /// <summary>
     /// Gives the child a lesson. At the highest level of its stage, the child grows into the next one. Adults and
-    /// knights need <see cref="Seal"/> to advance.
+    /// knights need <see cref="GrantTitle"/> to advance.
     /// </summary>
     public void Learn()
     {
@@ -94,7 +94,7 @@ internal sealed class Child(Player player, JsonObject record)
         Marriages.UpdateSpouse(this);
     }
 
-    public void Seal()
+    public void GrantTitle()
     {
         if (!IsAtLimit || Status == Proposing || Row.Text("sealed_as") is not { Length: > 0 } rank)
             throw RefusalException.Impossible();

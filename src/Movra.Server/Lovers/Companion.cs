@@ -28,12 +28,12 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         .SelectMany(slot => Row[$"skill_{slot}"].Amounts())
         .Where(skill => skill.Amount <= Closeness).Select(skill => skill.Id);
 
-    public void Add(string attribute, long amount) => record[attribute] = record.Long(attribute) + amount;
+    public void AddToAttribute(string attribute, long amount) => record[attribute] = record.Long(attribute) + amount;
 
     public void Join()
     {
         (record["Love"], record["sex"], record["SuitOn"]) = (1, Female, Suits.First().Id);
-        Add("D3", Row.Int("charm"));
+        AddToAttribute("D3", Row.Int("charm"));
         player.Gain(player.Tables["family"]["dowry"]);
     }
 
@@ -42,10 +42,10 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     {
         if (record.Int("Love") == 1)
         {
-            GrowCloser(Row.Int("train_add_intimacy"));
+            AddCloseness(Row.Int("train_add_intimacy"));
             return false;
         }
-        Add("D1", Row.Int("train_add"));
+        AddToAttribute("D1", Row.Int("train_add"));
         if (record.Int("D1") < Row.Int("train_limit"))
             return false;
         Join();
@@ -58,11 +58,11 @@ internal sealed class Companion(Player player, string id, JsonObject record)
             throw new RefusalException("lover_closest");
     }
 
-    public void GrowCloser(long amount)
+    public void AddCloseness(long amount)
     {
         var before = Closeness;
         record["D2"] = Math.Min(before + amount, Row.Int("intimacy_limit"));
-        Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
+        AddToAttribute("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
     }
 
     /// <summary>
@@ -80,10 +80,10 @@ internal sealed class Companion(Player player, string id, JsonObject record)
             CheckNotClosest();
             count = Math.Min(count, (Row.Int("intimacy_limit") - Closeness - 1) / closenessPerItem + 1);
         }
-        player.Change(item, -count);
-        GrowCloser((long)closenessPerItem * count);
-        Add("D3", effect.Long("charm") * count);
-        Add("D4", effect.Long("point") * count);
+        player.ChangeGoods(item, -count);
+        AddCloseness((long)closenessPerItem * count);
+        AddToAttribute("D3", effect.Long("charm") * count);
+        AddToAttribute("D4", effect.Long("point") * count);
     }
 
     public void Dress(string suit) => record["SuitOn"] =
@@ -103,7 +103,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         steps = Math.Min(steps, advance.Int("train") - state.Int("culture"));
         if (steps < 1)
             throw new RefusalException("word_maxLevel");
-        Add("D4", -steps * PriceOfStep(advance));
+        AddToAttribute("D4", -steps * PriceOfStep(advance));
         if (record.Int("D4") < 0)
             throw new RefusalException("lover_no_hearts");
         state["culture"] = state.Int("culture") + steps;
@@ -116,7 +116,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         if (advance.Int("train") == 0 || state.Int("culture") < advance.Int("train"))
             throw RefusalException.Impossible();
         foreach (var (item, count) in advance.At("need_talent").Amounts())
-            player.Change(item, -count);
+            player.ChangeGoods(item, -count);
         state["lv"] = state.Int("lv") + 1;
         state["culture"] = 0;
     }
@@ -128,10 +128,10 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var log = player.Data.GetOrAdd("ladyInfo.resetSkillLog." + id);
         if (log.Int(skill) > 0 || state.Int("lv") == 1 && state.Int("culture") == 0)
             throw new RefusalException("reset_skill_none");
-        Add("D4", state.Int("culture") * PriceOfStep(AdvanceRow(skill, state.Int("lv"))));
+        AddToAttribute("D4", state.Int("culture") * PriceOfStep(AdvanceRow(skill, state.Int("lv"))));
         foreach (var advance in Enumerable.Range(1, state.Int("lv") - 1).Select(level => AdvanceRow(skill, level)))
         {
-            Add("D4", advance.Int("train") * PriceOfStep(advance));
+            AddToAttribute("D4", advance.Int("train") * PriceOfStep(advance));
             player.Gain(advance.At("need_talent"));
         }
         (state["lv"], state["culture"], log[skill]) = (1, 0, 1);

@@ -11,7 +11,7 @@ internal sealed partial class Family(Player player)
 
     public Allowance Luck => new(Info, "LuckyNum", "LuckyCDStartTime", Tables["lord_power"]["LUCK"], player.Now);
 
-    public Allowance Calls => new(Info, "CallNum", "CallCDStartTime", Tables["lord_power"]["CALL"], player.Now);
+    public Allowance RandomVisits => new(Info, "CallNum", "CallCDStartTime", Tables["lord_power"]["CALL"], player.Now);
 
     /// <summary>The companions who have joined the lord.</summary>
     public List<Companion> Companions =>
@@ -41,13 +41,13 @@ internal sealed partial class Family(Player player)
             throw new RefusalException("word_funnOpen");
     }
 
-    public Companion CompanionOf(string id) =>
+    public Companion GetJoinedCompanion(string id) =>
         Companions.Find(companion => companion.Id == id) ?? throw RefusalException.Impossible();
 
     public Child? FindChild(string id) =>
         Info.GetOrAdd("OffspringList")[id] is JsonObject record ? new Child(player, record) : null;
 
-    public Child ChildOf(string id) => FindChild(id) ?? throw RefusalException.Impossible();
+    public Child GetChild(string id) => FindChild(id) ?? throw RefusalException.Impossible();
 
     /// <summary>Refills an allowance with items. Missing items are bought.</summary>
     public void Refill(Allowance allowance, string item, string effect, int count)
@@ -65,7 +65,8 @@ internal sealed partial class Family(Player player)
     public JsonArray Visit(List<Companion> visited)
     {
         foreach (var companion in visited)
-            companion.Add("D4", Rules.Int("visit_points") + companion.Record.Int("D3") / Rules.Int("charm_a_point"));
+            companion.AddToAttribute(
+                "D4", Rules.Int("visit_points") + companion.Record.Int("D3") / Rules.Int("charm_a_point"));
         player.CountDeed(Deed.LoverVisit, visited.Count);
         JsonArray visits = [.. visited.Select(companion =>
             new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id),
@@ -88,7 +89,7 @@ internal sealed partial class Family(Player player)
     public JsonArray VisitRandom(int count)
     {
         var all = Companions is { Count: > 0 } joined ? joined : throw new RefusalException("lover_20");
-        Calls.Change(-Math.Max(1, count));
+        RandomVisits.Change(-Math.Max(1, count));
         return Visit([.. Enumerable.Range(0, count).Select(_ => Random.Pick(all))]);
     }
 
@@ -108,7 +109,7 @@ internal sealed partial class Family(Player player)
         var beds = Info.Int("BedCount") + 1;
         if (!Tables["child_posistion"].ContainsKey($"posistion_{beds}"))
             throw new RefusalException("child_SpaceLimit");
-        player.Change("D", -Tables["child_posistion"].Long($"posistion_{beds}"));
+        player.ChangeGoods("D", -Tables["child_posistion"].Long($"posistion_{beds}"));
         Info["BedCount"] = beds;
     }
 
@@ -118,24 +119,24 @@ internal sealed partial class Family(Player player)
     /// </summary>
     public bool PlayCups(Companion companion, int roses)
     {
-        var owned = player.Owned("ROSES");
+        var owned = player.GetOwnedAmount("ROSES");
         var stakes = Tables["love_game"]
             .LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
         if (!stakes.At("multiple").Amounts().Any(stake => stake.Amount == roses))
             throw new RefusalException("Rose_event_game2");
         companion.CheckNotClosest();
-        player.Change("ROSES", -roses);
+        player.ChangeGoods("ROSES", -roses);
         var hasWon = Random.Next(Info.Int("guessLoseCount") >= 3 ? 2 : 3) == 0;
         Info["guessWinCount"] = hasWon ? Info.Int("guessWinCount") + 1 : 0;
         Info["guessLoseCount"] = hasWon ? 0 : Info.Int("guessLoseCount") + 1;
-        companion.GrowCloser(roses * Rules.Int(hasWon ? "cups_won" : "cups_lost"));
+        companion.AddCloseness(roses * Rules.Int(hasWon ? "cups_won" : "cups_lost"));
         player.CountDeed(Deed.LoverGame, roses);
         return hasWon;
     }
 
     public void SetGuard(Companion companion, string hero)
     {
-        player.HeroOf(hero);
+        player.GetHero(hero);
         if (companion.Id == Companion.FirstId
             || Tables["kuv_hero"].Int(hero + ".gender") == companion.Record.Int("sex"))
             throw RefusalException.Impossible();

@@ -11,7 +11,7 @@ internal sealed partial class Marriages
     /// </summary>
     /// <param name="buysNewMatches">Whether the player pays diamonds to replace the NPCs' knights now. Otherwise they
     /// are only replaced when their time is up.</param>
-    public static JsonObject Market(Child child, bool buysNewMatches)
+    public static JsonObject OpenMarket(Child child, bool buysNewMatches)
     {
         CheckFree(child);
         var (player, tx) = (child.Lord, child.Lord.Tx);
@@ -22,7 +22,7 @@ internal sealed partial class Marriages
             (market["refreshes"], market["ends"]) = (0, tx.Now + Rules(tx).Int("market_time"));
         if (buysNewMatches)
         {
-            player.Change("D", -(prices.Int("first_fresh") + prices.Int("fresh_add") * market.Int("refreshes")));
+            player.ChangeGoods("D", -(prices.Int("first_fresh") + prices.Int("fresh_add") * market.Int("refreshes")));
             market["refreshes"] = market.Int("refreshes") + 1;
         }
         if (isExpired || buysNewMatches)
@@ -65,7 +65,7 @@ internal sealed partial class Marriages
             return;
         var partner = CreateMatch(
             child, tx.Lords.Find(tx.Sql.Value<long>("SELECT target FROM proposals WHERE child = @0", id)));
-        Wed(child, partner);
+        RecordMarriage(child, partner);
         PushChild(child);
         InviteGuests(child);
         Mailbox.Notify(tx, child.Lord.Id, "marry_mail_accepted", null, partner.Text("parentName"),

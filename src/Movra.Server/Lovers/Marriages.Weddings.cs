@@ -5,7 +5,7 @@ namespace Movra.Server;
 // Weddings and the guests' blessings. Each player whose knight marries stores a copy of the blessings.
 internal sealed partial class Marriages
 {
-    public static void Wed(Child child, JsonObject partner)
+    public static void RecordMarriage(Child child, JsonObject partner)
     {
         var (record, now) = (child.Record, child.Lord.Now);
         child.Lord.CountDeed(Deed.Spend, child.Lord.ServerData.Long($"lovers.gifts.{child.Id}.D"), "D");

@@ -83,13 +83,13 @@ internal sealed partial class Marriages : Feature
         Pay(player, player.Tables["child"][partner.Text("OffspringType")], gift);
         if (FindPlayersChild(tx, partnerId) is { } other)
         {
-            Wed(other, child.Card());
+            RecordMarriage(other, child.Card());
             PushChild(other);
             Mailbox.Notify(
                 tx, other.Lord.Id, "marry_mail_accepted", null, player.Name, other.Record.Text("OffspringName"));
         }
         DeleteProposal(tx, partnerId);
-        Wed(child, partner);
+        RecordMarriage(child, partner);
         InviteGuests(child);
     }
 
@@ -178,9 +178,9 @@ internal sealed partial class Marriages : Feature
         if (price < 1)
             throw RefusalException.Impossible();
         if (isRefundable && gift == "D")
-            player.SetAside(price);
+            player.ReserveDiamonds(price);
         else
-            player.Change(gift, -price);
+            player.ChangeGoods(gift, -price);
         return price;
     }
 

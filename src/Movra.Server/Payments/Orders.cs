@@ -48,7 +48,7 @@ internal static class Orders
         if (ChangeCount(player, "announced", packId, -1) < 0)
             throw new RefusalException(Refused);
         ChangeCount(player, "bought", packId, 1);
-        player.Change("D", pack.Long("diamond") + pack.Long("usual_giving_diamond"));
+        player.ChangeGoods("D", pack.Long("diamond") + pack.Long("usual_giving_diamond"));
         player.CountDeed(Deed.Recharge, pack.Long("diamond"), packId);
         player.Gain(pack["item"]);
         player.AddVipPoints(pack.Long("score"));
@@ -88,7 +88,7 @@ internal static class Orders
     public static JsonArray TakeDelivered(Player player)
     {
         JsonArray items = [.. player.ServerData["delivered"].Members().Select(item =>
-            new JsonObject { ["itemId"] = item.Key, ["num"] = player.Owned(item.Key), ["diff"] = 0 })];
+            new JsonObject { ["itemId"] = item.Key, ["num"] = player.GetOwnedAmount(item.Key), ["diff"] = 0 })];
         player.ServerData.Remove("delivered");
         return items;
     }

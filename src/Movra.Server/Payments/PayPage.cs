@@ -62,7 +62,7 @@ internal sealed class PayPage(TransactionRunner transactions)
         order["c_order_id"] ??= $"{order.Text("actor_uid")}_{Accounts.NewSecret()}";
         try
         {
-            transactions.Run(tx => Orders.Deliver(tx.PlayerOf(Orders.PlayerIdOf(order)), order, static _ => true));
+            transactions.Run(tx => Orders.Deliver(tx.GetPlayer(Orders.PlayerIdOf(order)), order, static _ => true));
             return "Paid. You can return to the game.";
         }
         catch (RefusalException)

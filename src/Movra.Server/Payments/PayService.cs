@@ -18,7 +18,7 @@ internal sealed class PayService(TransactionRunner transactions, LoopbackOptions
 
     public async Task Handle(HttpContext context)
     {
-        var fault = options.Faults?.TakeHttp(Path);
+        var fault = options.Faults?.TakeHttpFault(Path);
         if (fault != null && await FaultyReplies.Reply(context, fault))
             return;
         var answer = Confirm(new ActionForm(FormCollection.Empty, context.Request.Query));

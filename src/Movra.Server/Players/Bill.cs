@@ -23,7 +23,7 @@ internal sealed class Bill(Player player, GameTables tables)
     public void Pay()
     {
         foreach (var (id, amount) in _goods)
-            player.Change(id, -amount);
+            player.ChangeGoods(id, -amount);
     }
 
     /// <summary>
@@ -37,11 +37,12 @@ internal sealed class Bill(Player player, GameTables tables)
         var diamonds = PriceInDiamonds("T", seconds);
         foreach (var (id, amount) in _goods)
         {
-            var missing = buysAll && amount > player.Owned(id) ? amount : Math.Max(0, amount - player.Owned(id));
+            var missing = buysAll && amount > player.GetOwnedAmount(id) ? amount
+                : Math.Max(0, amount - player.GetOwnedAmount(id));
             diamonds += Player.IsCurrency(id) ? PriceInDiamonds(id, missing) : missing * ItemPrice(id);
-            player.Change(id, missing - amount);
+            player.ChangeGoods(id, missing - amount);
         }
-        player.Change("D", -diamonds);
+        player.ChangeGoods("D", -diamonds);
     }
 
     /// <summary>
@@ -49,7 +50,7 @@ internal sealed class Bill(Player player, GameTables tables)
     /// </summary>
     public long PriceInDiamonds(string id, long amount)
     {
-        var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Double($"{id}.{column}"));
+        var price = PriceRule.CalculatePriceInDiamonds(amount, column => tables["f_res_buy"].Double($"{id}.{column}"));
         return price > 0 || amount <= 0 ? price : throw new RefusalException("msg_code_1412");
     }
 

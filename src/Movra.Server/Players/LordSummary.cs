@@ -5,14 +5,14 @@ namespace Movra.Server;
 /// <summary>
 /// The part of a player's data that lists and the map show. It is available without loading the player.
 /// </summary>
-/// <param name="Alliance">The alliance's id; 0 for none.</param>
+/// <param name="AllianceId">The alliance's id; 0 for none.</param>
 /// <param name="Seen">The time of the player's last request. For an NPC, <see cref="Lords.LastSeen"/> calculates
 /// it.</param>
 /// <param name="Looks">What others see of the lord: "head", "p_head", "sex", "titleId", "country_code", "vip_lv", and
 /// the members that features add.</param>
 internal sealed record LordSummary(
     long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills,
-    long Alliance, long Seen, JsonObject Looks)
+    long AllianceId, long Seen, JsonObject Looks)
 {
     public string Uidk => Player.UidkOf(Id);
 
@@ -32,6 +32,6 @@ internal sealed record LordSummary(
         return new LordSummary(
             player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.CastleSlot),
             lord.Int("lv"),
-            lord.Long("sword"), player.Tally(Deed.Kill), player.AllianceId, player.ServerData.Long("seen"), looks);
+            lord.Long("sword"), player.GetTally(Deed.Kill), player.AllianceId, player.ServerData.Long("seen"), looks);
     }
 }

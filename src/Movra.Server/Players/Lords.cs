@@ -27,13 +27,13 @@ internal readonly struct Lords(Transaction tx)
         lord.IsNpc ? lord.Seen + tx.Now - tx.WorldData("founded").Long(nameof(Population)) : lord.Seen;
 
     public bool IsOnline(LordSummary lord) =>
-        lord.IsNpc ? tx.Now - LastSeen(lord) < 8 * Calendar.Hour : tx.Services.Sockets.IsConnected(lord.Id);
+        lord.IsNpc ? tx.Now - LastSeen(lord) < 8 * Calendar.SecondsPerHour : tx.Services.Sockets.IsConnected(lord.Id);
 
     public void Write(LordSummary lord) => tx.Sql.Run(
         $"INSERT OR REPLACE INTO lords ({Columns}) VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12)",
         lord.Id, lord.Name, lord.Nick, lord.Place.Kingdom, lord.Place.X, lord.Place.Y, lord.Castle, lord.Level,
         lord.Power, lord.Kills,
-        lord.Alliance, lord.Seen, lord.Looks);
+        lord.AllianceId, lord.Seen, lord.Looks);
 
     private LordSummary Read(object?[] row)
     {

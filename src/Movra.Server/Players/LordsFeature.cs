@@ -26,7 +26,7 @@ internal sealed class LordsFeature : Feature
     /// </summary>
     public override void InitializeWorld(Transaction tx)
     {
-        foreach (var player in tx.Sql.Column<long>("SELECT id FROM players").Select(tx.PlayerOf))
+        foreach (var player in tx.Sql.Column<long>("SELECT id FROM players").Select(tx.GetPlayer))
             player.MoveTo(
                 tx.Cells.IsFree(player.Place)
                 ? player.Place : tx.Cells.RandomFreePlace(Player.StartKingdom, tx.Random));

@@ -15,12 +15,12 @@ internal sealed partial class Player
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
     /// <summary>Returns a cost or time after a buff has reduced it.</summary>
-    public float ReduceByBuff(float amount, string buff) => BuffRule.Reduce(amount, FloatBuff(buff));
+    public float ReduceByBuff(float amount, string buff) => BuffRule.Reduce(amount, GetBuffAsFloat(buff));
 
     /// <summary>
     /// Returns the sum of the permanent and the timed buff in single precision, as clients calculate it.
     /// </summary>
-    public float FloatBuff(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
+    public float GetBuffAsFloat(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
     /// <summary>Returns the factor of a buff that the player received at login; 1 without such a buff.</summary>
     public float LoginFactor(string key) =>

@@ -14,9 +14,9 @@ internal sealed partial class Player
     /// <summary>
     /// The number of seconds at the end of a construction or of research that the player can skip for free.
     /// </summary>
-    public long FreeTime => VipEffect("free_time");
+    public long FreeSpeedUpSeconds => VipEffect("free_time");
 
-    public JsonObject Building(string slotId) =>
+    public JsonObject GetBuilding(string slotId) =>
         slotId.Length > 0 && Buildings[slotId] is JsonObject building
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
@@ -24,8 +24,8 @@ internal sealed partial class Player
     /// <summary>
     /// Returns the building in a slot. Refuses the request if the slot is empty or the building has another type.
     /// </summary>
-    public JsonObject Building(string slotId, params ReadOnlySpan<string> types) =>
-        Building(slotId) is var building && types.Contains(building.Text("build_id"))
+    public JsonObject GetBuilding(string slotId, params ReadOnlySpan<string> types) =>
+        GetBuilding(slotId) is var building && types.Contains(building.Text("build_id"))
             ? building
             : throw new RefusalException("msg_impossible_upgrade");
 
@@ -34,34 +34,35 @@ internal sealed partial class Player
 
     /// <summary>Returns the table row for the finished level of the building in a slot.</summary>
     public JsonObject? CurrentBuildingRow(string slotId) =>
-        BuildingRow(Building(slotId).Text("build_id"), FinishedLevel(slotId));
+        BuildingRow(GetBuilding(slotId).Text("build_id"), FinishedLevel(slotId));
 
-    public int FinishedLevel(string slotId) => Buildings.Int(slotId + ".build_lv") - (InConstruction(slotId) ? 1 : 0);
+    public int FinishedLevel(string slotId) =>
+        Buildings.Int(slotId + ".build_lv") - (IsUnderConstruction(slotId) ? 1 : 0);
 
     /// <summary>Returns the highest finished level of all buildings of a type; 0 if there are none.</summary>
     public int HighestLevel(string type) =>
         Buildings.Where(b => b.Value.Text("build_id") == type).Select(b => FinishedLevel(b.Key)).DefaultIfEmpty().Max();
 
-    public bool InConstruction(string slotId) => ServerData.Long("building." + slotId) != 0;
+    public bool IsUnderConstruction(string slotId) => ServerData.Long("building." + slotId) != 0;
 
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
     public (string Resource, long Amount) ProductionOf(string slotId)
     {
         var effect = CurrentBuildingRow(slotId).Tree("effect");
         var resource = effect.Text("p_target");
-        var seconds = Math.Max(0, _now - Building(slotId).Long("start_time"));
+        var seconds = Math.Max(0, _now - GetBuilding(slotId).Long("start_time"));
         var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");
         return (resource, (long)(Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit")) * bonus));
     }
 
     /// <summary>Moves what a building has produced to the player's resources.</summary>
-    public (string Resource, long Amount) Collect(string slotId)
+    public (string Resource, long Amount) CollectProduction(string slotId)
     {
         var produced = ProductionOf(slotId);
         if (produced.Amount > 0)
         {
-            Change(produced.Resource, produced.Amount);
-            Building(slotId)["start_time"] = _now;
+            ChangeGoods(produced.Resource, produced.Amount);
+            GetBuilding(slotId)["start_time"] = _now;
             CountDeed(Deed.Collect, produced.Amount, produced.Resource);
         }
         return produced;

@@ -8,7 +8,7 @@ internal sealed partial class Player
     /// </summary>
     private void StartDayIfNew()
     {
-        var today = _now / Calendar.Day;
+        var today = _now / Calendar.SecondsPerDay;
         if (ServerData.Long("day") == today)
             return;
         ServerData["day"] = today;

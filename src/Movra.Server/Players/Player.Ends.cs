@@ -55,7 +55,7 @@ internal sealed partial class Player
 
     /// <summary>Loads the player, which ends everything whose time is over.</summary>
     [Scheduled]
-    private static void EndWhatIsOver(Transaction tx, string id) => tx.PlayerOf(long.Parse(id));
+    private static void EndWhatIsOver(Transaction tx, string id) => tx.GetPlayer(long.Parse(id));
 
     private void ScheduleNextEnd()
     {

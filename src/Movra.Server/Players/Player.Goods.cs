@@ -15,23 +15,23 @@ internal sealed partial class Player
 
     public static bool IsCurrency(string id) => s_currencies.Contains(id);
 
-    public long Owned(string id) => Data.Long(PathOf(id));
+    public long GetOwnedAmount(string id) => Data.Long(PathOf(id));
 
     /// <summary>
     /// Adds goods, or takes them if the difference is negative. Refuses to take more than the player has.
     /// </summary>
-    public void Change(string id, long diff)
+    public void ChangeGoods(string id, long diff)
     {
         if (diff == 0)
             return;
-        ChangeSilently(id, diff);
+        ChangeGoodsSilently(id, diff);
         _changedGoods.Add((id, diff));
     }
 
     /// <summary>Adds or takes goods without reporting it, because the client makes the same change by itself.</summary>
-    public void ChangeSilently(string id, long diff)
+    public void ChangeGoodsSilently(string id, long diff)
     {
-        var owned = Owned(id) + diff;
+        var owned = GetOwnedAmount(id) + diff;
         if (owned < 0)
             throw new RefusalException(id == "D" ? "msg_code_2" : "msg_code_1412");
         if (owned == 0 && !IsCurrency(id))
@@ -48,7 +48,7 @@ internal sealed partial class Player
     /// </summary>
     public void TakeAndReportTotal(string id, long count)
     {
-        ChangeSilently(id, -count);
+        ChangeGoodsSilently(id, -count);
         _changedGoods.Add((id, 0));
     }
 
@@ -56,17 +56,17 @@ internal sealed partial class Player
     /// Takes diamonds that may be returned later. They don't count as spent. Otherwise a player could reach an event's
     /// spending goal and then get his diamonds back.
     /// </summary>
-    public void SetAside(long diamonds)
+    public void ReserveDiamonds(long diamonds)
     {
-        if (Owned("D") < diamonds)
+        if (GetOwnedAmount("D") < diamonds)
             throw new RefusalException("msg_code_2");
-        Forfeit("D", diamonds);
+        TakeUncounted("D", diamonds);
     }
 
     /// <summary>Takes a currency without counting it as spent by the player.</summary>
-    public void Forfeit(string id, long amount)
+    public void TakeUncounted(string id, long amount)
     {
-        Data.Set(PathOf(id), Owned(id) - amount);
+        Data.Set(PathOf(id), GetOwnedAmount(id) - amount);
         _changedSections.Add("money");
     }
 
@@ -82,7 +82,7 @@ internal sealed partial class Player
             else if (_tables["kelda_lair_de"].ContainsKey(id))
                 new Alchemist(this).Add(id, count);
             else
-                Change(id, count);
+                ChangeGoods(id, count);
         }
     }
 
@@ -91,16 +91,16 @@ internal sealed partial class Player
     {
         if (count < 1)
             throw new RefusalException("msg_use_failed");
-        var bought = Math.Max(0, count - Owned(item));
+        var bought = Math.Max(0, count - GetOwnedAmount(item));
         if (bought > 0)
         {
             var price = _tables["item_sell"].Long($"{item}.D_purchase");
-            Change("D", -checked(price > 0 ? price * bought : throw new RefusalException("no_enough_item")));
+            ChangeGoods("D", -checked(price > 0 ? price * bought : throw new RefusalException("no_enough_item")));
         }
         if (silently)
-            ChangeSilently(item, bought - count);
+            ChangeGoodsSilently(item, bought - count);
         else
-            Change(item, bought - count);
+            ChangeGoods(item, bought - count);
     }
 
     /// <summary>
@@ -110,7 +110,7 @@ internal sealed partial class Player
     {
         var items = new JsonArray();
         foreach (var change in _changedGoods.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
-            items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key),
+            items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = GetOwnedAmount(change.Key),
                 ["diff"] = change.Sum(c => c.Diff) });
         ReportPieces(items);
         ReportHeroes(items);

@@ -43,7 +43,7 @@ internal sealed partial class Player
         if (level > Data.Int("lord.lv"))
         {
             Data.Set("lord.lv", level);
-            new GeniusPages(this).AddEarnedPoints();
+            new TalentPages(this).AddEarnedPoints();
             Tx.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject
             {
                 ["counts"] = new JsonObject { ["genius_point"] = Data.Long("genius_point") },
@@ -82,7 +82,7 @@ internal sealed partial class Player
     {
         var rules = _tables["kelda_rule"];
         var limit = rules.Long("base_energy") + (long)PermanentBuff("10_limit_energy");
-        var interval = RecoveryRule.EnergyInterval / Math.Max(1, rules.Long("time_recover"));
+        var interval = RecoveryRule.SecondsPerEnergy / Math.Max(1, rules.Long("time_recover"));
         (Data["a_power"], Data["a_power_t"]) =
             RecoveryRule.CalculateCurrent(_now, Data.Long("a_power"), Data.Long("a_power_t"),
             interval, limit);

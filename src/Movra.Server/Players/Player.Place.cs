@@ -19,7 +19,7 @@ internal sealed partial class Player
     public void MoveTo(Place newPosition)
     {
         foreach (var march in Tx.Marches.StayingAt(Place).Concat(Tx.Marches.HeadingFor(Place))
-            .Where(march => march.Victim == Id && march.Lord.IsAllyOf(Id)))
+            .Where(march => march.TargetLordId == Id && march.Lord.IsAllyOf(Id)))
         {
             Reports.Notify(march, "report_moved");
             Tx.Marches.SendHome(march);

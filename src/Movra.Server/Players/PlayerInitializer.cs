@@ -37,7 +37,7 @@ internal static class PlayerInitializer
                 ["head"] = lord.Looks.Text("head"), ["sex"] = lord.Looks.Int("sex"),
             },
         });
-        (player.ServerData["seen"], player.AllianceId) = (lord.Seen, lord.Alliance);
+        (player.ServerData["seen"], player.AllianceId) = (lord.Seen, lord.AllianceId);
         player.ServerData.Set($"tally.{Player.AllTime}.{Deed.Kill}", lord.Kills);
         ApplyStartingState(player, startingState);
         player.Recalculate();

@@ -36,7 +36,7 @@ internal sealed class NpcActivities : Feature
     {
         if (!tx.Services.Options.HasNpcActivity || !tx.Services.Sockets.IsConnected(Player.IdOf(id)))
             return;
-        var player = tx.PlayerOf(Player.IdOf(id));
+        var player = tx.GetPlayer(Player.IdOf(id));
         for (var attempt = 0; attempt < s_activities.Length; attempt++)
         {
             var index = player.ServerData.Int("habit") % s_activities.Length;

@@ -23,7 +23,7 @@ internal sealed class Population : Feature
             var lords = new List<LordSummary>();
             var wilds = new Wilds(tx, kingdom);
             var taken = tx.Lords.Where("kingdom = @0", kingdom).Select(lord => lord.Place).ToHashSet();
-            var places = tx.Cells.Meadows(kingdom, random)
+            var places = tx.Cells.PickRandomMeadows(kingdom, random)
                 .Where(place => wilds.At(place.X, place.Y) == null && taken.Add(place));
             foreach (var place in places.Take(row.Int("lords")))
                 lords.Add(CreateNpc(tx, id++, names.Dequeue(), place, random));
@@ -63,7 +63,7 @@ internal sealed class Population : Feature
             ["head"] = random.Pick(rules.Text("heads").Split(' ')), ["sex"] = random.Next(2),
             ["vip_lv"] = random.Next(castleLevel / 3 + 1),
         };
-        var lastRequest = tx.Now - random.NextInt64(2 * Calendar.Day);
+        var lastRequest = tx.Now - random.NextInt64(2 * Calendar.SecondsPerDay);
         return new LordSummary(
             id, name, "", place, castleLevel, castleLevel + random.Next(castleLevel), power,
             random.NextInt64(power / 20), 0, lastRequest,
@@ -75,11 +75,11 @@ internal sealed class Population : Feature
     /// </summary>
     private static void FoundAlliance(Transaction tx, List<LordSummary> lords, string name, int size)
     {
-        var unallied = lords.Index().Where(lord => lord.Item.Alliance == 0).ToList();
+        var unallied = lords.Index().Where(lord => lord.Item.AllianceId == 0).ToList();
         var leader = unallied.MaxBy(lord => lord.Item.Power).Item;
         var alliance = Alliance.Create(tx, leader.Place.Kingdom, name, TagOf(name), leader.Id);
         foreach (var (index, lord) in unallied.OrderBy(lord => Distance(lord.Item.Place)).Take(size))
-            lords[index] = lord with { Alliance = alliance.Id };
+            lords[index] = lord with { AllianceId = alliance.Id };
 
         int Distance(Place place) => 2 * Math.Abs(place.X - leader.Place.X) + Math.Abs(place.Y - leader.Place.Y);
     }

@@ -22,12 +22,12 @@ internal readonly struct Goal(JsonNode? row, string target = "")
     public static Goal Of(GameTables tables, string category, object type, string target = "") =>
         new(tables["deeds"].At($"{category}.{type}"), target);
 
-    public bool Counts(string deed, string deedTarget) => Deed == deed && (Target.Length == 0 || Target == deedTarget);
+    public bool Matches(string deed, string deedTarget) => Deed == deed && (Target.Length == 0 || Target == deedTarget);
 
-    /// <param name="scope">The scope of the tally, as in <see cref="Player.Tally"/>.</param>
+    /// <param name="scope">The scope of the tally, as in <see cref="Player.GetTally"/>.</param>
     public long Progress(Player player, string scope = Player.AllTime) =>
         row.Text("measure") is { Length: > 0 } measure ? s_measures[measure](player, Target)
-        : Deed.Length > 0 ? player.Tally(Deed, Target, scope)
+        : Deed.Length > 0 ? player.GetTally(Deed, Target, scope)
         : 0;
 
     public long Points(Player player, string scope) => (long)(Progress(player, scope) * row.Double("points"));

@@ -8,7 +8,7 @@ internal sealed partial class Player
     public const string AllTime = "life";
 
     // Keeps an event's tallies after its end, because players can still claim its rewards.
-    private const long TallyLifetime = 14 * Calendar.Day;
+    private const long TallyLifetime = 14 * Calendar.SecondsPerDay;
 
     // Entries of _changedDeeds that stand for all goals with a measure, and for all deeds.
     private const string MeasuredGoals = "", AllDeeds = "*";
@@ -16,7 +16,7 @@ internal sealed partial class Player
     private readonly HashSet<string> _changedDeeds = [];
 
     /// <summary>The scope of today's tallies.</summary>
-    public string Today => $"day#{_now / Calendar.Day}";
+    public string Today => $"day#{_now / Calendar.SecondsPerDay}";
 
     /// <summary>Counts a deed for all tasks and events. The caller needn't know which of them count it.</summary>
     public void CountDeed(string deed, long amount = 1, string target = "")
@@ -32,7 +32,7 @@ internal sealed partial class Player
 
     /// <param name="target">Empty for all targets.</param>
     /// <param name="scope"><see cref="AllTime"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
-    public long Tally(string deed, string target = "", string scope = AllTime) =>
+    public long GetTally(string deed, string target = "", string scope = AllTime) =>
         ServerData.Long(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
 
     private void RecordDeed(string deed, long amount, string target)
@@ -43,7 +43,7 @@ internal sealed partial class Player
         if (!ServerData.GetOrAdd("tally").ContainsKey(Today))
             ForgetOldTallies();
         Count(AllTime, long.MaxValue);
-        Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);
+        Count(Today, Calendar.DayStart(_now) + 2 * Calendar.SecondsPerDay);
         foreach (var period in Tx.Calendar.AllRunning(this))
             Count(period.Id, period.End + TallyLifetime);
         foreach (var feature in Feature.All)

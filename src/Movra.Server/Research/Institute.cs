@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Institute(Player player)
 {
-    public const string Type = "B19";
+    public const string BuildingType = "B19";
 
     /// <summary>The end times of all running research.</summary>
     public IEnumerable<long> EndTimes =>
@@ -25,7 +25,7 @@ internal sealed class Institute(Player player)
     /// <summary>Starts research and returns its end. The caller has charged the price.</summary>
     public long StartResearch(string slotId, string tech, long seconds)
     {
-        var building = player.Building(slotId, Type);
+        var building = player.GetBuilding(slotId, BuildingType);
         var level = player.Data.Int("techView.tech." + tech) + 1;
         player.Data.Set("techView.tech." + tech, level);
         building["tech_id"] = tech;

@@ -38,7 +38,7 @@ internal sealed class Talents(Player player)
 
     /// <summary>Raises a talent's first prerequisite to the level that the talent requires.</summary>
     /// <returns>The id of the prerequisite.</returns>
-    public string Unlock(string id)
+    public string LearnPrerequisite(string id)
     {
         var (prerequisite, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();
         if (prerequisite == null || LevelOf(prerequisite) >= level)

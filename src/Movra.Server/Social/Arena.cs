@@ -47,7 +47,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         : ArrangeHeroes(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize)
             .Select(static hero => hero.Id));
 
-    public long Power => Defence.Sum(hero => Player.HeroOf(hero.Key).Power);
+    public long Power => Defence.Sum(hero => Player.GetHero(hero.Key).Power);
 
     private bool IsRewardWaiting => State.Int("reward_fn") == Claimable;
 
@@ -113,7 +113,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         var bought = State.Int("bought");
         if (bought + count > Rules.Int("buy_limit_num"))
             throw new RefusalException("arena_purchaseTimes");
-        Player.Change("D", -Enumerable.Range(bought + 1, count).Sum(n => Player.Tables["cross_arena_buy"]
+        Player.ChangeGoods("D", -Enumerable.Range(bought + 1, count).Sum(n => Player.Tables["cross_arena_buy"]
             .First(tier => tier.Value.Int("min") <= n && n <= tier.Value.Int("max")).Value.Long("price")));
         State["bought"] = bought + count;
     }
@@ -144,7 +144,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     public Arena OpponentAt(int rank) =>
-        this with { Player = Tx.PlayerOf(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", rank)) };
+        this with { Player = Tx.GetPlayer(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", rank)) };
 
     /// <summary>
     /// Checks a team that a client has sent, and returns its positions by hero. If all positions are 0, the heroes get
@@ -179,7 +179,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     public void EndFight(bool isWon, JsonObject? replay)
     {
-        var rival = this with { Player = Tx.PlayerOf(State.Long("against")) };
+        var rival = this with { Player = Tx.GetPlayer(State.Long("against")) };
         State.Remove("against");
         var (ownRank, rivalRank) = (Rank, rival.Rank);
         var swapsRanks = isWon && rivalRank < ownRank;
@@ -231,7 +231,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     private void ScheduleSettlement() =>
-        Tx.Scheduler.Schedule(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
+        Tx.Scheduler.Schedule(
+            nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.SecondsPerDay);
 
     private void SendReward()
     {

@@ -22,7 +22,7 @@ internal sealed class ArenaFeature : Feature
         var isAncient = name == "ancient_arena";
         foreach (var id in tx.Sql.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0",
             Lords.FirstNpcId))
-            new Arena(tx.PlayerOf(id), isAncient).Settle();
+            new Arena(tx.GetPlayer(id), isAncient).Settle();
     }
 
     public override void InitializePlayer(Player player, JsonObject startingState)

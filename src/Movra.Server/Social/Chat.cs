@@ -52,20 +52,20 @@ internal sealed class Chat : Feature
     }
 
     /// <summary>Returns the lines stored in a player's rooms, the oldest first.</summary>
-    public static IEnumerable<JsonObject> GetStoredLines(Player player) => player.Tx.Sql
+    public static IEnumerable<JsonObject> GetStoredMessages(Player player) => player.Tx.Sql
         .Column<string>(
             "SELECT body FROM chat WHERE room IN (@0, @1, @2) ORDER BY id",
             RoomOf(player, World), RoomOf(player, Union), RoomOf(player, Language))
         .Select(SqlSession.ParseJson);
 
-    public override void OnConnected(Player player) => SendStoredLines(player);
+    public override void OnConnected(Player player) => SendStoredMessages(player);
 
     public override void Summarize(Player player, JsonObject looks) => looks["chat_l"] = LanguageOf(player);
 
     /// <summary>Sends a client all lines stored in its rooms. The client ignores lines that it already has.</summary>
-    public static void SendStoredLines(Player player)
+    public static void SendStoredMessages(Player player)
     {
-        if (new JsonArray([.. GetStoredLines(player)]) is { Count: > 0 } lines)
+        if (new JsonArray([.. GetStoredMessages(player)]) is { Count: > 0 } lines)
             player.Tx.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });
     }
 
@@ -96,7 +96,7 @@ internal sealed class Chat : Feature
         if (sender.Alliance is { } alliance)
         {
             (line["gid"], line["gSN"], line["gFN"], line["grade"]) =
-                ($"{alliance.Id}", alliance.Tag, alliance.Name, $"{(int)sender.Rank}");
+                ($"{alliance.Id}", alliance.Tag, alliance.Name, $"{(int)sender.AllianceRank}");
             line["unionTitle"] = alliance.TitleOf(sender.Id);
         }
         return line;

@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Friends : Feature
 {
-    private const long ApplicationLifetime = 7 * 24 * Calendar.Hour;
+    private const long ApplicationLifetime = 7 * 24 * Calendar.SecondsPerHour;
     private const string Crystal = "MAGIC_CRYSTAL";
     private const int Applied = 1, Added = 2, GiftReceived = 3, Removed = 4, OwnApplicationEnded = 5,
         ApplicationEnded = 6;
@@ -68,7 +68,7 @@ internal sealed class Friends : Feature
         if (other.Id == player.Id || FriendsOf(tx, player.Id).Contains(other.Id))
             throw RefusalException.Impossible();
         CheckNotFull(player);
-        if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(tx.PlayerOf(other.Id)))
+        if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(tx.GetPlayer(other.Id)))
             throw new RefusalException("friend_refuses");
         tx.Sql.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, tx.Now);
         PushChange(tx, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
@@ -91,16 +91,16 @@ internal sealed class Friends : Feature
         var tx = player.Tx;
         if (IsFull(tx, player.Id) || IsFull(tx, applicant))
             return false;
-        EndApplications(tx, player.Id, applicant);
+        RemoveApplications(tx, player.Id, applicant);
         tx.Sql.Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (@0, @1), (@1, @0)", player.Id, applicant);
-        PushChange(tx, applicant, Added, player.Id, CreateRecord(tx.PlayerOf(applicant), LordSummary.Of(player)));
+        PushChange(tx, applicant, Added, player.Id, CreateRecord(tx.GetPlayer(applicant), LordSummary.Of(player)));
         return true;
     }
 
     /// <summary>
     /// Deletes the applications of two lords to each other, and informs the lord with the id <paramref name="other"/>.
     /// </summary>
-    public static void EndApplications(Transaction tx, long player, long other)
+    public static void RemoveApplications(Transaction tx, long player, long other)
     {
         const string Sql = "DELETE FROM friend_applications WHERE player = @0 AND applicant = @1";
         if (tx.Sql.Run(Sql, player, other) > 0)
@@ -111,7 +111,7 @@ internal sealed class Friends : Feature
 
     public static void EndFriendship(Player player, LordSummary other)
     {
-        EndApplications(player.Tx, player.Id, other.Id);
+        RemoveApplications(player.Tx, player.Id, other.Id);
         if (player.Tx.Sql.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
             other.Id) > 0)
             PushChange(player.Tx, other.Id, Removed, player.Id);
@@ -147,9 +147,9 @@ internal sealed class Friends : Feature
             return false;
         SetGift(player.Tx, player.Id, friend, false);
         player.ServerData.Set("gifts.got", taken + 1);
-        player.Change("SHIP", rules.Int("love_points"));
+        player.ChangeGoods("SHIP", rules.Int("love_points"));
         if (taken < rules.Int("love_crystals"))
-            player.Change(Crystal, 1);
+            player.ChangeGoods(Crystal, 1);
         return true;
     }
 
@@ -172,9 +172,9 @@ internal sealed class Friends : Feature
     [Scheduled]
     private static void AnswerFriendApplications(Transaction tx, string id)
     {
-        var lord = tx.PlayerOf(Player.IdOf(id));
+        var lord = tx.GetPlayer(Player.IdOf(id));
         foreach (var applicant in ApplicantsOf(lord).Where(applicant => !Accept(lord, applicant)))
-            EndApplications(tx, lord.Id, applicant);
+            RemoveApplications(tx, lord.Id, applicant);
     }
 
     private static bool HasGift(Player player, long friend) =>

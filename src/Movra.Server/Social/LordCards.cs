@@ -14,11 +14,11 @@ internal static class LordCards
     /// <summary>Returns the country code of a lord's flag. NPCs use the flag of their alliance.</summary>
     public static string FlagCodeOf(this LordSummary lord, Transaction tx) =>
         lord.IsNpc
-            ? Alliance.Find(tx, lord.Alliance)?.Settings.Text("country_code") ?? ""
+            ? Alliance.Find(tx, lord.AllianceId)?.Settings.Text("country_code") ?? ""
             : lord.Looks.Text("country_code");
 
     /// <summary>Whether a lord has blocked another. NPCs block nobody, so they needn't be loaded.</summary>
     public static bool HasBlocked(this LordSummary lord, Player other) => !lord.IsNpc
-        && other.Tx.PlayerOf(lord.Id).Data["BlackList"] is JsonArray blocked
+        && other.Tx.GetPlayer(lord.Id).Data["BlackList"] is JsonArray blocked
         && blocked.Any(entry => Player.IdOf(entry.Text("uid")) == other.Id);
 }

@@ -15,7 +15,7 @@ internal sealed partial class Mailbox
         [(MailKind.System, 3), (MailKind.Personal, 4), (MailKind.Battle, 5), (MailKind.Alliance, 12)];
 
     /// <summary>Returns the mails in a tab, the newest first.</summary>
-    public static List<JsonObject> GetLetters(Transaction tx, long player, int tab) =>
+    public static List<JsonObject> GetMails(Transaction tx, long player, int tab) =>
         Where(tx, $"player = @0 AND (kind = @1 OR @1 = {StarredTab} AND is_collected = 1) ORDER BY time DESC, id DESC",
             player, tab);
 
@@ -26,7 +26,7 @@ internal sealed partial class Mailbox
     /// <summary>
     /// Adds a message to a lord's copy of his conversation with another lord, and returns the mail's id.
     /// </summary>
-    public static long AddLine(Transaction tx, long owner, LordSummary other, LordSummary author, string text)
+    public static long AddMessage(Transaction tx, long owner, LordSummary other, LordSummary author, string text)
     {
         var row = tx.Sql.First(
             "SELECT id, body FROM letters WHERE player = @0 AND kind = 1 AND sender = @1 AND body ->> 'thread' NOT NULL", owner, other.Id);

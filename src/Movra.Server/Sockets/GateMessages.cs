@@ -42,7 +42,7 @@ internal sealed class GateMessages : SocketAction
     public void REQ_GATE_HEARTBEAT()
     {
         if (Body.ContainsKey(ReceivedCountKey))
-            Connection.Outbox?.Confirm(Body.Long(ReceivedCountKey));
+            Connection.Outbox?.Acknowledge(Body.Long(ReceivedCountKey));
         Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });
     }
 }

@@ -22,7 +22,7 @@ internal sealed class MapMessages : SocketAction
     public void REQ_MAP_GRID_DETAIL()
     {
         var cell = Tx.Cells.At(GetRequestedPlace());
-        var reply = new CellViews(Tx).Detail(cell, Tx.Lords.Find(Connection.Player)!.Place);
+        var reply = new CellViews(Tx).GetDetails(cell, Tx.Lords.Find(Connection.PlayerId)!.Place);
         foreach (var feature in cell.Kind == CellKind.Wonder ? Feature.All : [])
             feature.Describe(Wonder.Of(Tx, cell), Player, reply);
         Send(AckMapGridDetail, reply);
@@ -48,14 +48,14 @@ internal sealed class MapMessages : SocketAction
             area.Top + LandClaims.MaxReach);
         var cells = Tx.Cells.In(extendedArea)
             .Where(cell => LandClaims.IsClaim(cell) || area.Contains(kingdom, cell.Place.X, cell.Place.Y));
-        return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
+        return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.GetRecord)]) };
     }
 
     private void SendMarches()
     {
         var marches = MarchesFeature.MapViews(Tx, Connection.WatchedArea!);
         foreach (var rebels in Rebellion.MapViews(
-            Tx, Tx.Lords.Find(Connection.Player)!.Alliance, Connection.WatchedArea!.Kingdom))
+            Tx, Tx.Lords.Find(Connection.PlayerId)!.AllianceId, Connection.WatchedArea!.Kingdom))
             marches["marchInfo"]!.AsArray().Add(rebels);
         Send(AckMapMarchList, marches);
     }

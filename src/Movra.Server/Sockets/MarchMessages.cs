@@ -8,7 +8,7 @@ internal sealed class MarchMessages : SocketAction
 {
     private const int SpeedItemType = 100, RecallItemType = 102, RallySpeedItemType = 200;
 
-    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.Player));
+    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.PlayerId));
 
     public void REQ_MARCH_OUT() =>
         Tx.Marches.Send(Player, (MarchType)Body.Int("tp"), GetRequestedPlace(), Army.Read(Body["formation"]), Body);
@@ -20,13 +20,13 @@ internal sealed class MarchMessages : SocketAction
     public void REQ_MARCH_QUICK()
     {
         if (Tx.Marches.Find(Body.Long("mId")) is not { Phase: MarchPhase.Out or MarchPhase.Back } march
-            || march.Owner != Player.Id
-            && !((march.MassId != "" || march.Handler.IsShared) && Player.IsAllyOf(march.Owner)))
+            || march.OwnerId != Player.Id
+            && !((march.RallyId != "" || march.Handler.CanAlliesSpeedUp) && Player.IsAllyOf(march.OwnerId)))
             throw new RefusalException("msg_march_over");
         Tx.Marches.SpeedUp(
             march, UseItem(march.Type == MarchType.Rally ? RallySpeedItemType : SpeedItemType)
                 .Double("effect.spd_march"));
-        if (march.Owner != Player.Id && march.MassId == "")
+        if (march.OwnerId != Player.Id && march.RallyId == "")
             Send(AckMassQuick, RallyMarch.SpeedUpView(march));
     }
 
@@ -46,7 +46,7 @@ internal sealed class MarchMessages : SocketAction
         if (!Tables["expression"].ContainsKey(emoji))
             throw RefusalException.Impossible();
         if (march.Data.Text("emoji") is { Length: > 0 } shown && shown != emoji)
-            Player.Change("D", -Tables["kelda_rule"].Long("change_expression"));
+            Player.ChangeGoods("D", -Tables["kelda_rule"].Long("change_expression"));
         march.Data["emoji"] = emoji;
     }
 
@@ -63,7 +63,7 @@ internal sealed class MarchMessages : SocketAction
         : throw RefusalException.Impossible();
 
     private March RequireOwnMarch(string field) =>
-        Tx.Marches.Find(Body.Long(field)) is { } march && march.Owner == Player.Id
+        Tx.Marches.Find(Body.Long(field)) is { } march && march.OwnerId == Player.Id
             ? march
             : throw new RefusalException("msg_march_over");
 
@@ -76,6 +76,6 @@ internal sealed class MarchMessages : SocketAction
     }
 
     private void CallHome(MarchType type) =>
-        Tx.Marches.StayingAt(GetRequestedPlace()).FindAll(march => march.Owner == Player.Id && march.Type == type)
+        Tx.Marches.StayingAt(GetRequestedPlace()).FindAll(march => march.OwnerId == Player.Id && march.Type == type)
             .ForEach(Tx.Marches.SendHome);
 }

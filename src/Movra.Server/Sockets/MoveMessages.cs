@@ -38,7 +38,7 @@ internal sealed class MoveMessages : SocketAction
         new WarFever(Player).RefuseIfOn();
         Move(GetRequestedPlace(toKingdom), GetId("itemId") is NoviceItem or "TRANSFER_IMMIGRANT");
         Throne.RemoveTitles(Player, fromKingdom);
-        Alliance.EndApplications(Player);
+        Alliance.RemoveApplications(Player);
 
         bool IsKingdom(int kingdom) => Tables["kingdoms"][kingdom.ToString()] is { } row && row.Int("ancient") == 0;
     }
@@ -54,7 +54,7 @@ internal sealed class MoveMessages : SocketAction
         var place = new Place(kingdom, Body.Int("x"), Body.Int("y"));
         if (!Tx.Cells.IsFree(place))
             throw new RefusalException("msg_place_taken");
-        if (new LandClaims(Tx).IsClosed(place))
+        if (new LandClaims(Tx).IsBehindClosedCheckpoint(place))
             throw new RefusalException("msg_reach_failed");
         if (IsProvince(place) && new Protection(Player).IsAtPeace)
             throw new RefusalException("msg_peace_forest");
@@ -69,6 +69,6 @@ internal sealed class MoveMessages : SocketAction
             throw new RefusalException("Maincity_320");
         Hallows.UseItems(Player, Body.Text("hallowId"), GetId("itemId"), 1);
         Player.MoveTo(place);
-        Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Tx).Record(Tx.Cells.At(place)) });
+        Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Tx).GetRecord(Tx.Cells.At(place)) });
     }
 }

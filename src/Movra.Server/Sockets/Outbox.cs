@@ -38,7 +38,7 @@ internal sealed class Outbox(long alreadyReceived)
     /// Deletes the messages that the client has received. Returns false if the number is impossible, or if messages
     /// that the client lacks have already been deleted.
     /// </summary>
-    public bool Confirm(long receivedCount)
+    public bool Acknowledge(long receivedCount)
     {
         lock (_lock)
         {

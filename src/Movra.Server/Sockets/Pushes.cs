@@ -24,7 +24,7 @@ internal sealed class Pushes(Transaction tx)
     {
         var members = tx.Sql.Column<long>(
             "SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0 AND id <> @1", alliance, except);
-        To(socket => members.Contains(socket.Player), number, body);
+        To(socket => members.Contains(socket.PlayerId), number, body);
     }
 
     public void ToKingdom(int kingdom, No number, JsonObject body) =>
@@ -49,7 +49,7 @@ internal sealed class Pushes(Transaction tx)
     /// Serializes the messages and returns an action that sends them. Called after the players have been saved, because
     /// messages contain their new revisions.
     /// </summary>
-    public Action Write()
+    public Action PrepareToSend()
     {
         var written = _messages.ConvertAll(static message => (message.IsRecipient, Frame: message.Write()));
         return () =>
@@ -67,7 +67,7 @@ internal sealed class Pushes(Transaction tx)
     private void ToPlayersWhere(string query, object value, No number, JsonObject body)
     {
         var recipients = _sockets.Recipients.Where(id => tx.Sql.First(query, id, value) != null).ToList();
-        To(socket => recipients.Contains(socket.Player), number, body);
+        To(socket => recipients.Contains(socket.PlayerId), number, body);
     }
 
     private void To(Func<SocketConnection, bool> isRecipient, byte[] frame) =>
@@ -75,7 +75,7 @@ internal sealed class Pushes(Transaction tx)
 
     private (Func<SocketConnection, bool> IsRecipient, Func<byte[]> Write) CreateMessage(long player, No number,
         JsonObject body) =>
-        (socket => socket.Player == player, () =>
+        (socket => socket.PlayerId == player, () =>
         {
             if (tx.FindTracked<Player>(player) is { } recipient)
                 body[Player.RevisionKey] = recipient.Revision;
@@ -83,5 +83,5 @@ internal sealed class Pushes(Transaction tx)
         });
 
     private byte[] CreateFrame(No number, JsonObject body) =>
-        SocketFrame.Write((short)number, (_sockets.Faults?.Apply($"{number}", body) ?? body).ToJsonString());
+        SocketFrame.Write((short)number, (_sockets.Faults?.DistortCopy($"{number}", body) ?? body).ToJsonString());
 }

@@ -11,12 +11,12 @@ internal sealed class RallyMessages : SocketAction
     private Embassy Embassy => new(Player);
 
     public void REQ_MASS_GROUPWAR_VIEW() =>
-        Send(AckMassGroupwarView, Rally.ListOf(Tx, Tx.Lords.Find(Connection.Player)!.Alliance));
+        Send(AckMassGroupwarView, Rally.ListOf(Tx, Tx.Lords.Find(Connection.PlayerId)!.AllianceId));
 
     public void REQ_MASS_CANCEL()
     {
         var rally = GetRequestedRally();
-        if (rally.Leader.Owner != Player.Id)
+        if (rally.Leader.OwnerId != Player.Id)
             throw RefusalException.Impossible();
         rally.CallOff();
     }
@@ -30,22 +30,22 @@ internal sealed class RallyMessages : SocketAction
         var rally = GetRequestedRally();
         var lordId = Player.IdOf(GetId("uid"));
         var isMember = rally.AllianceId == Player.AllianceId;
-        if (lordId != Player.Id && rally.Leader.Owner != Player.Id)
+        if (lordId != Player.Id && rally.Leader.OwnerId != Player.Id)
             throw RefusalException.Impossible();
         if (isMember && !rally.IsGathering)
             throw new RefusalException("rally_function_37");
-        (isMember ? rally.Members : rally.Defenders()).FindAll(march => march.Owner == lordId)
+        (isMember ? rally.MemberArmies : rally.Defenders()).FindAll(march => march.OwnerId == lordId)
             .ForEach(Dismiss);
     }
 
     public void REQ_MAP_FRIENDS_HELP()
     {
         var owner = Tables["kingdoms"].ContainsKey($"{Body.Int("k")}")
-            ? Tx.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).Owner
+            ? Tx.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).OwnerId
             : 0;
-        var host = Player.IsAllyOf(owner) ? Tx.PlayerOf(owner) : throw new RefusalException("msg_not_ally");
+        var host = Player.IsAllyOf(owner) ? Tx.GetPlayer(owner) : throw new RefusalException("msg_not_ally");
         var embassy = new Embassy(host);
-        Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = embassy.Reinforcements, ["max"] = embassy.Limit });
+        Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = embassy.ReinforcementCount, ["max"] = embassy.Limit });
     }
 
     public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Embassy.View());

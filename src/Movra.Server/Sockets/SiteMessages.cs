@@ -48,7 +48,7 @@ internal sealed class SiteMessages : SocketAction
 
     public void REQ_GROUP_BUILD_REMOVE()
     {
-        RequireOfficer(Site.Builder);
+        RequireOfficer(Site.BuilderId);
         Require(
             Site.Kind != CellKind.Resource
             && Site.State is SiteState.UnderConstruction or SiteState.Intact or SiteState.Damaged);
@@ -58,24 +58,24 @@ internal sealed class SiteMessages : SocketAction
     /// <summary>Repairs a building with items, which are bought with the alliance's points and used at once.</summary>
     public void REQ_GROUP_BUILD_ADD_HP()
     {
-        var alliance = RequireOfficer(Site.Builder);
+        var alliance = RequireOfficer(Site.BuilderId);
         var count = Body.Long("num");
         var priceRow = Tables["item_sell"][GetId("itemId")];
         var hpPerItem = GetItemEffect(RepairItemType, "build_hp");
         Require(Site is { IsFinished: true, State: SiteState.Burning or SiteState.Damaged });
         Require(count >= 1 && count <= priceRow.Long("POINT_U_limit"));
         alliance.Spend(
-            new JsonObject { [Alliance.Score] = count * priceRow.Long("POINT_U") }, Alliance.SpentOnRepair,
+            new JsonObject { [Alliance.ScoreResource] = count * priceRow.Long("POINT_U") }, Alliance.SpentOnRepair,
             Site.BuildId,
             Tx.Lords.Find(Player.Id)!);
         alliance.SpendingLog[^1]!["buyList"] = new JsonObject { [GetId("itemId")] = count };
         ChangeHp(count * hpPerItem);
-        Send(AckGroupBuildStatusInfo, Site.Status());
+        Send(AckGroupBuildStatusInfo, Site.GetPublicView());
     }
 
     public void REQ_GROUP_BUILD_QUICK()
     {
-        Require(Site.State == SiteState.UnderConstruction && Site.Holder == Player.AllianceId);
+        Require(Site.State == SiteState.UnderConstruction && Site.HolderId == Player.AllianceId);
         ChangeHp(UseSpeedUp(BuildItemType, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp)
             / Site.SecondsLeft);
         SendWithPlace(
@@ -85,7 +85,7 @@ internal sealed class SiteMessages : SocketAction
 
     public void REQ_GROUP_BUILD_BURN_QUICK()
     {
-        Require(Site.Holder != Site.Builder && Site.Holder == Player.AllianceId);
+        Require(Site.HolderId != Site.BuilderId && Site.HolderId == Player.AllianceId);
         ChangeHp(-UseSpeedUp(BurnItemType, "burn", (long)Math.Ceiling(Site.Hp / Site.BurnSpeed),
             "burn_time_limi") * Site.BurnSpeed);
         SendWithPlace(AckGroupBuildBurnQuickInfo,
@@ -105,12 +105,12 @@ internal sealed class SiteMessages : SocketAction
     }
 
     private Alliance RequireOfficer(long alliance) =>
-        Player.Alliance is { } playerAlliance && playerAlliance.Id == alliance && Player.Rank >= Rank.R4
+        Player.Alliance is { } playerAlliance && playerAlliance.Id == alliance && Player.AllianceRank >= AllianceRank.R4
             ? playerAlliance
             : throw new RefusalException("msg_leaderNofficer_only");
 
     private Site RequireLedSite() =>
-        Site.Members is [var leader, ..] && leader.Owner == Player.Id
+        Site.Armies is [var leader, ..] && leader.OwnerId == Player.Id
             ? Site
             : throw new RefusalException("garrison_leader_only");
 

@@ -18,13 +18,13 @@ internal abstract class SocketAction
     protected Transaction Tx { get; private set; } = null!;
 
     /// <summary>The player who sent the message. Changes to his goods are pushed automatically.</summary>
-    protected Player Player => field ??= Tx.PlayerOf(Connection.Player).RecordRequest();
+    protected Player Player => field ??= Tx.GetPlayer(Connection.PlayerId).RecordRequest();
 
     protected GameTables Tables => Tx.Tables;
 
     protected long Now => Tx.Now;
 
-    public void Begin(Transaction tx, SocketConnection connection, JsonObject body) =>
+    public void Initialize(Transaction tx, SocketConnection connection, JsonObject body) =>
         (Tx, Connection, Body) = (tx, connection, body);
 
     /// <summary>

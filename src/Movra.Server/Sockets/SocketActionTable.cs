@@ -28,7 +28,7 @@ internal static class SocketActionTable
                     (tx, connection, body) =>
                     {
                         var action = (SocketAction)Activator.CreateInstance(type)!;
-                        action.Begin(tx, connection, body);
+                        action.Initialize(tx, connection, body);
                         method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null);
                     },
                     method.IsDefined(typeof(AnonymousAttribute))));

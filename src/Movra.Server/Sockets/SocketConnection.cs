@@ -34,7 +34,7 @@ internal sealed class SocketConnection
     }
 
     /// <summary>The id of the player; 0 until the client has signed in on this socket.</summary>
-    public long Player { get; set; }
+    public long PlayerId { get; set; }
 
     /// <summary>The part of the map that the client last requested; null if it hasn't requested any.</summary>
     public Area? WatchedArea { get; set; }
@@ -127,7 +127,7 @@ internal sealed class SocketConnection
             _log.LogWarning("A client sent an invalid frame of {Size} bytes", message.Length);
             return;
         }
-        if (_options.Faults?.TakeSocket(frame.Number) is { } plannedFault)
+        if (_options.Faults?.TakeSocketFault(frame.Number) is { } plannedFault)
         {
             if (plannedFault is not Fault.SlowReply)
                 CountReceived(frame);
@@ -140,7 +140,7 @@ internal sealed class SocketConnection
             _log.LogWarning("No message has the number {Number}", frame.Number);
             return;
         }
-        if (Player == 0 && !action.IsAnonymous)
+        if (PlayerId == 0 && !action.IsAnonymous)
             return;
         try
         {
@@ -148,7 +148,7 @@ internal sealed class SocketConnection
             {
                 // Ignores the message if the player has signed in on another connection meanwhile. The client sends the
                 // message again there.
-                if (Player == 0 && !action.IsAnonymous)
+                if (PlayerId == 0 && !action.IsAnonymous)
                     return;
                 CountReceived(frame);
                 action.Run(tx, this, BodyOf(frame));

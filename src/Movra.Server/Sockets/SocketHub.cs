@@ -19,12 +19,12 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     public IEnumerable<SocketConnection> Connections => _connections.Keys;
 
     /// <summary>The players who are connected now.</summary>
-    public IEnumerable<long> Connected => PlayersOf(Connections.Where(socket => !socket.HasEnded));
+    public IEnumerable<long> ConnectedPlayerIds => PlayersOf(Connections.Where(socket => !socket.HasEnded));
 
     /// <summary>The players who get messages, including those who will only get them after reconnecting.</summary>
     public IEnumerable<long> Recipients => PlayersOf(Connections);
 
-    public bool IsConnected(long player) => Connected.Contains(player);
+    public bool IsConnected(long player) => ConnectedPlayerIds.Contains(player);
 
     public async Task Serve(HttpContext context, TransactionRunner transactions)
     {
@@ -48,15 +48,15 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     public bool SignIn(SocketConnection connection, long player, long? receivedCount)
     {
         Outbox? outbox = null;
-        foreach (var earlier in Connections.Where(socket => socket.Player == player && socket != connection))
+        foreach (var earlier in Connections.Where(socket => socket.PlayerId == player && socket != connection))
         {
             (outbox, connection.WatchedArea) = (earlier.Outbox, earlier.WatchedArea);
-            earlier.Player = 0;
+            earlier.PlayerId = 0;
             earlier.Close();
             _connections.TryRemove(earlier, out _);
         }
-        connection.Player = player;
-        var isResumed = receivedCount is { } count && outbox?.Confirm(count) == true;
+        connection.PlayerId = player;
+        var isResumed = receivedCount is { } count && outbox?.Acknowledge(count) == true;
         connection.Outbox = isResumed ? outbox : receivedCount != null ? new Outbox(receivedCount.Value) : null;
         connection.Outbox?.SwitchTo(connection);
         return isResumed;
@@ -67,19 +67,19 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     /// </summary>
     public void Kick(long player)
     {
-        foreach (var connection in Connections.Where(socket => socket.Player == player))
+        foreach (var connection in Connections.Where(socket => socket.PlayerId == player))
         {
-            (connection.Player, connection.WatchedArea) = (0, null);
+            (connection.PlayerId, connection.WatchedArea) = (0, null);
             connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
         }
     }
 
     private static IEnumerable<long> PlayersOf(IEnumerable<SocketConnection> sockets) =>
-        sockets.Select(socket => socket.Player).Where(player => player != 0).Distinct();
+        sockets.Select(socket => socket.PlayerId).Where(player => player != 0).Distinct();
 
     private async Task RemoveLater(SocketConnection connection)
     {
-        if (connection is { Player: not 0, Outbox: not null })
+        if (connection is { PlayerId: not 0, Outbox: not null })
             await Task.Delay(s_reconnectTimeout);
         _connections.TryRemove(connection, out _);
     }

@@ -69,7 +69,7 @@ internal sealed class Accounts(TimeProvider clock)
     {
         var tokenHash = Hash(token);
         sql.Run("UPDATE sessions SET expires = @1 WHERE token = @0 AND expires BETWEEN @2 AND @1 - @3",
-            tokenHash, NewExpiry, Now, Calendar.Day);
+            tokenHash, NewExpiry, Now, Calendar.SecondsPerDay);
         return sql.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", tokenHash, Now);
     }
 

@@ -10,7 +10,7 @@ internal sealed class Transaction
 {
     private readonly OrderedDictionary<(Type, object), object> _tracked = [];
 
-    public Transaction(SqlSession sql, ActionServices services, long now)
+    public Transaction(SqlSession sql, TransactionServices services, long now)
     {
         (Sql, Services, Now) = (sql, services, now);
         Pushes = new Pushes(this);
@@ -18,7 +18,7 @@ internal sealed class Transaction
 
     public SqlSession Sql { get; }
 
-    public ActionServices Services { get; }
+    public TransactionServices Services { get; }
 
     public GameTables Tables => Services.Tables;
 
@@ -70,7 +70,7 @@ internal sealed class Transaction
     public Player? FindPlayer(long id) => FindTracked<Player>(id) ?? Player.Load(this, id);
 
     /// <summary>Returns the same as <see cref="FindPlayer"/>, but refuses an id that nobody has.</summary>
-    public Player PlayerOf(long id) => FindPlayer(id) ?? throw RefusalException.Impossible();
+    public Player GetPlayer(long id) => FindPlayer(id) ?? throw RefusalException.Impossible();
 
     /// <summary>Returns the part of the world's own data with the given key. Changes to it are saved.</summary>
     public JsonObject WorldData(string key) => GetOrLoad(key, () => new WorldData(Sql, key))!.Tree;
@@ -91,13 +91,13 @@ internal sealed class Transaction
     public List<T> Tracked<T>() => [.. _tracked.Values.OfType<T>()];
 
     /// <summary>Saves all changes, and pushes those that no reply has reported.</summary>
-    public void Finish()
+    public void SaveChanges()
     {
         foreach (var feature in Feature.All)
             feature.BeforeCommit(this);
         // Loops by index, because saving one object may load another.
         for (var i = 0; i < _tracked.Count; i++)
             (_tracked.GetAt(i).Value as ISaveable)?.Save();
-        Sql.AfterCommit(Pushes.Write());
+        Sql.AfterCommit(Pushes.PrepareToSend());
     }
 }

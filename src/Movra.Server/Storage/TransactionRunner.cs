@@ -18,7 +18,7 @@ internal sealed class TransactionRunner : IDisposable
 
     private readonly Lock _lock = new();
     private readonly Database _database;
-    private readonly ActionServices _services;
+    private readonly TransactionServices _services;
     private readonly TimeProvider _clock;
     private readonly ITimer _timer;
     private (string Kind, string Key, long Time)? _nextJob;
@@ -26,7 +26,7 @@ internal sealed class TransactionRunner : IDisposable
     private int _transactionsInLog;
     private bool _isDisposed;
 
-    public TransactionRunner(Database database, ActionServices services)
+    public TransactionRunner(Database database, TransactionServices services)
     {
         (_database, _services, _clock) = (database, services, services.Clock);
         _timer = _clock.CreateTimer(_ => OnTimer(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
@@ -71,7 +71,7 @@ internal sealed class TransactionRunner : IDisposable
     {
         var tx = new Transaction(sql, _services, now);
         var result = work(tx);
-        tx.Finish();
+        tx.SaveChanges();
         var next = tx.Scheduler.Next();
         sql.AfterCommit(() => _nextJob = next);
         return result;

@@ -11,7 +11,7 @@ internal static class Achievements
     /// <summary>
     /// Gives the player the rewards for new levels, and adds the levels and progress of all achievements to a reply.
     /// </summary>
-    public static void FillView(Player player, JsonObject view)
+    public static void GrantRewardsAndFillView(Player player, JsonObject view)
     {
         foreach (var (type, levels) in player.Tables["lord_achievement"])
         {

@@ -33,7 +33,7 @@ internal sealed class DailyTasks(Player player)
         view["single_task"] = Claims.GetOrAdd("single_task").DeepClone();
         view["box"] = Claims.GetOrAdd("box").DeepClone();
         view["score"] = Claims.Long("score");
-        view["end_time"] = Calendar.DayStart(player.Now) + Calendar.Day;
+        view["end_time"] = Calendar.DayStart(player.Now) + Calendar.SecondsPerDay;
     }
 
     /// <summary>
@@ -49,7 +49,7 @@ internal sealed class DailyTasks(Player player)
         Claims.Set("single_task." + id, Claimed);
         Claims["score"] = Claims.Long("score") + row.Long("score");
         foreach (var (item, count) in row["reward"].Amounts())
-            player.ChangeSilently(item, count);
+            player.ChangeGoodsSilently(item, count);
         player.AddLordExp(row.Long("lord_exp"));
         player.MarkReported("lord_exp");
         return player.Data.Long("lord.exp") - row.Long("lord_exp");

@@ -7,7 +7,7 @@ internal static partial class Deed
     public const string Harvest = "harvest";
 
     /// <summary>Winning a level of the campaign, or sweeping it (winning without a fight).</summary>
-    public const string Campaign = "campaign";
+    public const string CampaignWon = "campaign";
 
     /// <summary>Attacking a level of the campaign or a lair, whether the fight is won or lost.</summary>
     public const string CampaignFight = "campaign_fight", LairAttack = "lair_attack";
@@ -34,7 +34,7 @@ internal static partial class Deed
     public const string Gather = "gather", Plunder = "plunder";
 
     /// <summary>Defeating monsters and lairs; the target is their level.</summary>
-    public const string Hunt = "hunt", Lair = "lair";
+    public const string Hunt = "hunt", LairDefeated = "lair";
 
     /// <summary>Starting a city buff; the target is the item that gives it.</summary>
     public const string CityBuff = "city_buff";

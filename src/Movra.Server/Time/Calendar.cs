@@ -9,13 +9,13 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Calendar(Transaction tx)
 {
-    public const long Hour = 3600, Day = 24 * Hour;
+    public const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;
 
     private const long DefaultInterval = 14;
 
     public long FoundingTime => tx.WorldData("world").Long("founded");
 
-    public static long DayStart(long time) => time / Day * Day;
+    public static long DayStart(long time) => time / SecondsPerDay * SecondsPerDay;
 
     /// <summary>Sets the date of the founding: today, or so long ago that the given event begins now.</summary>
     public void SetFounding(string? runningEvent)
@@ -54,13 +54,15 @@ internal sealed class Calendar(Transaction tx)
             return null;
         var origin = IsForNewcomers(name) ? DayStart(player!.Data.Long("reg_time")) : FoundingTime;
         var start = origin + StartOffset(row) + (number - 1) * GetInterval(name);
-        return new Period(name, number, start, start + row.Long("days") * Day + row.Long("hours") * Hour);
+        return new Period(
+            name, number, start, start + row.Long("days") * SecondsPerDay + row.Long("hours") * SecondsPerHour);
     }
 
-    private static long StartOffset(JsonNode? row) => row.Long("first") * Day + row.Long("hour") * Hour;
+    private static long StartOffset(JsonNode? row) =>
+        row.Long("first") * SecondsPerDay + row.Long("hour") * SecondsPerHour;
 
     private bool IsForNewcomers(string name) => tx.Tables["calendar"][name].Int("newcomer") == 1;
 
     private long GetInterval(string name) =>
-        (tx.Tables["calendar"][name].Long("every") is > 0 and var days ? days : DefaultInterval) * Day;
+        (tx.Tables["calendar"][name].Long("every") is > 0 and var days ? days : DefaultInterval) * SecondsPerDay;
 }

@@ -16,5 +16,5 @@ internal readonly record struct Period(string Name, long Number, long Start, lon
     public bool Contains(long time) => time >= Start && time < End;
 
     /// <summary>Returns which day of the period a time belongs to; the first is 1.</summary>
-    public int DayAt(long time) => (int)((time - Start) / Calendar.Day) + 1;
+    public int DayAt(long time) => (int)((time - Start) / Calendar.SecondsPerDay) + 1;
 }

@@ -17,7 +17,7 @@ internal sealed class TimeFeature : Feature
         """;
 
     /// <summary>Creates a clock that never goes back behind the time of a player's last request.</summary>
-    public static SteadyClock CreateClock(SqlSession sql, TimeProvider systemClock) => new(
+    public static MonotonicClock CreateClock(SqlSession sql, TimeProvider systemClock) => new(
         systemClock,
         DateTimeOffset.FromUnixTimeSeconds(
             sql.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstNpcId)),

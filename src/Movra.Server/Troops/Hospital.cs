@@ -5,9 +5,9 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Hospital(Player player)
 {
-    public const string Type = "B17";
+    public const string BuildingType = "B17";
 
-    public long Beds => player.Buildings.Where(building => building.Value.Text("build_id") == Type)
+    public long Beds => player.Buildings.Where(building => building.Value.Text("build_id") == BuildingType)
         .Sum(building => (long)BuffRule.Capacity(
             player.CurrentBuildingRow(building.Key).Long("effect.contain_ws_num"),
             (float)player.PermanentBuff("10_contain_ws_s")));

@@ -12,7 +12,7 @@ internal sealed partial class Player
     /// others die, and their souls go to the church.
     /// </summary>
     /// <param name="areAway">Whether the soldiers were sent out. The caller then brings only the survivors back, with
-    /// <see cref="SendOut"/>.</param>
+    /// <see cref="SendOutSoldiers"/>.</param>
     public List<(string Id, long Wounded, long Dead)> LoseSoldiers(
         IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {

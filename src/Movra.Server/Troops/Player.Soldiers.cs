@@ -26,7 +26,7 @@ internal sealed partial class Player
     }
 
     /// <summary>Sends soldiers out of the city, or brings them back if the count is negative.</summary>
-    public void SendOut(string id, long count)
+    public void SendOutSoldiers(string id, long count)
     {
         var soldiers = Soldiers.GetOrAdd(id);
         if (soldiers.Long("curnum") < count)

@@ -18,7 +18,7 @@ internal sealed class Refuge(Player player)
     public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string durationId, long seconds)
     {
         foreach (var (id, count) in soldiers)
-            player.SendOut(id, count);
+            player.SendOutSoldiers(id, count);
         player.Data[DataKey] = new JsonObject
         {
             ["soldier"] = soldiers.ToTree(),
@@ -34,7 +34,7 @@ internal sealed class Refuge(Player player)
     public void Leave()
     {
         foreach (var (id, count) in player.Data[DataKey].At("soldier").Amounts())
-            player.SendOut(id, -count);
+            player.SendOutSoldiers(id, -count);
         player.Data.Remove(DataKey);
         if (player.LordState == LordState.Shelter)
             player.LordState = LordState.Normal;

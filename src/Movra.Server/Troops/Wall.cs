@@ -137,7 +137,7 @@ internal sealed class Wall(Player player)
     [Scheduled]
     private static void Fall(Transaction tx, string id)
     {
-        var lord = tx.PlayerOf(long.Parse(id));
+        var lord = tx.GetPlayer(long.Parse(id));
         var wall = new Wall(lord);
         if (wall.Hp > 0)
         {

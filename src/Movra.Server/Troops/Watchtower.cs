@@ -11,7 +11,7 @@ internal sealed class Watchtower(Player player)
     public IEnumerable<JsonObject> Sightings =>
     [
         .. player.Tx.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)MarchPhase.Out)
-            .Where(march => march.Handler.Alert != MarchAlert.None && march.IsVictimThere)
+            .Where(march => march.Handler.Alert != MarchAlert.None && march.IsTargetLordThere)
             .Select(march => march.Sighting(this)),
         .. Rebellion.Sightings(player),
     ];

@@ -15,7 +15,7 @@ internal sealed class Cells(Transaction tx)
     public HashSet<Place> Changed { get; } = [];
 
     /// <summary>The end of the day, when changed resources and monsters are restored.</summary>
-    public long DayEnd => Calendar.DayStart(tx.Now) + Calendar.Day;
+    public long DayEnd => Calendar.DayStart(tx.Now) + Calendar.SecondsPerDay;
 
     public Terrain TerrainOf(int kingdom) => tx.Tables.ReadTerrain(tx.Tables["kingdoms"].Text($"{kingdom}.map"));
 
@@ -54,7 +54,7 @@ internal sealed class Cells(Transaction tx)
         TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
     /// <summary>Returns a random free meadow on the islands where new lords start.</summary>
-    public Place RandomFreePlace(int kingdom, Random random) => Meadows(kingdom, random).First(IsFree);
+    public Place RandomFreePlace(int kingdom, Random random) => PickRandomMeadows(kingdom, random).First(IsFree);
 
     /// <summary>
     /// Returns the nearest free meadow that touches no castle. If all of them touch one, returns the nearest; null if
@@ -73,7 +73,7 @@ internal sealed class Cells(Transaction tx)
     /// <summary>
     /// Returns an endless sequence of random meadows on the islands where new lords start. They may be occupied.
     /// </summary>
-    public IEnumerable<Place> Meadows(int kingdom, Random random)
+    public IEnumerable<Place> PickRandomMeadows(int kingdom, Random random)
     {
         var terrain = TerrainOf(kingdom);
         while (true)
@@ -88,7 +88,7 @@ internal sealed class Cells(Transaction tx)
     {
         tx.Sql.Run(
             "INSERT OR REPLACE INTO cells VALUES (@0, @1, @2, @3, @4, @5, @6)",
-            cell.Place.Kingdom, cell.Place.X, cell.Place.Y, (int)cell.Kind, cell.Owner, cell.Alliance, cell.Data);
+            cell.Place.Kingdom, cell.Place.X, cell.Place.Y, (int)cell.Kind, cell.OwnerId, cell.AllianceId, cell.Data);
         tx.Scheduler.Cancel(nameof(Regrow), cell.Place);
         MarkChanged(cell.Place);
     }
@@ -113,7 +113,7 @@ internal sealed class Cells(Transaction tx)
     public void ClearForAnHour(Place place)
     {
         Put(new Cell(place, CellKind.Empty, []));
-        tx.Scheduler.Schedule(nameof(Regrow), place, tx.Now + Calendar.Hour);
+        tx.Scheduler.Schedule(nameof(Regrow), place, tx.Now + Calendar.SecondsPerHour);
     }
 
     public void MarkChanged(Place place) => Changed.Add(place);

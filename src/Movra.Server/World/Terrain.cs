@@ -9,7 +9,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Terrain
 {
-    public const int Width = 524, Height = 1036, CenterX = Width / 2, CenterY = Height / 2, Rings = 7;
+    public const int Width = 524, Height = 1036, CenterX = Width / 2, CenterY = Height / 2, RingCount = 7;
 
     private const int CellCount = Width / 2 * Height, FirstTempleIsland = 10;
 
@@ -36,9 +36,10 @@ internal sealed class Terrain
 
     public static bool IsTemple(int island) => island >= FirstTempleIsland;
 
-    /// <summary>Returns 1 at the map's edge, up to <see cref="Rings"/> at its centre.</summary>
+    /// <summary>Returns 1 at the map's edge, up to <see cref="RingCount"/> at its centre.</summary>
     public static int Ring(int x, int y) =>
-        Math.Max(1, Rings - Math.Max(Math.Abs(x - CenterX) * Rings / CenterX, Math.Abs(y - CenterY) * Rings / CenterY));
+        Math.Max(1, RingCount - Math
+            .Max(Math.Abs(x - CenterX) * RingCount / CenterX, Math.Abs(y - CenterY) * RingCount / CenterY));
 
     /// <summary>Returns the cells around a point, the nearest first, up to the given number of tiles away.</summary>
     public static IEnumerable<(int X, int Y)> Around(int x, int y, int maxDistance)

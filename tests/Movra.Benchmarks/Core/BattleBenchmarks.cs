@@ -41,7 +41,7 @@ public static class BattleBenchmarks
         while (Battle is not { name: "mainline", tickCount: > 0 })
         {
             var now = (float)watch.Elapsed.TotalSeconds;
-            game.Window!.Step(now - last);
+            game.Window!.RunFrame(now - last);
             last = now;
         }
         mainThreadTime = ThreadTime.Milliseconds - mainThreadTime;
@@ -95,7 +95,7 @@ public static class BattleBenchmarks
     private static void Step(SampleGame game)
     {
         if (game.Window is { } window)
-            window.Step(1 / 30f);
+            window.RunFrame(1 / 30f);
         else
             GameHost.Current.RunFrame(1 / 30f);
     }

@@ -26,7 +26,7 @@ public static class PhysicsBenchmarks
             units.Add(body);
         }
         var neighbours = new List<Collider>();
-        var (unitLayer, ground) = (Layers.Mask("XObject"), Layers.Mask("Terrain"));
+        var (unitLayer, ground) = (Layers.GetMask("XObject"), Layers.GetMask("Terrain"));
         host.Run(0.1f);
 
         Benchmark.PrintShortestTime("physics of 100 battle steps", () =>

@@ -30,7 +30,7 @@ public static class MarchBenchmarks
         Send(socket, ReqGateUserLogin, $$"""{"uidk": "{{Player.UidkOf(id)}}", "ticket": "{{ticket}}"}""");
         WaitFor(socket, AckGateUserLoginSucc);
 
-        var arrival = server.Transactions.Run(tx => SendToCamp(tx.PlayerOf(id), home).End);
+        var arrival = server.Transactions.Run(tx => SendToCamp(tx.GetPlayer(id), home).End);
         clock.Shift = DateTimeOffset.FromUnixTimeSeconds(arrival - 2) - DateTimeOffset.UtcNow;
         server.Transactions.Run(_ => { });
         while (clock.GetUtcNow().ToUnixTimeSeconds() < arrival)
@@ -40,7 +40,7 @@ public static class MarchBenchmarks
         server.Transactions.Run(tx =>
         {
             for (var i = 0; i < Marches; i++)
-                if (tx.PlayerOf(Lords.FirstNpcId + i) is var lord)
+                if (tx.GetPlayer(Lords.FirstNpcId + i) is var lord)
                     SendToCamp(lord, tx.Cells.RandomFreePlace(lord.Place.Kingdom, tx.Random));
         });
         Benchmark.PrintShortestTime($"a map area and its part of {Marches} marches", () =>
@@ -53,14 +53,14 @@ public static class MarchBenchmarks
         clock.Shift += TimeSpan.FromDays(1);
         server.Transactions.Run(tx =>
         {
-            var player = tx.PlayerOf(id);
+            var player = tx.GetPlayer(id);
             tx.Marches.Of(id).ForEach(tx.Marches.Disband);
             for (var i = 0; i < Math.Min(PlayerMarches, player.MarchLimit); i++)
                 SendToCamp(player, tx.Cells.RandomFreePlace(home.Kingdom, tx.Random));
         });
         clock.Shift += TimeSpan.FromDays(30);
         var start = Stopwatch.GetTimestamp();
-        server.Transactions.Run(tx => tx.PlayerOf(id).RecordRequest());
+        server.Transactions.Run(tx => tx.GetPlayer(id).RecordRequest());
         Print("the first transaction after 30 days", Stopwatch.GetElapsedTime(start));
 
         server.DisposeAsync().AsTask().Wait();

@@ -15,20 +15,20 @@ public static class ServerBenchmarks
         Stop(Start("first start in a process, with a new world", folder, "first.db"));
         Stop(Start("another start, with a new world", folder, "players.db"));
         var server = Start("another start, with an existing world", folder, "players.db");
-        server.Prepare("late", null);
+        server.SetStartingState("late", null);
         var (id, home) =
             server.Transactions.Run(tx => Player.Create(tx) is var player ? (player.Id, player.Place) : default);
         var npcId = Lords.FirstNpcId;
 
-        Time("an advanced player loaded and saved", tx => tx.PlayerOf(id).RecordRequest());
-        Time("an NPC loaded for the first time", tx => tx.PlayerOf(npcId++));
+        Time("an advanced player loaded and saved", tx => tx.GetPlayer(id).RecordRequest());
+        Time("an NPC loaded for the first time", tx => tx.GetPlayer(npcId++));
         Time("the cells of an area", tx => tx.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
         Time("a page of lords",
             tx => Page(tx, RankingQuery.OfLords("kills", 1))
                 .ConvertAll(standing => tx.Lords.Find(standing.ParticipantId)));
         Time("a page of alliances", tx =>
             Page(tx, RankingQuery.OfAlliances("power", 1))
-                .ConvertAll(standing => Alliance.Find(tx, standing.ParticipantId)!.Record()));
+                .ConvertAll(standing => Alliance.Find(tx, standing.ParticipantId)!.GetRecord()));
         Stop(server);
         Directory.Delete(folder, recursive: true);
 

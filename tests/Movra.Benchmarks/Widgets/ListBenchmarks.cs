@@ -50,7 +50,7 @@ public static class ListBenchmarks
             Benchmark.PrintShortestTime($"{rows} rows in a {container}", () => simpleList.Resize(rows), () =>
             {
                 simpleList.Clear();
-                window.Step(1 / 60f);
+                window.RunFrame(1 / 60f);
             });
         }
         Benchmark.PrintShortestTime("list of 10,000 rows, filled", () => list.Resize(10_000));

@@ -74,7 +74,7 @@ public static class MapBenchmarks
         while (UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>() is not { m_isCastleShow: true })
         {
             var now = (float)watch.Elapsed.TotalSeconds;
-            game.Window!.Step(now - last);
+            game.Window!.RunFrame(now - last);
             last = now;
         }
         Console.WriteLine(

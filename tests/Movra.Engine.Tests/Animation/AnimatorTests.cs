@@ -65,12 +65,12 @@ public class AnimatorTests : HostTest
         _animator.SetBool("Death", false);
         _animator.SetBool("Reborn", true);
         Host.Run(0.9f);
-        Assert.Equal("Reborn", _animator.CurrentName);
+        Assert.Equal("Reborn", _animator.CurrentClipName);
         Assert.Equal(0.4f, MarkPosition.X, 0.1f);
 
         _animator.SetBool("Reborn", false);
         Host.Run(0.5f);
-        Assert.Equal("Idle", _animator.CurrentName);
+        Assert.Equal("Idle", _animator.CurrentClipName);
         Assert.Equal(0, MarkPosition.X, 0.001f);
         Assert.True(_animator.GetBool("is_pause"));
     }

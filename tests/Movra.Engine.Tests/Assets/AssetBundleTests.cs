@@ -9,7 +9,7 @@ public sealed class AssetBundleTests : AssetTest
     public void Assets_are_found_by_bare_name_and_by_path_and_outlive_the_bundle()
     {
         var bundle = new AssetBundle(Archive.Zip(
-            ("texture/hero/Ada.png", new Pixels(5, 5).ToPng()),
+            ("texture/hero/Ada.png", new Bitmap(5, 5).ToPng()),
             ("models/ada.xml", "<object><object name=\"head\"/></object>"u8.ToArray())));
         var (texture, template) = (bundle.Load<Texture>("ada"), bundle.Load<Template>("ada"));
         Assert.Same(texture, Store.Load<Texture>("texture/hero/Ada"));

@@ -17,7 +17,7 @@ public sealed class AssetStoreTests : AssetTest
     {
         Content.Add("atlases/index.json", """{"icon": "atlases/ui", "dot": "atlases/ui", "lost": "atlases/none"}""");
         Content.Add("atlases/ui.json", Atlas);
-        Content.Add("atlases/ui.png", new Pixels(32, 16).ToPng());
+        Content.Add("atlases/ui.png", new Bitmap(32, 16).ToPng());
 
         var (atlas, sprite) = Store.FindSprite("icon")!.Value;
         Assert.Equal(new AtlasSprite("icon", 4, 2, 10, 8, 1, 2, 3, 4, 0, 0, 5, 0) { Scale = 2 }, sprite);
@@ -38,7 +38,7 @@ public sealed class AssetStoreTests : AssetTest
         Content.Add("Data/a.json", "{}");
         Assert.Null(Store.Load<Texture>("data/b"));
         var later = new MemorySource();
-        later.Add("data/b.png", new Pixels(3, 1).ToPng());
+        later.Add("data/b.png", new Bitmap(3, 1).ToPng());
         later.Add("Data/a.json", "[]");
         Store.Mount(later);
         Assert.Equal(3, Store.Load<Texture>("data/b")!.Width);
@@ -52,7 +52,7 @@ public sealed class AssetStoreTests : AssetTest
     [Fact]
     public void Material_files_set_shader_values_by_name()
     {
-        Content.Add("wood.png", new Pixels(3, 1).ToPng());
+        Content.Add("wood.png", new Bitmap(3, 1).ToPng());
         Content.Add("wood.material",
             """<material shader="Lit" queue="2100" _TintColor="FF0000" _MainTex="wood" _Fade="0.5"/>""");
         Content.Add("lost.material", """<material shader="Lit" _MainTex="none"/>""");
@@ -106,7 +106,7 @@ public sealed class AssetStoreTests : AssetTest
     [Fact]
     public void Many_threads_share_one_asset()
     {
-        Content.Add("a.png", new Pixels(200, 200).ToPng());
+        Content.Add("a.png", new Bitmap(200, 200).ToPng());
         Content.Add("A.xml", """<object><Holder template="B"/></object>""");
         Content.Add("B.xml", """<object><Holder template="A"/></object>""");
         Movra.Engine.Templates.ComponentTypes.AddAssembly(typeof(Holder).Assembly);

@@ -22,7 +22,7 @@ public sealed class BundleRequestTests : AssetTest
     [Fact]
     public void Each_version_is_downloaded_once()
     {
-        var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
+        var zip = Archive.Zip(("texture/ada.png", new Bitmap(5, 5).ToPng()));
         _server.Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
         Assert.False(BundleRequest.IsCached(Url, FirstVersion));
         foreach (var version in new[] { FirstVersion, FirstVersion, SecondVersion })
@@ -50,7 +50,7 @@ public sealed class BundleRequestTests : AssetTest
     [Fact]
     public void A_bundle_of_the_wrong_size_is_not_cached()
     {
-        var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
+        var zip = Archive.Zip(("texture/ada.png", new Bitmap(5, 5).ToPng()));
         _server.Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
         foreach (var (size, isCached) in new[] { (zip.Length + 1, false), (zip.Length, true) })
         {

@@ -15,7 +15,7 @@ public sealed class AudioTests : HostTest
     public void Every_format_is_read_without_a_device(string file, float tolerance)
     {
         var mixer = AudioMixer.Current;
-        mixer.MixManually();
+        mixer.EnableManualMixing();
         var clip = LoadClip(file);
         Assert.Equal(ToneSeconds, clip.Length, tolerance);
         mixer.PlayOnce(clip);
@@ -47,7 +47,7 @@ public sealed class AudioTests : HostTest
     [Fact]
     public void A_source_plays_on_time_without_a_sound_device()
     {
-        Assert.False(AudioMixer.Current.IsAudible);
+        Assert.False(AudioMixer.Current.IsMixing);
         var source = new SceneObject("o").AddComponent<AudioSource>();
         source.Play();
         Assert.False(source.IsPlaying);
@@ -85,7 +85,7 @@ public sealed class AudioTests : HostTest
     public void Sounds_are_mixed_with_their_volume_and_loop_without_a_gap()
     {
         var mixer = AudioMixer.Current;
-        mixer.MixManually();
+        mixer.EnableManualMixing();
         var source = mixer.PlayOnce(LoadClip("tone.wav"), 0.5f);
         source.Loop = true;
         Mix(mixer, 0.1f);
@@ -94,7 +94,7 @@ public sealed class AudioTests : HostTest
         // a gap.
         for (var i = 0; i + 202 <= samples.Length; i += 202)
             Assert.Equal(Amplitude / 2, samples[i..(i + 202)].Max(), 0.01f);
-        mixer.ListenerVolume = 0.5f;
+        mixer.MasterVolume = 0.5f;
         mixer.PlayOnce(LoadClip("tone.wav"));
         Mix(mixer, 0.1f);
         Assert.InRange(Mix(mixer, 0.1f).Max(), Amplitude / 4, Amplitude * 0.75f);

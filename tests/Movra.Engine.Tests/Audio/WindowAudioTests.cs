@@ -9,11 +9,11 @@ public sealed class WindowAudioTests : WindowTest
     [WindowFact]
     public void A_sound_plays_in_a_window_with_or_without_a_sound_device()
     {
-        Window.Step(0.01f);
+        Window.RunFrame(0.01f);
         var clip = new AudioClip(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Audio", "tone.wav")));
         var source = AudioMixer.Current.PlayOnce(clip);
         Thread.Sleep(100);
-        Window.Step(0.1f);
+        Window.RunFrame(0.1f);
         Assert.True(source.IsPlaying);
     }
 }

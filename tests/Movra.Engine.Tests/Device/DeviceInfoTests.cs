@@ -46,11 +46,11 @@ public sealed class DeviceInfoTests : HostTest
         var device = DeviceInfo.Current;
         device.Services.Request("store", "buy", "{}", (error, _) => replies.Add(error));
         device.Services.RequestPermission("camera", granted => replies.Add($"{granted}"));
-        Assert.Null(device.Services.Ask("store", "products"));
+        Assert.Null(device.Services.CallWithResult("store", "products"));
         new SceneObject("Sdk", new SceneObject("Root")).AddComponent<Bridge>().Messages = replies;
-        device.Deliver("/Root/Sdk", "OnExit", "now");
-        device.Deliver("/Root/Sdk", "Dispose", "uncallable");
-        device.Deliver("/Nowhere", "OnExit", "now");
+        device.DeliverMessage("/Root/Sdk", "OnExit", "now");
+        device.DeliverMessage("/Root/Sdk", "Dispose", "uncallable");
+        device.DeliverMessage("/Nowhere", "OnExit", "now");
         Assert.Empty(replies);
         Host.RunFrame(0.01f);
         Assert.Equal([DesktopServices.NotAvailable, "True", "now"], replies);

@@ -19,7 +19,7 @@ public class GraphicsDeviceTests : WindowTest
         camera.CullingMask = 1 << Layers.UI;
 
         // The lower row of the texture is red, the upper one green.
-        var texture = new Texture(new Pixels(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
+        var texture = new Texture(new Bitmap(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
         _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), texture);
         _ = new Quad(Layers.UI, 3000, new Rect(-1, -1, 1.5f, 2), null);
         _ = new Quad(Layers.Default, 3002, new Rect(-1, -1, 2, 2), null);
@@ -37,7 +37,7 @@ public class GraphicsDeviceTests : WindowTest
     {
         _ = Window;
         var random = new Random(5);
-        var pixels = new Pixels(48, 40);
+        var pixels = new Bitmap(48, 40);
         random.NextBytes(pixels.Rgba);
         var files = new MemorySource();
         files.Add("plain.png", pixels.ToPng());

@@ -38,7 +38,7 @@ public class MaterialTests : WindowTest
         (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
         var picture = new SceneObject("picture").AddComponent<Billboard>();
         picture.Size = new Vector2(2, 2);
-        picture.Texture = new Texture(new Pixels(1, 1, [255, 128, 0, 255]));
+        picture.Texture = new Texture(new Bitmap(1, 1, [255, 128, 0, 255]));
 
         foreach (var (shader, set, middle, corner) in cases)
         {
@@ -78,8 +78,8 @@ public class MaterialTests : WindowTest
         [
             (() => figure.Tint = new Color(0.25f, 0.5f, 0.5f), 0.5f, 0),
             (() => figure.Flash = 1, 1, 1),
-            (() => figure.Fade = 0, 0, 1),
-            (() => (figure.Fade, figure.Flash) = (1, 0), 0.5f, 0),
+            (() => figure.Alpha = 0, 0, 1),
+            (() => (figure.Alpha, figure.Flash) = (1, 0), 0.5f, 0),
         ];
         foreach (var (change, red, blue) in steps)
         {

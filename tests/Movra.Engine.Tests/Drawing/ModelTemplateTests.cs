@@ -29,7 +29,7 @@ public class ModelTemplateTests : HostTest
         Assert.Equal(3, first.Need("Arm").Need<MeshRenderer>().Mesh!.Bounds.Size.Y);
 
         first.Need("Arm").Transform.LocalPosition += new System.Numerics.Vector3(0, 5, 0);
-        Assert.Equal(9, Mesh.Bake(first).Bounds.Max.Y);
+        Assert.Equal(9, Mesh.Combine(first).Bounds.Max.Y);
         Assert.Empty(Logged);
     }
 

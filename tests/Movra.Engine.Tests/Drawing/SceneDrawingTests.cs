@@ -19,7 +19,7 @@ public class SceneDrawingTests : WindowTest
         sun.CastsShadows = true;
         // Adds a distant object, which must not make the shadows coarser.
         AddBlock("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
-        Window.Step(0);
+        Window.RunFrame(0);
 
         // Another camera draws the distant object first, with shadows of its own. This must not remove the shadows near
         // the block.
@@ -31,15 +31,15 @@ public class SceneDrawingTests : WindowTest
         var (left, right) = MeasureGround();
         Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");
 
-        var redraws = Lights.Current.ShadowRedraws;
+        var redraws = Lights.Current.ShadowRedrawCount;
         // Moving the block up and down a little must not redraw the shadows.
         foreach (var height in (float[])[1.2f, 1.35f, 1])
         {
             block.Transform.Position = new Vector3(0, height, 0);
-            Window.Step(0.02f);
+            Window.RunFrame(0.02f);
         }
         Window.Game.Run(1);
-        Assert.Equal(redraws, Lights.Current.ShadowRedraws);
+        Assert.Equal(redraws, Lights.Current.ShadowRedrawCount);
 
         block.Transform.Position += new Vector3(-3, 0, 0);
         Window.Game.Run(2);
@@ -71,7 +71,7 @@ public class SceneDrawingTests : WindowTest
             (AddBlock("above", new Vector3(0, 2, 0), Vector3.One, s_red),
                 AddBlock("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
 
-        Window.Step(0.01f);
+        Window.RunFrame(0.01f);
         var firstVertices = GraphicsDevice.Current.DrawnVertices;
         for (var i = 0; i < 20; i++)
             MoveAndDraw();
@@ -85,7 +85,7 @@ public class SceneDrawingTests : WindowTest
         Assert.True(GraphicsDevice.Current.DrawnVertices < firstVertices / 10,
             "objects that had not moved were drawn again");
         foreach (var image in new[] { Window.TakeScreenshot(),
-            SceneRenderer.Current.CaptureScreen(128, blurs: 1).Read() })
+            SceneRenderer.Current.CaptureScreen(128, blurs: 1).ReadPixels() })
         {
             Assert.Equal(0, image.Sample(0.5f, 0.5f).G, 0.1f);
             Assert.Equal(0, image.Sample(0.3f, 0.5f).R, 0.1f);
@@ -95,7 +95,7 @@ public class SceneDrawingTests : WindowTest
         {
             above.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
             below.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
-            Window.Step(0.01f);
+            Window.RunFrame(0.01f);
         }
     }
 
@@ -118,13 +118,13 @@ public class SceneDrawingTests : WindowTest
         Window.Game.Run(1);
 
         other.Color = s_red;
-        Window.Step(0);
+        Window.RunFrame(0);
         Assert.InRange(GraphicsDevice.Current.DrawnVertices, 0, 6);
-        Assert.True(camera.Target!.Read().Sample(0.5f, 0.5f) is { R: < 0.1f, G: > 0.5f });
+        Assert.True(camera.Target!.ReadPixels().Sample(0.5f, 0.5f) is { R: < 0.1f, G: > 0.5f });
 
         sun.Color = new Color(0, 0, 1);
-        Window.Step(0);
-        Assert.True(camera.Target.Read().Sample(0.5f, 0.5f) is { G: < 0.1f, B: > 0.5f });
+        Window.RunFrame(0);
+        Assert.True(camera.Target.ReadPixels().Sample(0.5f, 0.5f) is { G: < 0.1f, B: > 0.5f });
     }
 
     [WindowFact]
@@ -136,7 +136,7 @@ public class SceneDrawingTests : WindowTest
         Lights.Current.Settings = new RenderSettings { Sky = Color.Black, Ground = Color.Black };
         AddSun(s_red, Layers.AllMask);
         AddSun(new Color(0, 1, 0), 1 << 5);
-        Window.Step(0);
+        Window.RunFrame(0);
         var image = Window.TakeScreenshot();
         Assert.Equal(("red", "green"), (FindColor(0.3f), FindColor(0.7f)));
 

@@ -15,7 +15,7 @@ public class WindowHostTests : WindowTest
         application.RequestOrientation(upright: false);
         for (var i = 0; i < 3000 && resizes == 0; i++)
         {
-            Window.Step(0.1f);
+            Window.RunFrame(0.1f);
             Thread.Sleep(10);
         }
         Assert.Equal((height, width, 1), (application.ScreenWidth, application.ScreenHeight, resizes));
@@ -49,7 +49,7 @@ public class WindowHostTests : WindowTest
         // Once the game is ready, it runs no more frames in the background, because later frames may need the window.
         Assert.Equal(5, window.Game.Clock.Frame);
         Assert.Equal(0, drawCount);
-        window.Step(0.1f);
+        window.RunFrame(0.1f);
         Assert.Equal(1, drawCount);
     }
 }

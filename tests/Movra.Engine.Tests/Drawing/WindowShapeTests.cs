@@ -9,7 +9,7 @@ public class WindowShapeTests
     public void Window_switches_between_landscape_and_portrait_on_request()
     {
         using var window = new WindowHost(new WindowOptions { Width = 520, Height = 700, IsHidden = true });
-        window.Step(0);
+        window.RunFrame(0);
         Assert.Equal((700, 520), ResizeAndGetSize(upright: false));
         Assert.Equal((700, 520), ResizeAndGetSize(upright: false));
         Assert.Equal((520, 700), ResizeAndGetSize(upright: true));
@@ -17,8 +17,8 @@ public class WindowShapeTests
         (int, int) ResizeAndGetSize(bool upright)
         {
             window.Game.Application.RequestOrientation(upright);
-            window.Step(0);
-            window.Step(0);
+            window.RunFrame(0);
+            window.RunFrame(0);
             return (window.Game.Application.ScreenWidth, window.Game.Application.ScreenHeight);
         }
     }
@@ -31,7 +31,7 @@ public class WindowShapeTests
         // The window manager may take a while to resize the window.
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            window.Step(0);
+            window.RunFrame(0);
             return application.ScreenHeight < Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())
                 && application.ScreenWidth == application.ScreenHeight / 2;
         }, 10000));

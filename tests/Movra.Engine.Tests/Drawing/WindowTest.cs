@@ -19,11 +19,11 @@ public abstract class WindowTest : IDisposable
     protected WindowHost Window => _window.Value;
 
     /// <summary>Draws a frame and returns what the camera sees as a small square picture.</summary>
-    protected Pixels TakePicture(Camera camera, int size = 32)
+    protected Bitmap TakePicture(Camera camera, int size = 32)
     {
         camera.Target = new RenderTexture(size, size);
-        Window.Step(0);
-        return camera.Target.Read();
+        Window.RunFrame(0);
+        return camera.Target.ReadPixels();
     }
 
     public void Dispose()
@@ -35,9 +35,9 @@ public abstract class WindowTest : IDisposable
         Assert.Empty(_errors);
     }
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind is LogKind.Error or LogKind.Exception)
+        if (severity is LogSeverity.Error or LogSeverity.Exception)
             _errors.Add(text);
     }
 }

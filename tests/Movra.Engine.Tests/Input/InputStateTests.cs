@@ -41,7 +41,7 @@ public sealed class InputStateTests : HostTest
         Assert.Equal(new Vector2(5, 5), _input.Touch!.Value.Delta);
         RunFrameAfter(() => _input.Release(PointerButton.Primary));
         RunFrameAfter(() => { });
-        Assert.Equal([null, TouchPhase.Began, TouchPhase.Resting, TouchPhase.Moved, TouchPhase.Ended, null], phases);
+        Assert.Equal([null, TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Moved, TouchPhase.Ended, null], phases);
 
         void RunFrameAfter(Action input)
         {
@@ -60,11 +60,11 @@ public sealed class InputStateTests : HostTest
         Host.RunFrame(0.01f);
         Assert.Equal("añ", string.Concat(_input.Text));
         Assert.Equal((1f, -1f, 0f),
-            (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal"), _input.Axis("Vertical")));
+            (_input.GetAxis("Mouse ScrollWheel"), _input.GetAxis("Horizontal"), _input.GetAxis("Vertical")));
         _input.IsTyping = true;
         Host.RunFrame(0.01f);
         Assert.Empty(_input.Text);
-        Assert.Equal((0f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal")));
+        Assert.Equal((0f, 0f), (_input.GetAxis("Mouse ScrollWheel"), _input.GetAxis("Horizontal")));
     }
 
     [Fact]

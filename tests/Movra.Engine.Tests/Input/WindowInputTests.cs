@@ -8,15 +8,15 @@ public sealed class WindowInputTests : WindowTest
     [WindowFact]
     public void Input_comes_from_the_window_unless_it_is_scripted()
     {
-        Window.Step(0.01f);
+        Window.RunFrame(0.01f);
         var input = InputState.Current;
         input.Press(Key.Enter);
-        Window.Step(0.01f);
+        Window.RunFrame(0.01f);
         Assert.Null(input.Touch);
         Assert.False(input.IsDown(Key.Enter));
         input.IsScripted = true;
         input.Press(Key.Enter);
-        Window.Step(0.01f);
+        Window.RunFrame(0.01f);
         Assert.True(input.IsDown(Key.Enter));
         input.Clipboard = "你好";
         Assert.Equal("你好", input.Clipboard);

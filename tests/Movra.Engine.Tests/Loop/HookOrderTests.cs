@@ -23,7 +23,7 @@ public sealed class HookOrderTests : HostTest
         sceneObject.SetActive(false);
         Host.RunFrame(0.02f);
         EngineObject.Destroy(sceneObject);
-        Assert.True(sceneObject.IsDying);
+        Assert.True(sceneObject.IsBeingDestroyed);
         Assert.True(sceneObject != null);
         Host.RunFrame(0.02f);
         Assert.True(sceneObject == null);
@@ -38,7 +38,7 @@ public sealed class HookOrderTests : HostTest
         Host.RunFrame(0.02f);
         Host.RunFrame(0.02f);
         Assert.True(good.IsRunning);
-        Assert.Equal(2, Logged.Count(l => l.Kind == LogKind.Exception && l.Text.Contains("/bad")));
+        Assert.Equal(2, Logged.Count(l => l.Kind == LogSeverity.Exception && l.Text.Contains("/bad")));
     }
 
     [Fact]

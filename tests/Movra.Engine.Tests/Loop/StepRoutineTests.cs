@@ -117,7 +117,7 @@ public sealed class StepRoutineTests : HostTest
         var bad = _owner.StartRoutine(Throw());
         Host.RunFrame(0.1f);
         Assert.True(bad.IsDone);
-        Assert.Single(Logged, l => l.Kind == LogKind.Exception);
+        Assert.Single(Logged, l => l.Kind == LogSeverity.Exception);
 
         static IEnumerator Throw()
         {

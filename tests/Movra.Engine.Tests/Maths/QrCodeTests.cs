@@ -9,7 +9,7 @@ public sealed class QrCodeTests
     {
         var code = QrCode.Create("https://example.org/invite?id=7", quietZone);
         Assert.Equal(size, code.Size);
-        var pixels = code.ToPixels(3);
+        var pixels = code.ToBitmap(3);
         Assert.Equal(size * 3, pixels.Width);
         // Read from the edge inwards, a finder pattern is dark, light, dark for three modules, light and dark. The
         // lower right corner has none.

@@ -34,7 +34,7 @@ public sealed class PathFinderTests : HostTest
             var segment = points[i] - points[i - 1];
             Assert.False(PhysicsWorld.Current.SphereCast(
                 new Ray(points[i - 1] + Vector3.UnitY, segment), 0.3f, out _, segment.Length(),
-                Layers.Mask("Building")));
+                Layers.GetMask("Building")));
         }
         Assert.InRange(length, 24, 28);
     }
@@ -65,7 +65,7 @@ public sealed class PathFinderTests : HostTest
     {
         for (var i = 0; i < 50; i++)
         {
-            var request = _finder.Wander(new Vector3(-5, 0, 0), 1 + i % 6, i * MathF.Tau / 50);
+            var request = _finder.FindInDirection(new Vector3(-5, 0, 0), 1 + i % 6, i * MathF.Tau / 50);
             Host.RunFrame(0.01f);
             Assert.InRange(Vector3.Distance(request.Points[0], request.Points[^1]), 0, 9);
             Assert.All(request.Points, p => Assert.InRange(p.X, -10, 0));

@@ -51,7 +51,7 @@ public sealed class PhysicsWorldTests : HostTest
         var ray = new Ray(new Vector3(0, 0, -1), Vector3.UnitZ);
         Assert.True(_world.Raycast(ray, out var hit));
         Assert.Same(near, hit.Collider);
-        Assert.True(_world.Raycast(ray, out hit, layers: Layers.Mask("Default")));
+        Assert.True(_world.Raycast(ray, out hit, layers: Layers.GetMask("Default")));
         Assert.Same(twin, hit.Collider);
         var hits = new List<RayHit>();
         _world.RaycastAll(ray, hits);
@@ -214,7 +214,7 @@ public sealed class PhysicsWorldTests : HostTest
     public void A_collider_is_clicked_unless_a_widget_lies_in_front()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
-        camera.CullingMask = Layers.Mask("Building");
+        camera.CullingMask = Layers.GetMask("Building");
         var house = AddCollider("box", new Vector3(0, 0, 10)).Object;
         Assert.Null(PointerEvents.Current.Pick(new Vector2(320, 512), out _));
         house.Layer = Layers.Get("Building");

@@ -85,7 +85,7 @@ public sealed class PreferenceStoreTests : IDisposable
             UseStore(isSecret, (_, store) => store.SetString("password", "swordfish"));
             paths.ForEach(path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]));
             UseStore(isSecret, (_, store) =>
-                Assert.Equal((expected, expected == ""), (store.GetString("password"), store.IsLost)));
+                Assert.Equal((expected, expected == ""), (store.GetString("password"), store.HasLostData)));
             Assert.All(paths, path => Assert.True(File.Exists(path + suffix)));
         }
         Assert.All(paths, path => Assert.Contains(_logged, l => l.Contains(path)));
@@ -95,14 +95,14 @@ public sealed class PreferenceStoreTests : IDisposable
     [Fact]
     public void Deleted_secrets_are_reported_as_lost()
     {
-        UseStore(true, (_, store) => Assert.False(store.IsLost));
+        UseStore(true, (_, store) => Assert.False(store.HasLostData));
         UseStore(true, (_, store) => store.SetString("password", "swordfish"));
         foreach (var file in (string[])["secrets", "secrets.copy"])
             File.Delete(Path.Combine(_folder, file));
-        UseStore(true, (_, store) => Assert.True(store.IsLost));
+        UseStore(true, (_, store) => Assert.True(store.HasLostData));
         // Leaves only the key file, as if the program had crashed before it saved its first secret.
         File.Delete(Path.Combine(_folder, "secrets.key.copy"));
-        UseStore(true, (_, store) => Assert.False(store.IsLost));
+        UseStore(true, (_, store) => Assert.False(store.HasLostData));
     }
 
     [Fact]
@@ -123,5 +123,5 @@ public sealed class PreferenceStoreTests : IDisposable
         use(host, isSecret ? SecretStore.Current : PreferenceStore.Current);
     }
 
-    private void OnLog(LogKind kind, string text) => _logged.Add(text);
+    private void OnLog(LogSeverity severity, string text) => _logged.Add(text);
 }

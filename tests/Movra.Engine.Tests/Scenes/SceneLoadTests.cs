@@ -19,7 +19,7 @@ public sealed class SceneLoadTests : AssetTest
         Assert.Equal((false, "Root"), (load.IsDone, Names()[0]));
         RunUntilDone(load);
         Assert.Equal(["Camera", "City"], Names());
-        Assert.Equal(("city", 1f, null), (Host.Scenes.CurrentName, load.Progress, Host.Scenes.Loading));
+        Assert.Equal(("city", 1f, null), (Host.Scenes.CurrentName, load.Progress, Host.Scenes.CurrentLoad));
         Assert.Empty(Logged);
     }
 

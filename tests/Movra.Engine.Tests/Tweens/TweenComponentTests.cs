@@ -15,7 +15,7 @@ public sealed class TweenComponentTests : HostTest
     {
         var tween = _object.AddComponent<PositionTween>();
         (tween.To, tween.Duration) = (new Vector3(10, 0, 0), 0.5f);
-        tween.AddFinished(() => _finishedCount++);
+        tween.AddFinishedCallback(() => _finishedCount++);
         Host.Run(0.25f);
         Assert.Equal(5, _object.Transform.LocalPosition.X, 0.01f);
         tween.PlayReverse();
@@ -34,7 +34,7 @@ public sealed class TweenComponentTests : HostTest
     public void Begin_reuses_a_running_tween_of_the_same_group_and_drops_its_callback()
     {
         var hide = ScaleTween.Begin(_object, 0.3f, Vector3.Zero);
-        hide.SetFinished(() => _finishedCount++);
+        hide.SetFinishedCallback(() => _finishedCount++);
         Host.Run(0.1f);
         var show = ScaleTween.Begin(_object, 0.2f, Vector3.One);
         Assert.Same(hide, show);

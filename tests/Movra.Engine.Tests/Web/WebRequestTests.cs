@@ -37,19 +37,20 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Theory]
-    [InlineData(WebBody.Automatic, 256, false, "application/x-www-form-urlencoded", "a=1%262&t=xxxx")]
-    [InlineData(WebBody.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
-    [InlineData(WebBody.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
-    [InlineData(WebBody.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
-    public void Fields_are_encoded_as_their_content_requires(WebBody body, int length, bool withBytes,
+    [InlineData(WebBodyEncoding.Automatic, 256, false, "application/x-www-form-urlencoded", "a=1%262&t=xxxx")]
+    [InlineData(WebBodyEncoding.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
+    [InlineData(WebBodyEncoding.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
+    [InlineData(WebBodyEncoding.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
+    public void Fields_are_encoded_as_their_content_requires(WebBodyEncoding encoding, int length, bool withBytes,
         string contentType,
         string expectedField)
     {
         _server.Reply = _ => TestServer.Ok("");
-        var request = WebRequest.Post(Url).Field("a", "1&2").Field("t", new string('x', length)).Header("X-One", "1");
-        request.Body = body;
+        var request = WebRequest.Post(Url).AddField("a", "1&2").AddField("t", new string('x', length))
+            .AddHeader("X-One", "1");
+        request.BodyEncoding = encoding;
         if (withBytes)
-            request.Field("file", [1, 2, 3]);
+            request.AddField("file", [1, 2, 3]);
         RunUntilDone(request.Send());
         Assert.True(request.IsSuccess, request.Error);
         Assert.Contains(contentType, _server.Requests[0]);
@@ -58,20 +59,20 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 2\r\n\r\nno", WebState.Finished,
+    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 2\r\n\r\nno", WebRequestState.Finished,
         "Internal Server Error")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut", WebState.Error, "")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebState.Error, "more than")]
-    [InlineData("no http at all\r\n\r\n", WebState.Error, "")]
-    [InlineData(null, WebState.Error, "")]
-    public void A_failed_request_reports_the_reason(string? reply, WebState state, string error)
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut", WebRequestState.Error, "")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebRequestState.Error, "more than")]
+    [InlineData("no http at all\r\n\r\n", WebRequestState.Error, "")]
+    [InlineData(null, WebRequestState.Error, "")]
+    public void A_failed_request_reports_the_reason(string? reply, WebRequestState state, string error)
     {
         _server.Reply = _ => reply;
         var request = RunUntilDone(WebRequest.Get(Url).Send());
         Assert.Equal((state, false), (request.State, request.IsSuccess));
         Assert.NotEmpty(request.Error);
         Assert.Contains(error, request.Error);
-        Assert.Equal(state == WebState.Finished, request.Headers != null);
+        Assert.Equal(state == WebRequestState.Finished, request.Headers != null);
     }
 
     [Theory]
@@ -79,7 +80,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("nonsense")]
     [InlineData("http://127.0.0.1:1/")]
     public void Unreachable_addresses_are_errors(string url) =>
-        Assert.Equal(WebState.Error, RunUntilDone(WebRequest.Get(url).Send()).State);
+        Assert.Equal(WebRequestState.Error, RunUntilDone(WebRequest.Get(url).Send()).State);
 
     [Fact]
     public void A_request_ends_on_a_timeout_or_when_it_is_aborted()
@@ -90,12 +91,13 @@ public sealed class WebRequestTests : IDisposable
         // This address is reserved for documentation, so no server answers there.
         var unreachable = WebRequest.Get("http://192.0.2.1/");
         unreachable.ConnectTimeout = 0.2f;
-        Assert.Contains(RunUntilDone(unreachable.Send()).State, new[] { WebState.ConnectionTimedOut, WebState.Error });
+        Assert.Contains(RunUntilDone(unreachable.Send()).State,
+            new[] { WebRequestState.ConnectionTimedOut, WebRequestState.Error });
 
         WebService.Current.RequestTimeout = 20;
         var aborted = WebRequest.Get(Url).Send();
         aborted.Abort();
-        Assert.Equal(WebState.Aborted, RunUntilDone(aborted).State);
+        Assert.Equal(WebRequestState.Aborted, RunUntilDone(aborted).State);
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public class ControlTests : WidgetTest
     public void A_selected_tab_stays_pressed_until_code_changes_it()
     {
         var tab = AddButton(Root.Object, "tab");
-        tab.RevertsByItself = false;
+        tab.ReactsToPointer = false;
 
         tab.SetState(ButtonState.Pressed);
         Pointer.Click(new Vector2(100, 100));
@@ -84,7 +84,7 @@ public class ControlTests : WidgetTest
         toggles[1].Value = true;
 
         Assert.Equal(["toggle0 False", "toggle1 True"], _events.Order());
-        Assert.Same(toggles[1], Toggle.ActiveIn(7));
+        Assert.Same(toggles[1], Toggle.FindActive(7));
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public class ControlTests : WidgetTest
     public void A_sprite_animation_shows_its_pictures_in_the_order_of_their_names_and_ends_once()
     {
         string[] names = ["fire_2", "fire_1", "smoke_1", "fire_3"];
-        var atlas = new SpriteAtlas(new Texture(new Pixels(8, 8)), names.Select(n => new AtlasSprite(n, 0, 0, 4, 4)));
+        var atlas = new SpriteAtlas(new Texture(new Bitmap(8, 8)), names.Select(n => new AtlasSprite(n, 0, 0, 4, 4)));
         var sprite = Add<Sprite>();
         sprite.Atlas = atlas;
         var animation = sprite.Object.AddComponent<SpriteAnimation>();

@@ -17,8 +17,8 @@ public sealed class KitDialogTests : WindowTest
         var root = UIRoot.Create();
         var checkpoint = AssetStore.Current.MissingAssets.Mark();
         AssetStore.Current.Load<Template>("UI/samples/Window")!.Instantiate(root.Object);
-        window.Step(0.02f);
-        window.Step(0.02f);
+        window.RunFrame(0.02f);
+        window.RunFrame(0.02f);
 
         var screenshot = window.TakeScreenshot();
         Assert.Empty(AssetStore.Current.MissingAssets.Since(checkpoint));

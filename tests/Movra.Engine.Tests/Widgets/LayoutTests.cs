@@ -76,7 +76,7 @@ public class LayoutTests : WidgetTest
         Host.Application.SetScreenSize(width, height);
         Host.Run(1);
 
-        Assert.Equal(new(widthInUnits, heightInUnits), Root.DesktopSize);
+        Assert.Equal(new(widthInUnits, heightInUnits), Root.WindowSize);
         Assert.Equal(pixelsPerUnit, Root.PixelsPerUnit);
         Assert.Equal(2, (Root.Panel.WorldCorners[1] - Root.Panel.WorldCorners[0]).Y, 0.001f);
     }

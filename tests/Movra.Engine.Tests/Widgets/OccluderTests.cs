@@ -35,7 +35,7 @@ public sealed class OccluderTests : WindowTest
         {
             change();
             scene.IsDrawn = effect.IsDrawn = picture.IsDrawn = false;
-            Window.Step(0.02f);
+            Window.RunFrame(0.02f);
             Assert.Equal((description, isSeen, isSeen, true),
                 (description, scene.IsDrawn, effect.IsDrawn, picture.IsDrawn));
         }

@@ -31,7 +31,7 @@ public class PointerTests : WidgetTest
         Click();
 
         Assert.Equal(["inScreen", "inScreen", "high", "low"], _events);
-        Assert.Null(Pointer.Touch.Current);
+        Assert.Null(Pointer.Pointer.Hovered);
         Assert.False(inScreen.Object.ActiveInHierarchy);
 
         void Click()

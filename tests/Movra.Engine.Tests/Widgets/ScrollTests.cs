@@ -125,7 +125,7 @@ public class ScrollTests : WidgetTest
         Pointer.Press();
         for (var i = 0; i < 6; i++)
         {
-            Pointer.Move(Pointer.Touch.Position + movement);
+            Pointer.Move(Pointer.Pointer.Position + movement);
             Host.RunFrame(1 / 60f);
         }
         Pointer.Release();

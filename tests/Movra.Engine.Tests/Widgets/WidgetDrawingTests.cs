@@ -17,7 +17,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     {
         var root = CreateRoot();
         var textures = Enumerable.Range(0, 3)
-            .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+            .Select(_ => new Texture(new Bitmap(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
         for (var i = 0; i < 60; i++)
         {
@@ -60,7 +60,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     {
         var root = CreateRoot();
         var textures = Enumerable.Range(0, 5)
-            .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+            .Select(_ => new Texture(new Bitmap(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
         for (var i = 0; i < 40; i++)
         {
@@ -82,7 +82,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         for (var frame = 0; frame < 5; frame++)
         {
             PlaceRandomly(pictures[30]);
-            Window.Step(0.01f);
+            Window.RunFrame(0.01f);
         }
         ComparePixels();
 
@@ -133,9 +133,9 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         var root = CreateRoot();
         var picture = new SceneObject("head", root.Object).AddComponent<Picture>();
         (picture.Width, picture.Height, picture.Color) = (64, 64, new Color(0, 1, 0));
-        picture.Texture = new Texture(new Pixels(4, 4, [.. Enumerable.Repeat((byte)255, 64)])) { IsSmooth = false };
+        picture.Texture = new Texture(new Bitmap(4, 4, [.. Enumerable.Repeat((byte)255, 64)])) { IsSmooth = false };
         picture.Uv = new Rect(0.5f, 0.5f, 0.25f, 0.25f);
-        picture.Mask = new Texture(new Pixels(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false };
+        picture.Mask = new Texture(new Bitmap(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false };
 
         var masked = TakePicture(root.Camera!, Size);
         Assert.Equal(("00FF00", "000000"), (masked[20, 32].ToHex(), masked[44, 32].ToHex()));
@@ -155,7 +155,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         camera.Target = new RenderTexture(8, 8);
         var picture = new SceneObject("figure", root.Object).AddComponent<Picture>();
         (picture.Width, picture.Height, picture.Texture, picture.Grey) = (64, 64, camera.Target, true);
-        Window.Step(0);
+        Window.RunFrame(0);
 
         Assert.Equal("4C4C4C", TakePicture(root.Camera!, Size)[32, 32].ToHex());
     }
@@ -165,7 +165,7 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     {
         var root = CreateRoot();
         var layer = new SceneObject("borders", root.Object).AddComponent<SpriteLayer>();
-        var white = new Texture(new Pixels(2, 2, [.. Enumerable.Repeat((byte)255, 16)]));
+        var white = new Texture(new Bitmap(2, 2, [.. Enumerable.Repeat((byte)255, 16)]));
         layer.Atlas = new SpriteAtlas(white, [new AtlasSprite("line", 0, 0, 2, 2)]);
         for (var i = 0; i < 20_000; i++)
             layer.Set(i, new SpriteInstance("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
@@ -187,11 +187,11 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         for (var i = 0; i < 20; i++)
             new SceneObject($"{i}", root.Object).AddComponent<Label>().Text = "text " + i;
         for (var i = 0; i < 20; i++)
-            Window.Step(1 / 60f);
+            Window.RunFrame(1 / 60f);
 
         var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
-            Window.Step(1 / 60f);
+            Window.RunFrame(1 / 60f);
 
         Assert.Equal(allocatedBefore, GC.GetAllocatedBytesForCurrentThread());
     }

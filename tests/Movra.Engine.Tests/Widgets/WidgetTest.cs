@@ -36,7 +36,7 @@ public abstract class WidgetTest : HostTest
         var corners = box.WorldCorners;
         var (low, high) =
             (Root.Transform.InverseTransformPoint(corners[0]), Root.Transform.InverseTransformPoint(corners[2]));
-        var half = Root.DesktopSize / 2;
+        var half = Root.WindowSize / 2;
         return Rect.FromEdges(Round(low.X + half.X), Round(low.Y + half.Y), Round(high.X + half.X),
             Round(high.Y + half.Y));
 

@@ -20,7 +20,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         UIFunctionButton.OpenWindow("UNION", null);
         Click(Screen("StrongestUnionJoinUI"), "JoinUnionBtn");
         var unions = Screen("StrongestUnionListUI").xWidget<XList>("UnionList");
-        Faults.Http("GroupAction.viewInfo", new Fault.ErrorCode("msg_impossible_check"));
+        Faults.AddHttpFault("GroupAction.viewInfo", new Fault.ErrorCode("msg_impossible_check"));
         Click(unions[0].Object);
         WaitForMessage("msg_impossible_check");
         WaitFor(() => !IsOpen("OthersStrongestUnionUI"));

@@ -29,7 +29,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
         WaitFor(() => warButton.ActiveSelf);
 
         void PushWarData(Func<Movra.Server.Player, JsonObject> createData) => InTransaction(tx =>
-            tx.PlayerOf(1).PushProperty("crossWarView", createData(tx.PlayerOf(1))));
+            tx.GetPlayer(1).PushProperty("crossWarView", createData(tx.GetPlayer(1))));
     }
 
     [Fact]
@@ -39,11 +39,11 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
         var world = Player.GetWorldController();
         UIWorldMap.Show(null);
         Screen(UIWorldMap.Screen);
-        InTransaction(static tx => CrossWar.Invade(tx.PlayerOf(1), 2));
+        InTransaction(static tx => CrossWar.Invade(tx.GetPlayer(1), 2));
         WaitFor(() => ShowsCastleIn(2));
 
         InTransaction(static tx => tx.Services.Sockets.CloseAll());
-        InTransaction(static tx => CrossWar.Withdraw(tx.PlayerOf(1)));
+        InTransaction(static tx => CrossWar.Withdraw(tx.GetPlayer(1)));
         // Restarts the server. This loses the message about the castle's return, which would be sent after a reconnect.
         StopServer();
         RestartServer();

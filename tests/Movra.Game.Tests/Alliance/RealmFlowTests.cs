@@ -107,8 +107,8 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
             WaitFor(() => warController.GetPreKid() == 1);
             var (_, x, y) = InTransaction(static tx =>
             {
-                var player = tx.PlayerOf(1);
-                var compatriot = tx.PlayerOf(
+                var player = tx.GetPlayer(1);
+                var compatriot = tx.GetPlayer(
                     tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", player.AllianceId)[0].Id);
                 AncientRealm.Enter(compatriot, player.Place.Kingdom);
                 compatriot.MoveTo(tx.Cells.NearestFreePlace(player.Place)!.Value);
@@ -136,7 +136,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     public void A_player_comes_home_if_the_realm_closes_while_he_pauses_a_fight_or_takes_photos(bool isFighting)
     {
         EnterCity();
-        InTransaction(static tx => AncientRealm.Enter(tx.PlayerOf(1), AncientRealm.KingdomOf(tx.Tables)));
+        InTransaction(static tx => AncientRealm.Enter(tx.GetPlayer(1), AncientRealm.GetKingdom(tx.Tables)));
         WaitFor(static () => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
         if (isFighting)
             Player.GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
@@ -147,7 +147,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         if (isFighting)
             Click(Screen("SkillPreviewCombatUI"), "PauseBtn");
 
-        InTransaction(static tx => new StayAbroad(tx.PlayerOf(1)).ForceToMove());
+        InTransaction(static tx => new StayAbroad(tx.GetPlayer(1)).ForceToMove());
         WaitFor(static () => !GlobalManager.SELF_IN_ANCIENT);
         Host.Run(2);
         if (isFighting)

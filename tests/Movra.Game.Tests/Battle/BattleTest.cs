@@ -13,7 +13,7 @@ public abstract class BattleTest : GameTest
     protected JsonTree? Report { get; set; }
 
     protected IEnumerable<string> LoggedErrors =>
-        Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+        Logged.Where(line => line.Kind is LogSeverity.Error or LogSeverity.Exception).Select(line => line.Text);
 
     protected static JsonTree CreateHeroes(params IEnumerable<string> ids)
     {

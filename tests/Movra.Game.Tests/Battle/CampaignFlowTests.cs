@@ -20,11 +20,11 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         Tap(UILevel.Screen, "battleBtn");
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "OK"])
             Tap(UIDupTeam.Screen, button);
-        Host.Application.SetFocus(false);
+        Host.Application.SetVisible(false);
         WaitFor(() => Game.isBattleStart);
         Host.Run(10);
         Assert.Equal(0, Game.currentBattleState!.tickCount);
-        Host.Application.SetFocus(true);
+        Host.Application.SetVisible(true);
         Tap("CombatUI", "TimeScale");
         Tap("CombatUI", "AutoBattle");
         Tap("CombatUI", "PauseBtn");
@@ -96,7 +96,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     public void A_player_without_stamina_buys_some_on_the_way_into_the_fight()
     {
         EnterGame();
-        InTransaction(tx => tx.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
+        InTransaction(tx => tx.GetPlayer(1).ChangeStamina(-MainActorController.MaxStamina));
         OpenMap();
         Tap(UILevel.Screen, "ChapterPoints/9");
         Tap("LevelInfoUI", "AddStamina");
@@ -129,7 +129,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         OpenMap();
         var nextLevel = MainlineController.GetLevelCfg(Campaign.GetLatestLevel())!.GetString("next_id");
         Tap(UILevel.Screen, "battleBtn");
-        Faults.Http("AttackAction.attack1", new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault("AttackAction.attack1", new Fault.LostReply(), times: 3);
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
             Tap(UIDupTeam.Screen, button);
         FightUntil("CommonTipUI");
@@ -146,7 +146,7 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
         OpenMap();
         Tap(UILevel.Screen, "battleBtn");
-        Faults.Http("AttackAction.attack1", new Fault.ErrorCode("err_code_3"));
+        Faults.AddHttpFault("AttackAction.attack1", new Fault.ErrorCode("err_code_3"));
         foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "SkipBattle"])
             Tap(UIDupTeam.Screen, button);
         FightUntil("CommonTipUI");
@@ -181,9 +181,9 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
 
     private void SleepForANight()
     {
-        Host.Application.SetFocus(false);
+        Host.Application.SetVisible(false);
         Host.Clock.Skip(8 * 3600);
-        Host.Application.SetFocus(true);
+        Host.Application.SetVisible(true);
     }
 
     private void FightUntil(string resultScreen) => WaitFor(() =>
@@ -211,7 +211,8 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         foreach (var path in (string[])["user_info.score", "bagView.item_list"])
             Assert.Equal(ListAmounts(server, path), ListAmounts(store, path));
         Assert.Equal(server.GetInt("lord.exp"), store.GetInt("lord.exp"));
-        Assert.All(Logged, line => Assert.True(line.Kind is not (LogKind.Error or LogKind.Exception), line.Text));
+        Assert.All(Logged, line =>
+            Assert.True(line.Kind is not (LogSeverity.Error or LogSeverity.Exception), line.Text));
 
         static IEnumerable<string> ListAmounts(JsonTree tree, string path) =>
             tree.GetSubJsonTree(path)!.GetKeys().Order().Select(id => $"{id} {tree.GetInt64($"{path}.{id}")}");

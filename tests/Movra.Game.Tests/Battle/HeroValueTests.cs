@@ -41,14 +41,14 @@ public sealed class HeroValueTests() : PlayerTest("{}", "late")
         // Removes H14 from the opponent's team, because that hero would weaken the player's heroes.
         InTransaction(tx =>
         {
-            var opponent = new Arena(tx.PlayerOf(1)).OpponentAt(rank);
+            var opponent = new Arena(tx.GetPlayer(1)).OpponentAt(rank);
             var defence = opponent.Defence;
             defence.Remove("H14");
             opponent.State["defence"] = defence;
         });
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
         CheckBattleAndReplay("arena");
-        Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(Logged, static line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
 
         (int, int, int, int) GetDisplayedValues(string id)
         {

@@ -17,6 +17,6 @@ public sealed class IdleChestTests() : ClockTest("{}", "mid")
         Clock.Advance(62);
         WaitFor(() => chest.FindDeep("takeBtn")!.ActiveInHierarchy);
         Assert.False(chest.FindDeep("nonReward")!.ActiveInHierarchy);
-        Assert.Equal(1, InTransaction(static tx => tx.PlayerOf(1).Tally(Deed.IdleReward)));
+        Assert.Equal(1, InTransaction(static tx => tx.GetPlayer(1).GetTally(Deed.IdleReward)));
     }
 }

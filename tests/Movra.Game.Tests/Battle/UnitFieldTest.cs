@@ -43,7 +43,7 @@ public abstract class UnitFieldTest : GameTest
     protected static float Now => BattleTimeMgr.instance.GetTime();
 
     protected IEnumerable<string> LoggedErrors =>
-        Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+        Logged.Where(line => line.Kind is LogSeverity.Error or LogSeverity.Exception).Select(line => line.Text);
 
     protected static string StateOf(SceneObject unit) => unit.GetBehaviorController().currentStateName;
 

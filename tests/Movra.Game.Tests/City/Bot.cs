@@ -169,7 +169,7 @@ internal static class Bot
             // Waits before tapping the same pixel again, because buttons with a price ignore the second tap of a double
             // click.
             if (findPixel() is { } nextPixel
-                && Vector2.Distance(nextPixel, PointerEvents.Current.Touch.Position)
+                && Vector2.Distance(nextPixel, PointerEvents.Current.Pointer.Position)
                     <= PointerEvents.Current.ClickThreshold)
                 yield return Wait.RealSeconds(0.6f);
             Vector2? pixel;

@@ -28,23 +28,23 @@ public sealed class CityWindowTests : IDisposable
         {
             EnterCity(window, server);
             for (var i = 0; i < 240; i++)
-                window.Step(1 / 60f);
+                window.RunFrame(1 / 60f);
 
             var minAllocatedBytes = long.MaxValue;
-            var shadowRedraws = Lights.Current.ShadowRedraws;
+            var shadowRedraws = Lights.Current.ShadowRedrawCount;
             // Drops wood, which must not cause the shadows to be redrawn.
             ResDropItem.Create("wood/mutou_a", ResPileController.RES_WOOD_NAME, 100);
             for (var i = 0; i < FrameCount; i++)
             {
                 var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
-                window.Step(1 / 60f);
+                window.RunFrame(1 / 60f);
                 minAllocatedBytes = Math.Min(minAllocatedBytes, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
             }
             Assert.Equal(0, minAllocatedBytes);
-            Assert.Equal(shadowRedraws, Lights.Current.ShadowRedraws);
+            Assert.Equal(shadowRedraws, Lights.Current.ShadowRedrawCount);
             var idleVertexCount = GraphicsDevice.Current.DrawnVertices;
             GlobalManager.mainCamera!.FieldOfView += 0.01f;
-            window.Step(1 / 60f);
+            window.RunFrame(1 / 60f);
             Assert.InRange(idleVertexCount, 1, GraphicsDevice.Current.DrawnVertices / 3);
         }
         server.DisposeAsync().AsTask().Wait();
@@ -70,7 +70,7 @@ public sealed class CityWindowTests : IDisposable
             while (!routineState.isOver)
             {
                 Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open");
-                window.Step(1 / 60f);
+                window.RunFrame(1 / 60f);
             }
             return routineState.Value;
         }

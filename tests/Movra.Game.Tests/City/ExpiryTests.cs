@@ -131,7 +131,7 @@ public sealed class ExpiryTests() : SyncTest("""
     public void A_building_is_finished_although_the_reply_is_lost()
     {
         StartAndWait(onReply => City.UpgradeBuilding("B2", "2", 0, onReply));
-        Faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 3);
+        Faults.AddHttpFault("BuildingAction.freeBuild", new Fault.LostReply(), 3);
         Clock.Advance(City.GetBuildQueueData("2")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
         WaitFor(() => City.GetBuildLvByIdu("2") == 12);
@@ -145,7 +145,7 @@ public sealed class ExpiryTests() : SyncTest("""
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         StartAndWait(onReply => City.StudyTech(3, "SCHOLARS", "20", onReply));
         Host.Run(1);
-        Faults.Http(finishAction, new Fault.Closed(), 3);
+        Faults.AddHttpFault(finishAction, new Fault.Closed(), 3);
         // Skips to 3 seconds before the end of the research, and lets the client's countdown run out by itself.
         var secondsToSkip = City.GetBuildByIdu("20")!.GetInt("end_time") - Now - 3;
         Host.Clock.Skip(secondsToSkip);
@@ -160,7 +160,7 @@ public sealed class ExpiryTests() : SyncTest("""
     public void A_building_gains_both_levels_if_its_second_upgrade_starts_before_the_first_is_confirmed()
     {
         StartAndWait(onReply => City.UpgradeBuilding("B17", "62", 0, onReply));
-        Faults.Http("BuildingAction.freeBuild", new Fault.ErrorCode("Maincity_86"));
+        Faults.AddHttpFault("BuildingAction.freeBuild", new Fault.ErrorCode("Maincity_86"));
         Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
         StartAndWait(onReply => City.BuildingDiamondBuild("62", 0, onReply));
@@ -188,8 +188,8 @@ public sealed class ExpiryTests() : SyncTest("""
 
     private void CaptureLordDuringWar() => InTransaction(static tx =>
     {
-        var player = tx.PlayerOf(1);
-        new Prison(tx.PlayerOf(Lords.FirstNpcId)).Imprison(player);
+        var player = tx.GetPlayer(1);
+        new Prison(tx.GetPlayer(Lords.FirstNpcId)).Imprison(player);
         var prisoner = new Prisoner(player);
         (prisoner.Record["status"], prisoner.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, tx.Now + 600);
         prisoner.PushState();
@@ -214,7 +214,7 @@ public sealed class ExpiryTests() : SyncTest("""
             City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), onReply));
         InTransaction(static tx =>
         {
-            var (player, castlePosition) = (tx.PlayerOf(1), tx.PlayerOf(1).Place);
+            var (player, castlePosition) = (tx.GetPlayer(1), tx.GetPlayer(1).Place);
             new Wall(player).SetOnFire();
             var resourceCell = tx.Cells.In(Area.Around(castlePosition.Kingdom, castlePosition.X, castlePosition.Y))
                 .First(cell => cell.Kind == CellKind.Resource);
@@ -254,7 +254,7 @@ public sealed class ExpiryTests() : SyncTest("""
         WaitFor(() => watch.Elapsed.TotalSeconds > MaxWaitSeconds || GetExpected() == GetShownState(onMap));
         Assert.Equal(GetExpected(), GetShownState(onMap));
 
-        (bool, int, bool, bool) GetExpected() => InTransaction(tx => GetExpectedState(tx.PlayerOf(1), onMap));
+        (bool, int, bool, bool) GetExpected() => InTransaction(tx => GetExpectedState(tx.GetPlayer(1), onMap));
     }
 
     private static (bool IsCaught, int BuffCount, bool IsProtected, bool IsBurning) GetExpectedState(

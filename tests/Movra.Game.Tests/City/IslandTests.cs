@@ -65,7 +65,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Tap(slot);
         WaitFor(() => UIMgr.instance.IsUIActive("CityFunctionBuildingUI"));
         Assert.Equal("ok", Request("BuildingAction.add", "index", "66", "build_id", "B3").error);
-        Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind == LogSeverity.Error);
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Assert.Equal(new Vector3(-22.5f, 0, -82.5f), island.Transform.LocalPosition);
         Assert.Equal(0, island.Need("autoFireNode").ChildCount + island.Need("aChildren").ChildCount);
         Assert.True(IsCameraFree && !barrier.CheckHasWall() && Map.Object.Need("jiaosuoji_piaodao_small4").ActiveSelf);
-        Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind == LogSeverity.Error);
     }
 
     [Theory]
@@ -165,7 +165,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         Assert.True(Map.IsPartOfCity("1") && IsCameraFree && Map.Object.Need("other/btnFire/sp").ActiveSelf);
         Assert.True(Map.Object.Need("building/66/plot").ActiveInHierarchy);
-        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
     }
 
     [Fact]

@@ -74,7 +74,7 @@ public sealed class OutworkTests : ServerTest
         WaitFor(() => CityState.isStartOK && InputMgr.instance.mainHero is { } hero && hero != oldHero);
         Host.Run(1, FrameSeconds);
         Assert.Equal((fenceCount, 0), (CountUnits("fence"), CountUnits("tower")));
-        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
     }
 
     [Fact]

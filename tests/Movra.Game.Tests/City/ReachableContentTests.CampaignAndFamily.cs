@@ -122,7 +122,7 @@ public sealed partial class ReachableContentTests
             var oldCount = remaining.Count;
             foreach (var task in activeTasks)
             {
-                InTransaction(tx => CountTaskAsDone(tx.PlayerOf(1), task.m_id));
+                InTransaction(tx => CountTaskAsDone(tx.GetPlayer(1), task.m_id));
                 if (TryRequest(onReply => tasks.GetTaskReward(task.m_taskType, task.m_id, onReply)))
                     remaining.Remove(task.m_id);
             }

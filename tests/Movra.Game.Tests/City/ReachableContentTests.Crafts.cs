@@ -43,7 +43,7 @@ public sealed partial class ReachableContentTests
             var slot = levels.GetInt("0.pos");
             var hero = Heroes.GetOwnHeros(hero => hero.GetInt("hero_type") == levels.GetInt("0.hero_type"))[0];
             var heroId = hero.GetString("id");
-            InTransaction(tx => tx.PlayerOf(1).Gain(new JsonObject { [piece] = 1 }));
+            InTransaction(tx => tx.GetPlayer(1).Gain(new JsonObject { [piece] = 1 }));
             WaitUntil(() => FindSpareEquipment().Exists(spare => spare.GetString("id") == piece));
             UIEquipList.Show(heroId, slot);
             var equipmentRows = WaitForScreen("EquipListUI").xWidget<XList>("equipList");

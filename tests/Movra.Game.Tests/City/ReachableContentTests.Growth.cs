@@ -17,7 +17,7 @@ public sealed partial class ReachableContentTests
         InTransaction(static tx =>
         {
             foreach (var (id, row) in tx.Tables["item"].Where(item => item.Value.Int("pack") is > 0 and not 8))
-                tx.PlayerOf(1).Change(id, Movra.Server.Player.IsCurrency(id) ? 1000 * LargeAmount : LargeAmount);
+                tx.GetPlayer(1).ChangeGoods(id, Movra.Server.Player.IsCurrency(id) ? 1000 * LargeAmount : LargeAmount);
         });
         WaitUntil(() => Owned("HEXP1") >= LargeAmount);
         Expect("lord 60",

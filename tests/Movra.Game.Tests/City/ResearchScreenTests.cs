@@ -104,7 +104,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
         WaitFor(() => Store.GetInt("genius_point") == points);
         Assert.Equal(oldSpeed, ResearchSpeed, 4);
 
-        InTransaction(static tx => tx.PlayerOf(1).AddLordExp(100_000));
+        InTransaction(static tx => tx.GetPlayer(1).AddLordExp(100_000));
         WaitFor(() => int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text) > points);
     }
 
@@ -138,7 +138,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 
         WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
-        InTransaction(static tx => tx.PlayerOf(1).MakeWar());
+        InTransaction(static tx => tx.GetPlayer(1).MakeWar());
         WaitFor(() => !Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
         Assert.True(Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("Cd").ActiveSelf);
         Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.Row("kelda_increase", "1.1"),
@@ -160,7 +160,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     [Fact]
     public void New_essences_appear_at_once_or_as_soon_as_a_chest_is_free()
     {
-        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
+        InTransaction(static tx => tx.GetPlayer(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
         var convertedEssences = new List<string>();
         for (var remainingCount = 6; remainingCount > 0; remainingCount--)
         {

@@ -15,7 +15,7 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
             {"1":{"over":{"task_type":35,"duration_time":86400},"long":{"task_type":35,"duration_time":172800}},
              "2":{"boat":{"task_type":102,"duration_time":86400}},"3":{"later":{"task_type":35,"duration_time":86400}}}
             """);
-        Faults.Http("SevenTaskAction.sevenTaskView", new Fault.ErrorCode("ok", JsonNode.Parse("""
+        Faults.AddHttpFault("SevenTaskAction.sevenTaskView", new Fault.ErrorCode("ok", JsonNode.Parse("""
             {"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}
             """)!.AsObject()));
         var city = EnterGame().GetZubCityController();

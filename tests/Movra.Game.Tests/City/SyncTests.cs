@@ -193,7 +193,7 @@ public sealed class SyncTests() : SyncTest("""
     {
         const int oneOClock = 1_700_053_200;
         AdvanceTo(oneOClock, static () => { });
-        InTransaction(static tx => tx.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeStamina(-MainActorController.MaxStamina));
         City.AddLordStamina("PW1", 0, 1, false, s_noCallback);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Clock.Advance(1800);
@@ -203,7 +203,7 @@ public sealed class SyncTests() : SyncTest("""
         PointerEvents.Current.ClickOn(Screen("UseStaminaUI").xSubObject("offers/0/UseBtn"));
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Assert.Equal(
-            InTransaction(static tx => (int)tx.PlayerOf(1).Data["stamina"]!), Player.GetMainActorController().stamina);
+            InTransaction(static tx => (int)tx.GetPlayer(1).Data["stamina"]!), Player.GetMainActorController().stamina);
     }
 
     /// <summary>

@@ -185,7 +185,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
         Click(Screen("CityDefenseWallUI"), "defense_hero");
         Click(Screen("HeroGuardingCityUI"), "btn");
         // Makes the server refuse the team, which must stay selected.
-        Faults.Http("AttackAction.setFormation", new Fault.ErrorCode("Maincity_86"));
+        Faults.AddHttpFault("AttackAction.setFormation", new Fault.ErrorCode("Maincity_86"));
         Click(Screen("SelectHeroToPlayUI"), "SureBtn");
         WaitForMessage("Maincity_86");
         UIMgr.instance.CloseUI("AutoHiddenMessageUI");

@@ -106,9 +106,9 @@ public class ChannelTests : PhoneTest
         ResourceManager.serverConfig["social_system"] = JsonTree.Parse("""{"provider":"pelmo"}""");
         (ResourceManager.serverConfig["facebookAppID"], Phone.Replies["IsInitialized"]) = ("1", "true");
         SocialFacebookPelmo.instance.StartInitSocial(new JsonTree());
-        Host.Application.SetFocus(false);
+        Host.Application.SetVisible(false);
         Host.Run(1);
-        Host.Application.SetFocus(true);
+        Host.Application.SetVisible(true);
         Assert.Equal(2, CountCalls("ActivateApp"));
 
         FirebaseMgr.Init();

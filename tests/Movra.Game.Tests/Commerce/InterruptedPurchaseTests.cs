@@ -28,9 +28,9 @@ public class InterruptedPurchaseTests : PlayerTest
     [InlineData("received")]
     public void Confirmed_purchases_arrive_once_and_others_never(string lastStep)
     {
-        var packs = InTransaction(tx => FindOnePackOfEachKind(tx.PlayerOf(1)));
+        var packs = InTransaction(tx => FindOnePackOfEachKind(tx.GetPlayer(1)));
         var expectedCounts = CountGoods(Request("IndexAction.run").res, packs);
-        Faults.Http(PaymentCallback, new Fault.Closed(), times: 1000);
+        Faults.AddHttpFault(PaymentCallback, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
         {
             Player.Need<ZubShopController>().purchase_time = 0;
@@ -48,9 +48,9 @@ public class InterruptedPurchaseTests : PlayerTest
         if (lastStep == "delivered")
         {
             Faults.Clear();
-            Faults.Http(PaymentCallback, new Fault.LostReply(), times: 1000);
+            Faults.AddHttpFault(PaymentCallback, new Fault.LostReply(), times: 1000);
             WaitFor(() =>
-                InTransaction(tx => packs.TrueForAll(pack => tx.PlayerOf(1).ServerData.Long("bought." + pack) > 0)));
+                InTransaction(tx => packs.TrueForAll(pack => tx.GetPlayer(1).ServerData.Long("bought." + pack) > 0)));
         }
         else if (lastStep == "received")
         {

@@ -99,7 +99,7 @@ public class OfferTests : PlayerTest
     {
         UIMain.Show(false);
         Screen("UIMainUI");
-        InTransaction(tx => new Offers(tx.PlayerOf(1)).OpenAfterDefeat(offerKind));
+        InTransaction(tx => new Offers(tx.GetPlayer(1)).OpenAfterDefeat(offerKind));
         WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(feature));
         for (var remainingPacks = 3; remainingPacks > 0; remainingPacks--)
         {

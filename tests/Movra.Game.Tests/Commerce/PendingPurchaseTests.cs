@@ -53,7 +53,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
 
         StartAndOpenDialog();
         var oldValues = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
-        Faults.Http(null, new Fault.Closed(), times: 3);
+        Faults.AddHttpFault(null, new Fault.Closed(), times: 3);
         Click(Screen(dialog), "btn");
         WaitFor(static () => IsOpen("CommonTipUI"));
         Clock.Advance(job.GetEnd() - Now);
@@ -122,7 +122,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         InTransaction(static tx =>
         {
             foreach (var resource in (string[])["W", "S", "I", "R", "G"])
-                tx.PlayerOf(1).Change(resource, -900000);
+                tx.GetPlayer(1).ChangeGoods(resource, -900000);
         });
         WaitFor(() => Owned("W") == 0);
 

@@ -52,7 +52,8 @@ public class PhonePaymentTests : PhoneTest
             ("ok", 1, false), ("order is finish", 1, false) })
         {
             PlaceOrder();
-            Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.ErrorCode(resultCode, new JsonObject()));
+            Faults.AddHttpFault(
+                "MobileAction." + appStore.VerifyAction, new Fault.ErrorCode(resultCode, new JsonObject()));
             DeliverEvents(appStore.PaidEvents);
             Assert.Equal((resultCode, paidCount, isKept), (resultCode, PaidCount, appStore.HasReceipt));
             Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "no message about the refusal");
@@ -68,7 +69,7 @@ public class PhonePaymentTests : PhoneTest
     {
         var appStore = OpenAppStore(name);
         PlaceOrder();
-        Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.HttpStatus(500), 3);
+        Faults.AddHttpFault("MobileAction." + appStore.VerifyAction, new Fault.HttpStatus(500), 3);
         DeliverEvents(appStore.PaidEvents);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Host.Run(0.1f);
@@ -87,7 +88,7 @@ public class PhonePaymentTests : PhoneTest
         PlaceOrder();
         DeliverEvents(appStore.PaidEvents[..eventCount]);
         Assert.True(appStore.HasReceipt, "lost, because the store deletes consumed purchases");
-        Faults.Http("MobileAction." + appStore.VerifyAction, new Fault.ErrorCode("ok", new JsonObject()));
+        Faults.AddHttpFault("MobileAction." + appStore.VerifyAction, new Fault.ErrorCode("ok", new JsonObject()));
 
         EnterGame().GetZubPropController().InitLoginProperty(Request("IndexAction.run").res);
 

@@ -44,7 +44,7 @@ public abstract class PhoneTest : ServerTest
 
     protected void DeliverEvent(string method, string text = "", string receiver = SdkBridge.Node)
     {
-        DeviceInfo.Current.Deliver(receiver, method, text);
+        DeviceInfo.Current.DeliverMessage(receiver, method, text);
         WaitForRequests();
     }
 

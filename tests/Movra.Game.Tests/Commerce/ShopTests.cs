@@ -73,13 +73,13 @@ public class ShopTests() : PlayerTest("""
     public void Offers_that_failed_to_load_are_requested_again_by_the_same_buttons()
     {
         var errorReply = new Fault.ErrorCode("msg_code_4");
-        Faults.Http("ShopAction.dailyDealView", errorReply);
+        Faults.AddHttpFault("ShopAction.dailyDealView", errorReply);
         UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
         Click(Screen(ShopScreen), "refreshInfo/btn_refresh");
         Assert.NotNull(FindInFirstWare("PreferentialShopInfo", "1/BuyBtn"));
         Screen(ShopScreen).CloseUI();
 
-        Faults.Http("ShopAction.heroDiamondView", errorReply);
+        Faults.AddHttpFault("ShopAction.heroDiamondView", errorReply);
         UIHeroRaise.Show("SelectedPack");
         Assert.False(Screen("HeroRaiseUI").xSubObject("Offers").ActiveSelf);
         Click(Screen("HeroRaiseUI"), "ToggleInfo/List/SelectedPack");

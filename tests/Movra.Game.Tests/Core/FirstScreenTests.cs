@@ -15,6 +15,6 @@ public class FirstScreenTests : GameTest
         Assert.Equal(XUI.UI_TYPE.FULL_SCREEN, screen.Need<XUI>().uiType);
         Assert.Equal(name.StartsWith("Logo", StringComparison.Ordinal),
             Logged.Any(line => line.Text == "ui logo show"));
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogSeverity.Error);
     }
 }

@@ -24,6 +24,6 @@ public class FrameRateTests : GameTest
         Assert.Equal(activeFrameRate, Host.Application.TargetFrameRate);
         BatteryMgr.instance.OnBattlePause();
         Assert.Equal(idleFrameRate, Host.Application.TargetFrameRate);
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogSeverity.Error);
     }
 }

@@ -16,9 +16,9 @@ public class GlobalManagerTests : GameTest
             .SetEventListener("OnAppEnterForeground", null, e => seconds = e.ps.GetFloat("keepTime"));
         Game.GotoState(state);
 
-        Host.Application.SetFocus(false);
+        Host.Application.SetVisible(false);
         Host.Clock.Skip(secondsAway);
-        Host.Application.SetFocus(true);
+        Host.Application.SetVisible(true);
 
         Assert.Equal(expectedState, Game.currentState!.name);
         Assert.Equal(reportedSeconds, seconds, 3);

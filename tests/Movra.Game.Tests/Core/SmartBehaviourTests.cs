@@ -54,7 +54,7 @@ public class SmartBehaviourTests : HostTest
 
         Assert.False(probe.Enabled);
         Assert.Equal(0, probe.Count("logic"));
-        Assert.Single(Logged, line => line.Kind == LogKind.Exception);
+        Assert.Single(Logged, line => line.Kind == LogSeverity.Exception);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public class SmartBehaviourTests : HostTest
         Host.Run(0.2f);
 
         Assert.True(probe.Enabled);
-        Assert.Contains(Logged, line => line.Kind == LogKind.Exception && line.Text.Contains(expected));
+        Assert.Contains(Logged, line => line.Kind == LogSeverity.Exception && line.Text.Contains(expected));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public class StartupTests : GameTest
     [Fact]
     public void Client_starts_without_a_window()
     {
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogSeverity.Error);
         Assert.Equal("Update", Game.currentState!.name);
         Assert.True(Game.currentState.isStartOK);
         Assert.Equal(

@@ -91,7 +91,7 @@ public class ConfigManagerTests : HostTest
                 "table<war_zone> have multiple identical elements:task", "table<war_zone> have null elements",
                 "PropController is null", "cross_zone is null", "cross_zone:hero - war3 is null",
             ],
-            Logged.Where(line => line.Kind == LogKind.Exception)
+            Logged.Where(line => line.Kind == LogSeverity.Exception)
                 .Select(line => line.Text.Split('\n')[0].Split(": ", 2)[1]));
     }
 
@@ -125,5 +125,5 @@ public class ConfigManagerTests : HostTest
     private void AddTable(string name, string json) => _files.Add($"config/{name}.json", json);
 
     private IEnumerable<string> GetLoggedErrors() =>
-        Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text);
+        Logged.Where(line => line.Kind == LogSeverity.Error).Select(line => line.Text);
 }

@@ -23,7 +23,7 @@ public class JsonTreeListTests : HostTest
 
         Assert.Equal(2, tree.GetSubJsonTreeList("good").Count);
         Assert.Empty(tree.GetSubJsonTreeList("bad"));
-        Assert.Single(Logged, line => line.Kind == LogKind.Exception);
+        Assert.Single(Logged, line => line.Kind == LogSeverity.Exception);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public class MaliciousPortraitTests : GameTest
 
     private static byte[] CreateFile(string kind)
     {
-        var jpeg = new Pixels(16, 16).ToJpeg();
+        var jpeg = new Bitmap(16, 16).ToJpeg();
         var frameOffset = jpeg.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xff, 0xc0]);
         var smallFrameHeader = jpeg[frameOffset..(frameOffset + 19)];
         BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frameOffset + 5), HugeSide);

@@ -54,7 +54,7 @@ public class PlayerDataTests : GameTest
     public void Portraits_are_downloaded_and_uploaded()
     {
         using var server = new TestServer();
-        var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
+        var png = Encoding.Latin1.GetString(new Bitmap(3, 2).ToPng());
         server.Reply = request =>
             TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
         ResourceManager.SetServerUrl(JsonTree.Create(
@@ -85,7 +85,7 @@ public class PlayerDataTests : GameTest
         server.Reply = _ =>
         {
             canReply.Wait();
-            return TestServer.Ok(Encoding.Latin1.GetString(new Pixels(3, 2).ToPng()));
+            return TestServer.Ok(Encoding.Latin1.GetString(new Bitmap(3, 2).ToPng()));
         };
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },

@@ -15,7 +15,8 @@ public sealed class DebugToolTests : ServerTest
         XLocalDebugger.instance.Init();
     }
 
-    private IEnumerable<string> Errors => Logged.Where(line => line.Kind >= LogKind.Error).Select(line => line.Text);
+    private IEnumerable<string> Errors =>
+        Logged.Where(line => line.Kind >= LogSeverity.Error).Select(line => line.Text);
 
     [Fact]
     public void Debugging_tools_require_the_debug_setting()

@@ -49,8 +49,8 @@ public sealed class DailyResetTests() : ClockTest("""
             var order = new JsonObject { ["c_order_id"] = $"1_night{night}", ["recharge_id"] = "102" };
             InTransaction(tx =>
             {
-                Orders.Announce(tx.PlayerOf(1), tx.Tables, "102");
-                Orders.Deliver(tx.PlayerOf(1), order, static _ => true);
+                Orders.Announce(tx.GetPlayer(1), tx.Tables, "102");
+                Orders.Deliver(tx.GetPlayer(1), order, static _ => true);
             });
             WaitUntilIdle();
             var serverData = Request("IndexAction.run").res;
@@ -65,7 +65,7 @@ public sealed class DailyResetTests() : ClockTest("""
                 differences.Add("1: the festival that has begun should have a red point");
         }
         Assert.Equal(
-            InTransaction(tx => tx.PlayerOf(1).Alliance!.HelpRequestsFor(tx.PlayerOf(1)).Count),
+            InTransaction(tx => tx.GetPlayer(1).Alliance!.HelpRequestsFor(tx.GetPlayer(1)).Count),
             Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRedPoint.Help));
         var redPointsBeforeLogin = VisibleRedPoints();
         // Updates the state of the ancient realm, as opening the city does.
@@ -83,8 +83,8 @@ public sealed class DailyResetTests() : ClockTest("""
     {
         InTransaction(tx =>
         {
-            tx.PlayerOf(1).Data.Set("task_data.grow_task", new JsonObject());
-            tx.PlayerOf(1).ServerData.GetOrAdd("tasks.waiting").Clear();
+            tx.GetPlayer(1).Data.Set("task_data.grow_task", new JsonObject());
+            tx.GetPlayer(1).ServerData.GetOrAdd("tasks.waiting").Clear();
         });
         EnterGame();
         UIMain.Show(false);
@@ -157,7 +157,7 @@ public sealed class DailyResetTests() : ClockTest("""
         Assert.Contains("boatView", VisibleRedPoints());
         InTransaction(static tx =>
         {
-            var boatOffers = tx.PlayerOf(1).Data["boatView"]!;
+            var boatOffers = tx.GetPlayer(1).Data["boatView"]!;
             foreach (var kind in (string[])["normal", "special"])
                 foreach (var (id, _) in boatOffers[kind]!.AsObject().ToList())
                     boatOffers[kind]![id] = Boat.Sold;
@@ -217,7 +217,7 @@ public sealed class DailyResetTests() : ClockTest("""
             _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
         Player.Need<FriendController>().GetAndSendGift(null, false);
         WaitUntilIdle();
-        InTransaction(tx => tx.PlayerOf(1).ServerData.Set("arena.fights", 5));
+        InTransaction(tx => tx.GetPlayer(1).ServerData.Set("arena.fights", 5));
         Player.GetArenaController().GetArenaView(static _ => { }, 1);
         WaitUntilIdle();
     }

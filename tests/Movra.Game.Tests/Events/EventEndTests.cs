@@ -70,9 +70,9 @@ public class EventEndTests
             InTransaction(static tx =>
             {
                 foreach (var (giftId, _) in tx.Tables["payment_login_novice"])
-                    tx.PlayerOf(1).ServerData.Set("novice." + giftId, 2);
+                    tx.GetPlayer(1).ServerData.Set("novice." + giftId, 2);
                 foreach (var (giftId, _) in tx.Tables["payment_login"])
-                    tx.PlayerOf(1).Data.Set("login_days_fn." + giftId, 2);
+                    tx.GetPlayer(1).Data.Set("login_days_fn." + giftId, 2);
             });
             clock.Advance(24 * SecondsPerDay);
             EnterGame();

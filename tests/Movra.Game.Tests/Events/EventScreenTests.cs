@@ -120,7 +120,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     {
         EnterGame();
         UIWelfareActivity.Show("Divination", force: true);
-        Faults.Http("FeedAction.divineLottery", new Fault.ErrorCode("msg_code_4"));
+        Faults.AddHttpFault("FeedAction.divineLottery", new Fault.ErrorCode("msg_code_4"));
         Tap(UIDivination.Screen, "TurnBtn");
         Assert.Equal(1, Store.GetInt("divineRedTip"));
         while (Request("FeedAction.divineLottery").res.GetInt("type") == 1)
@@ -129,7 +129,7 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
         UIMgr.instance.CloseUI(UIDivination.Screen);
         OpenTab(UIWelfareActivity.Screen, "Divination");
         Tap(UIDivination.Screen, "StartBtn");
-        Faults.Http("FeedAction.divineDraw", new Fault.ErrorCode("msg_code_4"));
+        Faults.AddHttpFault("FeedAction.divineDraw", new Fault.ErrorCode("msg_code_4"));
         foreach (var isRevealed in (bool[])[false, true])
         {
             Tap(UIDivination.Screen, "TarotInfo/2");

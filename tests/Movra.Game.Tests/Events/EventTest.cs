@@ -41,7 +41,7 @@ public abstract class EventTest(string initialData, string? runningEvent = null)
     protected void Tap(string screen, string path)
     {
         WaitUntilIdle();
-        Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
+        Assert.DoesNotContain(Logged, static line => line.Kind >= LogSeverity.Error);
         PointerEvents.Current.Click(
             PixelOf(FindVisible(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
         WaitUntilIdle();

@@ -11,7 +11,7 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
     public void The_wheel_turns_after_the_next_price_has_arrived()
     {
         OpenWheel();
-        Faults.Http(NextPriceAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        Faults.AddHttpFault(NextPriceAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         PointerEvents.Current.ClickOn(FindVisible(CelebrationScreen, "TurnBtn")!);
         WaitFor(static () => FindVisible(CelebrationScreen, "FullScreenBlock") != null);
         Assert.Equal(1, Store.GetInt("gemLotteryView.draw_num"));
@@ -24,7 +24,7 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
         OpenWheel();
         for (var draw = 0; draw < 2; draw++)
         {
-            Faults.Http(NextPriceAction, new Fault.ErrorCode("msg_code_4"));
+            Faults.AddHttpFault(NextPriceAction, new Fault.ErrorCode("msg_code_4"));
             Tap(CelebrationScreen, "TurnBtn");
             WaitFor(static () => UIMgr.instance.IsUIActive("SpecialRewardUI"));
             UIMgr.instance.CloseUI("SpecialRewardUI");
@@ -34,7 +34,7 @@ public sealed class GemLotteryTests() : EventTest("{}", runningEvent: "GEM_LOTTE
     private void OpenWheel()
     {
         EnterGame();
-        InTransaction(static tx => tx.PlayerOf(1).CountDeed(Deed.Recharge, 10_000));
+        InTransaction(static tx => tx.GetPlayer(1).CountDeed(Deed.Recharge, 10_000));
         EnterGame();
         UICelebration.Show("GemLottery");
         WaitUntilIdle();

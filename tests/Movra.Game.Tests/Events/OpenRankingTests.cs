@@ -12,9 +12,9 @@ public class OpenRankingTests
         ["PersonalActivityUI"] = (ScoreEvents.Personal, UIPersonalActivity.Show),
         ["PersonalActivityRankUI"] = (ScoreEvents.Personal, static () => UIPersonalActivityRank.Show(1, "rank", 1, 4)),
         ["ExpeditionUI"] = (ScoreEvents.Expedition, static () => UIExpedition.Show(true, 0)),
-        ["AllianceActivityMainUI"] = (League.Name, UIAllianceActivityMain.ShowUI),
-        ["AllianceActivityContributionUI"] = (League.Name, UIAllianceActivityContribute.ShowUI),
-        ["GuildRankUI"] = (League.Name, UIGuildRank.Show),
+        ["AllianceActivityMainUI"] = (LeagueEntry.Event, UIAllianceActivityMain.ShowUI),
+        ["AllianceActivityContributionUI"] = (LeagueEntry.Event, UIAllianceActivityContribute.ShowUI),
+        ["GuildRankUI"] = (LeagueEntry.Event, UIGuildRank.Show),
     };
 
     public static TheoryData<string> Pages => [.. s_pages.Keys];
@@ -40,15 +40,15 @@ public class OpenRankingTests
             var textsBefore = ReadTexts();
             InTransaction(static tx =>
             {
-                var player = tx.PlayerOf(1);
+                var player = tx.GetPlayer(1);
                 foreach (var (_, goal) in tx.Tables["deeds"]["score"].Members())
                     player.CountDeed(goal.Text("deed"), 100);
-                if (League.Of(player) is { } league)
+                if (LeagueEntry.Of(player) is { } league)
                     LeagueFeature.DataOf(player, league)["task"] = new JsonObject { ["taskId"] = "donate1",
                         ["status"] = 1 };
             });
             // Completes the task without the screen that handles the reply, as if another member had completed it.
-            if (s_pages[page].Event == League.Name)
+            if (s_pages[page].Event == LeagueEntry.Event)
                 Assert.Equal("ok", Request("GroupActivityAction.completeTask").error);
             WaitFor(() => !ReadTexts().SequenceEqual(textsBefore));
             WaitFor(() => !GlobalManager.requestMgr.isBusy);

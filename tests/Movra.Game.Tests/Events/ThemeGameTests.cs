@@ -71,7 +71,7 @@ public sealed class ThemeGameTests()
         OpenHub("29");
         Tap(HubScreen, "btn_select");
         Tap(HubScreen, "btn_play");
-        Faults.Http("PairMatchAction.openCard", RefusedRequest);
+        Faults.AddHttpFault("PairMatchAction.openCard", RefusedRequest);
         Tap(HubScreen, "cards/0");
         var (firstPositions, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));
         for (var i = 0; i < 16; i++)
@@ -101,7 +101,7 @@ public sealed class ThemeGameTests()
         const string DiceScreen = UIFateDice.Screen;
         OpenHub("28");
         Tap(DiceScreen, "btn_refresh");
-        Faults.Http("LuckyDiceAction.luckyDice", RefusedRequest);
+        Faults.AddHttpFault("LuckyDiceAction.luckyDice", RefusedRequest);
         foreach (var choice in (string[])["btn_go_on", "btn_reward"])
         {
             while (FindVisible(DiceScreen, choice) == null)
@@ -125,7 +125,7 @@ public sealed class ThemeGameTests()
     {
         const string ParkScreen = UICelebrationPark.Screen;
         OpenHub("27");
-        Faults.Http("ActivityAction.diceWalk", RefusedRequest);
+        Faults.AddHttpFault("ActivityAction.diceWalk", RefusedRequest);
         Tap(ParkScreen, "OneBtn");
         foreach (var button in (string[])["OneBtn", "TenBtn", "TenBtn"])
         {
@@ -158,10 +158,10 @@ public sealed class ThemeGameTests()
     public void A_refused_dig_returns_the_shovel_and_later_prizes_are_added_once()
     {
         OpenFromCalendar("INDIAN_ARROWHEADS");
-        Faults.Http("TreasureAction.digTreasure", RefusedRequest);
+        Faults.AddHttpFault("TreasureAction.digTreasure", RefusedRequest);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
-        InTransaction(static tx => tx.PlayerOf(1).Change("HOE", 50));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("HOE", 50));
         for (var lateCredits = 0; lateCredits < 2;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
@@ -178,8 +178,8 @@ public sealed class ThemeGameTests()
                 var expectedAmount = Store.GetInt("bagView.item_list.SPD1") + 1;
                 InTransaction(tx =>
                 {
-                    tx.PlayerOf(1).Change(latePrize.id, lateCredits == 1 ? 1 : -latePrize.count);
-                    tx.PlayerOf(1).Change("SPD1", 1);
+                    tx.GetPlayer(1).ChangeGoods(latePrize.id, lateCredits == 1 ? 1 : -latePrize.count);
+                    tx.GetPlayer(1).ChangeGoods("SPD1", 1);
                 });
                 WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == expectedAmount);
             }
@@ -192,7 +192,7 @@ public sealed class ThemeGameTests()
     public void Swap_puzzle_is_won_by_dragging_and_lost_by_leaving()
     {
         OpenFromCalendar("PUZZLE");
-        Faults.Http("MiniGameAction.play", RefusedRequest);
+        Faults.AddHttpFault("MiniGameAction.play", RefusedRequest);
         Solve();
         Solve();
         foreach (var button in (string[])["nextBtn", "startBtn", "Close"])
@@ -223,7 +223,7 @@ public sealed class ThemeGameTests()
         OpenHub("6");
         Tap(HubScreen, "ActivitiesList/0/TakeBtn");
         OpenTab(HubScreen, "9");
-        InTransaction(static tx => tx.PlayerOf(1).Change("HARVEST_TOKEN", 3));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("HARVEST_TOKEN", 3));
         WaitFor(() => FindVisible(HubScreen, "StoreItemNum")!.Need<Label>().Text == "38");
         foreach (var (tab, currencyId, remaining) in ((string, string, string)[])
             [("9", "HARVEST_TOKEN", "18"), ("26", "EGG", "2")])
@@ -268,7 +268,7 @@ public sealed class ThemeGameTests()
         Tap(UIPuzzle.Screen, "startBtn");
         // Breaks the connection while the client reports that the level is lost. The client has to repeat the report,
         // because the player can ask for help only after it has reached the server.
-        Faults.Http("MiniGameAction.play", new Fault.Closed(), times: 3);
+        Faults.AddHttpFault("MiniGameAction.play", new Fault.Closed(), times: 3);
         PassTime(ZubActivityController.GetLevelTime(1));
         WaitFor(static () => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);

@@ -18,7 +18,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     {
         UIHero.Show("H21", null, true);
         Click(Screen("HeroUI"), "btn_soul");
-        Faults.Http("HeroAction.lvUpStar", new Fault.ErrorCode("msg_impossible_check"));
+        Faults.AddHttpFault("HeroAction.lvUpStar", new Fault.ErrorCode("msg_impossible_check"));
         Click(Screen("HeroUpgradeStarUI"), "UpgradeBtn");
         WaitForMessage("msg_impossible_check");
         for (var star = 4; star <= 5; star++)
@@ -102,12 +102,12 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     [Fact]
     public void Automatic_breaching_uses_crystals_that_arrive_while_the_page_is_open()
     {
-        InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", -10));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("BREACH", -10));
         var screen = PrepareBreach();
         WaitFor(() => Owned("BREACH") == 0);
         Click(screen, "AutoBreachBtn");
         WaitForMessage(Shortage.GetNotEnoughMessage("BREACH"));
-        InTransaction(static tx => tx.PlayerOf(1).Change("BREACH", 5));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("BREACH", 5));
         WaitFor(() => Owned("BREACH") == 5);
 
         Click(screen, "AutoBreachBtn");

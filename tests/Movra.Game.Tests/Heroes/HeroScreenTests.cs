@@ -45,7 +45,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     {
         UIAllHeroList.Show();
         var coinsLabel = Screen("AllHeroListUI").xLabel("condition_money/value");
-        InTransaction(static tx => tx.PlayerOf(1).TakeAndReportTotal("M", 8800));
+        InTransaction(static tx => tx.GetPlayer(1).TakeAndReportTotal("M", 8800));
         WaitFor(() => Owned("M") == 200);
         Host.Run(0.1f);
 
@@ -55,7 +55,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     [Fact]
     public void Heroes_who_arrive_together_are_presented_one_after_another()
     {
-        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
+        InTransaction(static tx => tx.GetPlayer(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
         var names = new List<string>();
         while (names.Count < 4)
         {
@@ -63,7 +63,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
             names.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
             if (names.Count == 1)
             {
-                InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["H11"] = 1 }));
+                InTransaction(static tx => tx.GetPlayer(1).Gain(new JsonObject { ["H11"] = 1 }));
                 WaitFor(() => Hero("H11") is not null);
             }
             Click(Screen("ShowLotteryHeroUI"), "Close");
@@ -91,7 +91,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
     public void Releasing_the_upgrade_button_buys_the_level_shown_unless_the_server_refuses(bool isRefused, int level)
     {
         if (isRefused)
-            Faults.Http("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
+            Faults.AddHttpFault("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
 
         var screen = HoldUpgradeButton(() =>
             UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value").Text == "3 / 20");

@@ -18,6 +18,6 @@ public sealed class LordLevelTests() : PlayerTest("""{"bagView":{"item_list":{"L
         Assert.Equal(Localization.Get("word_ACTIVITY"),
             Screen("FlowNewFunctionUI").xWidget<XList>("FunctionList").Single().GetWidget<Label>("Label").Text);
         WaitFor(() => !IsOpen("FlowNewFunctionUI"));
-        Assert.DoesNotContain(Logged, static line => line.Kind >= Engine.LogKind.Error);
+        Assert.DoesNotContain(Logged, static line => line.Kind >= Engine.LogSeverity.Error);
     }
 }

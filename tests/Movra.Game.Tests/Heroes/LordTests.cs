@@ -188,7 +188,7 @@ public sealed class LordTests() : PlayerTest("""
         var screen = Screen("GemComposeUI");
         Click(screen, "ComposeBtn");
         WaitFor(() => Owned("GEM1_1") == 3);
-        InTransaction(static tx => tx.PlayerOf(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
+        InTransaction(static tx => tx.GetPlayer(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
         WaitFor(() => Owned("GEM1_2") == 6);
         if (closesScreen)
             screen.CloseUI();
@@ -206,7 +206,7 @@ public sealed class LordTests() : PlayerTest("""
         Engine.Input.InputState.Current.DropFile(path);
         WaitForMessage("photo_unfit");
 
-        File.WriteAllBytes(path, new Engine.Assets.Pixels(300, 200).ToPng());
+        File.WriteAllBytes(path, new Engine.Assets.Bitmap(300, 200).ToPng());
         Engine.Input.InputState.Current.DropFile(path);
         Click(Screen("ChangePhotoUI"), "okBtn");
         File.Delete(path);

@@ -57,9 +57,9 @@ public sealed class RedPointTargetTests()
         UIActivityDate.Show();
         WaitFor(static () => UiManager.IsUIActive(UIActivityDate.Screen));
         Assert.False(HasRedPoint());
-        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Admit(tx.PlayerOf(1)));
+        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Admit(tx.GetPlayer(1)));
         WaitFor(HasRedPoint);
-        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Remove(tx.PlayerOf(1)));
+        InTransaction(static tx => Movra.Server.Alliance.Find(tx, 1)!.Remove(tx.GetPlayer(1)));
         WaitFor(static () => !HasRedPoint());
 
         static bool HasRedPoint() =>
@@ -165,5 +165,5 @@ public sealed class RedPointTargetTests()
 
     private string GetOwnedData() => InTransaction(static tx => string.Join('\n',
         from key in (string[])["bagView", "user_info", "heroView",
-            "lord"] select tx.PlayerOf(1).Data[key]?.ToJsonString()));
+            "lord"] select tx.GetPlayer(1).Data[key]?.ToJsonString()));
 }

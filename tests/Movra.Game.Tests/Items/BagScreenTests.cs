@@ -45,12 +45,12 @@ public sealed class BagScreenTests() : PlayerTest("""
         UIMgr.instance.ShowUI("PacketUI", JsonTree.Create("select", "accelerate"));
         var bag = (UIPacket)Screen("PacketUI");
         var (tip, cell) = (bag.xSubObject("PacketTip"), bag.xSubObject("list/13"));
-        var top = WidgetTree.Bounds(bag.xSubObject("list/0"), bag.Object).Top;
+        var top = WidgetTree.GetBounds(bag.xSubObject("list/0"), bag.Object).Top;
         Assert.Equal(54, bag.xWidget<XScrollList>("list").totalCount);
 
         Click(cell);
         Assert.True(tip.ActiveSelf);
-        Assert.InRange(WidgetTree.Bounds(cell, bag.Object).Top, top - 3, top + 3);
+        Assert.InRange(WidgetTree.GetBounds(cell, bag.Object).Top, top - 3, top + 3);
         Assert.False(bag.xSubObject("tip_useBtn").ActiveInHierarchy);
 
         bag.CheckShowUseBtn(JsonTree.Create("useable", true));

@@ -29,7 +29,7 @@ public sealed class ItemEffectTests()
         InTransaction(tx =>
         {
             foreach (var (id, row) in usableItems)
-                tx.PlayerOf(1).Change(id, row.GetInt("use_num", 1) - tx.PlayerOf(1).Owned(id));
+                tx.GetPlayer(1).ChangeGoods(id, row.GetInt("use_num", 1) - tx.GetPlayer(1).GetOwnedAmount(id));
         });
         WaitFor(() => usableItems.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
 
@@ -66,7 +66,7 @@ public sealed class ItemEffectTests()
         InTransaction(tx =>
         {
             foreach (var id in itemIds)
-                tx.PlayerOf(1).Change(id, 1 - tx.PlayerOf(1).Owned(id));
+                tx.GetPlayer(1).ChangeGoods(id, 1 - tx.GetPlayer(1).GetOwnedAmount(id));
         });
         WaitFor(() => itemIds.All(id => Owned(id) == 1));
         var lordController = Player.GetMainActorController();

@@ -164,7 +164,7 @@ public sealed class ItemUseTests() : PlayerTest("""
         Player.Need<ZubMsgDispatch>().RegisterHandler(
             ZubMsgNo.ACK_EMBASSY_HELP, Items,
             e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
-        Faults.Http("WorldwarAction.prisonView",
+        Faults.AddHttpFault("WorldwarAction.prisonView",
             new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
         Store.SetInt("jail_num", 1);
         Host.Run(3);

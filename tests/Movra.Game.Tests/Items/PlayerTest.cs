@@ -65,7 +65,7 @@ public abstract class PlayerTest : ServerTest
         // Waits before a second click at the same position, because a button that costs something ignores the second
         // click of a double click.
         if (target.GetComponent<Button>() is { Pays: true }
-            && Vector2.Distance(pixel, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+            && Vector2.Distance(pixel, PointerEvents.Current.Pointer.Position) <= PointerEvents.Current.ClickThreshold)
             Host.Run(0.6f);
         // Waits until no loading screen covers the widget, because a timer may just have sent a request.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
@@ -85,7 +85,7 @@ public abstract class PlayerTest : ServerTest
     /// <summary>Runs an action whose reply is lost, and closes the error message if there is one.</summary>
     protected void LoseReply(Action action)
     {
-        Faults.Http(null, new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault(null, new Fault.LostReply(), times: 3);
         action();
         WaitFor(static () => IsOpen("CommonTipUI") || !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);

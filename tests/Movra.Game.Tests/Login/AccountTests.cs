@@ -80,7 +80,7 @@ public class AccountTests : ServerTest
         {
             FillInAndTap(screen, "Google");
             Host.Run(0.2f, 0.02f);
-            DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback",
+            DeviceInfo.Current.DeliverMessage("/Root/Sdk", "GoogleSignInSuccessCallback",
                 """{"Id":"g1","DisplayName":"Ada"}""");
         }
 

@@ -33,8 +33,8 @@ public class AdapterTests : GameTest
         Assert.Equal("event_mode", StartLogin(adapter));
         Assert.Empty(_logins);
 
-        DeviceInfo.Current.Deliver("/Root/Sdk", callback, "no account");
-        DeviceInfo.Current.Deliver("/Root/Sdk", callback, account);
+        DeviceInfo.Current.DeliverMessage("/Root/Sdk", callback, "no account");
+        DeviceInfo.Current.DeliverMessage("/Root/Sdk", callback, account);
         Host.RunFrame(0.02f);
 
         var result = Assert.Single(_logins);

@@ -39,7 +39,7 @@ public class BrokenLoginTests : ServerTest
         WaitFor(() => IsInCity);
         Assert.Single(Host.Scenes.FindAll<MainActorController>());
 
-        void Stop(LogKind kind, string text)
+        void Stop(LogSeverity severity, string text)
         {
             if (text == logLine)
                 StopServer();
@@ -92,7 +92,7 @@ public class BrokenLoginTests : ServerTest
         Tap(TitleScreen, "enter_game");
         WaitFor(() => IsInCity);
 
-        Faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
+        Faults.AddHttpFault("IndexAction.run", new Fault.ErrorCode("err_code_3"));
         Request("IndexAction.run");
         CloseNotice(Localization.Get("err_code_3"));
         WaitFor(() => IsOpen(TitleScreen));
@@ -204,7 +204,7 @@ public class BrokenLoginTests : ServerTest
         const string formScreen = "KestrumLoginUI";
         ResourceManager.serverConfig["login_platform"] = "kestrum";
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
-        Faults.Http("IndexAction.index", new Fault.ErrorCode("account_binding_tips14"));
+        Faults.AddHttpFault("IndexAction.index", new Fault.ErrorCode("account_binding_tips14"));
         Game.GotoState("UserPlatformLogin");
         Tap(TitleScreen, "enter_game");
         WaitFor(() => IsOpen(formScreen));

@@ -23,7 +23,7 @@ internal sealed class FakeDeviceServices : IDeviceServices
         Arguments[method] = arguments;
     }
 
-    public string? Ask(string service, string method, params string[] arguments)
+    public string? CallWithResult(string service, string method, params string[] arguments)
     {
         Calls.Add(method);
         return Replies.GetValueOrDefault(method, "");

@@ -74,7 +74,7 @@ public sealed class FirstMinuteTests : IDisposable
         {
             Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open:\n" + string.Join("\n", _errors));
             var now = watch.Elapsed;
-            window.Step((float)(now - lastStep).TotalSeconds);
+            window.RunFrame((float)(now - lastStep).TotalSeconds);
             lastStep = now;
             if (FindVisibleButton("PlatformLoginUI", "enter_game") is { } enterButton)
                 Tap(enterButton);
@@ -83,8 +83,8 @@ public sealed class FirstMinuteTests : IDisposable
         var player = GlobalManager.main_actor!.GetMainActorController().uidk;
         GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
         for (var i = 0; i < 600 && FindVisibleButton("PlatformLoginUI", "enter_game") == null; i++)
-            window.Step(0.02f);
-        window.Step(0.5f);
+            window.RunFrame(0.02f);
+        window.RunFrame(0.5f);
         TakeScreenshot("signed-out");
         Assert.NotNull(GlobalManager.mainCamera);
         return (player, taps);
@@ -97,7 +97,7 @@ public sealed class FirstMinuteTests : IDisposable
                 new Vector2(viewportPoint.X * window.Game.Application.ScreenWidth,
                     viewportPoint.Y * window.Game.Application.ScreenHeight));
             taps++;
-            window.Step(0.1f);
+            window.RunFrame(0.1f);
             TakeScreenshot(button.Name + "-after");
         }
 
@@ -114,9 +114,9 @@ public sealed class FirstMinuteTests : IDisposable
             ? buttonObject
             : null;
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind >= LogKind.Error)
+        if (severity >= LogSeverity.Error)
             _errors.Add(text);
     }
 }

@@ -38,7 +38,7 @@ public class LoginFlowTests : ServerTest
     public void Error_number_shows_where_the_login_failed_and_a_retry_succeeds(string method, Fault fault,
         string expected)
     {
-        Faults.Http(method, fault);
+        Faults.AddHttpFault(method, fault);
         Game.GotoState("UserPlatformLogin");
         LoginState.EnterGame();
         LoginState.EnterGame();

@@ -92,7 +92,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Assert.NotEqual("",
             Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
         Assert.True(Store.GetInt("lord.sword") > powerBefore);
-        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
         const string Id = "1-77";
         InTransaction(static tx =>
         {
-            var player = tx.PlayerOf(1);
+            var player = tx.GetPlayer(1);
             var knight = Child.Newborn(tx, Id, 1, Child.Boy);
             (knight["OffspringName"], knight["OffspringType"], knight["TitleStatus"]) = ("Otto", "Knight_1", 1);
             player.Data.GetOrAdd("ladyInfo.OffspringList")[Id] = knight;

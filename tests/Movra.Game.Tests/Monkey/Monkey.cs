@@ -139,7 +139,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// </summary>
     public string? FindDeadButton()
     {
-        if (!WaitForNoEffect() || _tappedButton is not { IsDying: false } button || !IsReachable(button))
+        if (!WaitForNoEffect() || _tappedButton is not { IsBeingDestroyed: false } button || !IsReachable(button))
             return null;
         TapAndWatch(button);
         return WaitForNoEffect() ? button.Path : null;
@@ -180,7 +180,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         Pointer.Move(pixel);
         Pointer.Press();
         game.Run(0.1f);
-        if (button.IsDying
+        if (button.IsBeingDestroyed
             || ChangesSince(screenBefore).Any(o => o is SceneObject changed && !IsPartOf(changed, button)))
             _screenBeforeTap = null;
         Pointer.Release();

@@ -125,7 +125,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// </summary>
     public void CloseSocket()
     {
-        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.Closed());
+        Faults.AddSocketFault(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.Closed());
         WaitForPushes();
     }
 
@@ -182,7 +182,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     private bool WaitForOtherThreads()
     {
         var web = WebService.Current;
-        WaitUntil(() => _host.Scenes.Loading is not { Progress: 0 });
+        WaitUntil(() => _host.Scenes.CurrentLoad is not { Progress: 0 });
         if (web.PendingCount == 0 && web.MessagesSent == _sentMessageCount && !_clock.FireIfDue())
             return false;
         do
@@ -248,9 +248,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         log.StartsWith("zub res:") ? log[(log.IndexOf("method=") + "method=".Length)..log.IndexOf(',')]
         : log.StartsWith("socket refused:") ? "a message of the socket" : null;
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind >= LogKind.Error)
+        if (severity >= LogSeverity.Error)
             _errors.Enqueue(text);
         // Ignores refusals while a resync is due, because the client may then request what the server has already done.
         else if (Array.Find(s_vagueErrors, code => text.Contains($"\"{code}\"")) is { } vagueError

@@ -71,7 +71,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         for (var step = 1; step <= s_seedAndSteps[1]; step++)
         {
             if (hasFaults && random.Next(15) == 0)
-                game.Faults.Http(null, s_faults[random.Next(s_faults.Length)], times: random.Next(2) == 0 ? 1 : 3);
+                game.Faults.AddHttpFault(
+                    null, s_faults[random.Next(s_faults.Length)], times: random.Next(2) == 0 ? 1 : 3);
             if (hasFaults && random.Next(100) == 0)
                 PerformStep(game, () => CloseSocket(game));
             if (random.Next(150) == 0)

@@ -45,7 +45,7 @@ public class ConnectionTests : ServerTest
     [Fact]
     public void A_lost_ping_counts_as_five_seconds()
     {
-        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoReply(), times: 3);
+        Faults.AddSocketFault(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoReply(), times: 3);
         var speedCheck = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
         var check = Game.StartStepRoutine<JsonTree>(speedCheck.GetPingSpeedAsync(3));
         WaitFor(() => speedCheck.checkSpeedState == CheckSpeedState.SendCheckSpeedMsg);
@@ -65,7 +65,7 @@ public class ConnectionTests : ServerTest
         Files.Add("UI/Test.xml", """<template><tcpstatus alert="true"/></template>""");
         var player = EnterGame();
         player.Need<ZubSocketController>().saveLog = true;
-        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply(), 100);
+        Faults.AddSocketFault(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply(), 100);
         var indicator = GlobalManager.CreateTemplate(GlobalManager.uiRoot, "UI/Test")!;
         var sentBefore = DebugInfo.socket_send.count;
 

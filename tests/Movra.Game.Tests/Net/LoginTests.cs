@@ -30,7 +30,7 @@ public class LoginTests : ServerTest
         Assert.Equal([urls[0]], ResourceManager.GetUrls("server_url"));
         Assert.Empty(_failures);
 
-        Faults.Http("IndexAction.index", new Fault.ErrorCode("err_busy"), 1);
+        Faults.AddHttpFault("IndexAction.index", new Fault.ErrorCode("err_busy"), 1);
         Assert.Null(SignIn());
         Assert.StartsWith("IndexAction.index ", Assert.Single(_failures));
         Assert.Equal("", GlobalManager.requestMgr.access_token);
@@ -49,7 +49,7 @@ public class LoginTests : ServerTest
     public void A_refused_login_reports_whether_to_show_the_error()
     {
         Assert.Null(Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree(), "99")));
-        Faults.Http("IndexAction.index", new Fault.ErrorCode("err_busy"));
+        Faults.AddHttpFault("IndexAction.index", new Fault.ErrorCode("err_busy"));
         Assert.Null(SignIn());
         Assert.Equal(["IndexAction.index msg_ban_testServ 1", "IndexAction.index err_busy 0"], _failures);
     }
@@ -58,7 +58,7 @@ public class LoginTests : ServerTest
     public void A_socket_login_without_a_reply_fails_and_is_repeated()
     {
         SignIn();
-        Faults.Socket(ZubMsgNo.REQ_GATE_USER_LOGIN, new Fault.NoReply());
+        Faults.AddSocketFault(ZubMsgNo.REQ_GATE_USER_LOGIN, new Fault.NoReply());
         var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Request("IndexAction.run").res))!;
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("start websocket login")));
         var check = Game.StartStepRoutine<string>(player.Need<WorldLoginController>().LoginCheck(null));

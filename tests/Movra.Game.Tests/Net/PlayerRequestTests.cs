@@ -59,7 +59,7 @@ public sealed class PlayerRequestTests() : EventTest("""
             foreach (var (fault, times, signsOut, notice, expectedFailures) in s_faultCases)
             {
                 var failures = 0;
-                Faults.Http(action, fault, times);
+                Faults.AddHttpFault(action, fault, times);
                 send(() => failures++);
                 if (signsOut)
                     GlobalManager.requestMgr.EndSession();

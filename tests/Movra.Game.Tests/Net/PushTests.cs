@@ -60,9 +60,9 @@ public class PushTests : ServerTest
         Log.Written -= RecordException;
         Expect.None(exceptions);
 
-        void RecordException(LogKind kind, string text)
+        void RecordException(LogSeverity severity, string text)
         {
-            if (kind == LogKind.Exception)
+            if (severity == LogSeverity.Exception)
                 exceptions.Add($"{message}: {text}");
         }
 

@@ -37,7 +37,7 @@ public sealed class ReconnectTests() : SyncTest("""
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         InTransaction(static tx =>
-            tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, FindFreePosition(tx), new Army([("S1", 10)], ["H1"])));
+            tx.Marches.Send(tx.GetPlayer(1), MarchType.Camp, FindFreePosition(tx), new Army([("S1", 10)], ["H1"])));
         WaitFor(() => World.marchQueueList.Count == 1);
         UIEmail.Show((int)MailKind.System);
         WaitFor(() => UIMgr.instance.IsUIActive(MailScreen) && !GlobalManager.requestMgr.isBusy);
@@ -45,12 +45,12 @@ public sealed class ReconnectTests() : SyncTest("""
 
         InTransaction(tx =>
         {
-            var (me, other) = (tx.PlayerOf(1), tx.PlayerOf(Lords.FirstNpcId));
+            var (me, other) = (tx.GetPlayer(1), tx.GetPlayer(Lords.FirstNpcId));
             other.MoveTo(FindFreePosition(tx));
             Movra.Server.Mailbox.Notify(tx, 1, "letter_theme_welfare");
             Chat.Post(other, Chat.World, "Who goes there?", "");
             tx.Marches.Disband(tx.Marches.Of(1)[0]);
-            me.Change("W", 77);
+            me.ChangeGoods("W", 77);
             me.Alliance!.Remove(me);
             if (cause == ConnectionLoss.ClosedByServer)
                 tx.Sql.AfterCommit(tx.Services.Sockets.CloseAll);
@@ -87,7 +87,7 @@ public sealed class ReconnectTests() : SyncTest("""
             ["purchase"] = RepeatPurchase };
         foreach (var order in Permutations([.. steps.Keys]))
         {
-            Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
+            Faults.AddHttpFault("ShopAction.buy", new Fault.LostReply(), times: 3);
             GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null,
                 msg_block: false);
             WaitFor(static () => IsOpen("CommonTipUI"));
@@ -204,7 +204,7 @@ public sealed class ReconnectTests() : SyncTest("""
         const string Message = "AutoHiddenMessageUI";
         if (isOpenButDead)
         {
-            Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply());
+            Faults.AddSocketFault(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoReply());
             Player.Need<WorldLoginController>().SendHeartBeat();
             Clock.Advance(6);
         }
@@ -228,7 +228,7 @@ public sealed class ReconnectTests() : SyncTest("""
     public void A_lost_request_shows_a_notice_even_if_it_follows_the_reply_to_an_earlier_request()
     {
         var properties = Player.GetZubPropController();
-        Faults.Http("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
+        Faults.AddHttpFault("HeroAction.heroMarchList", new Fault.Closed(), times: 3);
         World.ReqGetMapGridDetail(properties.k, properties.x, properties.y, World, MAP_TP.CITY,
             static cell => UISelectArmyToMarch.ShowGarrison(cell.ps, static _ => { }));
         WaitFor(static () => IsOpen("CommonTipUI"));
@@ -236,11 +236,11 @@ public sealed class ReconnectTests() : SyncTest("""
 
     private void PushChanges() => InTransaction(static tx =>
     {
-        var me = tx.PlayerOf(1);
+        var me = tx.GetPlayer(1);
         me.Gain(new JsonObject { ["D"] = 100, ["SPD3"] = 3, ["SPD1"] = 1 });
         me.ChangeSoldiers("S1", 50);
         me.MarkChanged("soldier_list");
-        me.HeroOf("H1").Record["exp"] = me.HeroOf("H1").Record.Int("exp") + 1;
+        me.GetHero("H1").Record["exp"] = me.GetHero("H1").Record.Int("exp") + 1;
         me.PushValue("heroView.had.H1");
     });
 
@@ -250,5 +250,5 @@ public sealed class ReconnectTests() : SyncTest("""
             Permutations([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
     private static Place FindFreePosition(Transaction tx) =>
-        tx.Cells.RandomFreePlace(tx.PlayerOf(1).Place.Kingdom, tx.Random);
+        tx.Cells.RandomFreePlace(tx.GetPlayer(1).Place.Kingdom, tx.Random);
 }

@@ -70,12 +70,12 @@ public sealed class ReplyFuzzTests : IDisposable
     private static string GetFaultKey(string error) =>
         string.Concat(error.Split('\n').Take(MaxKeyLines).SelectMany(line => line.Where(c => !char.IsAsciiDigit(c))));
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        _hasLoggedError |= kind >= LogKind.Error;
+        _hasLoggedError |= severity >= LogSeverity.Error;
         // Collects only exceptions, which are logged with a stack trace. Other errors are allowed, for example about an
         // unknown id.
-        if (kind >= LogKind.Error && text.Contains("\n   at "))
+        if (severity >= LogSeverity.Error && text.Contains("\n   at "))
             _errors.Enqueue(text);
     }
 }

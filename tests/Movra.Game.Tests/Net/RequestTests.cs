@@ -18,7 +18,7 @@ public class RequestTests : ServerTest
         Assert.NotEmpty(Bridge.access_token);
         var diamondsBefore = GetDiamonds();
 
-        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 2);
+        Faults.AddHttpFault("ShopAction.buy", new Fault.LostReply(), times: 2);
         Assert.Equal("ok", Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
         Assert.Equal(diamondsBefore - 24, GetDiamonds());
         Request("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
@@ -44,14 +44,14 @@ public class RequestTests : ServerTest
     {
         SignIn();
         WebService.Current.RequestTimeout = 0.3f;
-        Faults.Http(QueryAction, fault, attempts);
+        Faults.AddHttpFault(QueryAction, fault, attempts);
         var result = Request(QueryAction);
         Assert.Contains(error, result.error);
         Assert.NotEqual("ok", result.error);
         Assert.Equal(fault is Fault.ErrorCode ? error : "", result.res.GetString("msg"));
         Assert.Equal("ok", Request(QueryAction).error);
 
-        Faults.Http(QueryAction, fault, attempts - 1);
+        Faults.AddHttpFault(QueryAction, fault, attempts - 1);
         Assert.Equal("ok", Request(QueryAction).error);
     }
 
@@ -59,9 +59,9 @@ public class RequestTests : ServerTest
     public void A_step_routine_always_receives_the_error()
     {
         SignIn();
-        Faults.Http(QueryAction, new Fault.HttpStatus(500), 3);
+        Faults.AddHttpFault(QueryAction, new Fault.HttpStatus(500), 3);
         Assert.Equal("Internal Server Error", Run<ReqResult>(Bridge.RequestAsync(QueryAction, JsonTree.Empty))!.error);
-        Faults.Http(QueryAction, new Fault.ErrorCode("err_other"));
+        Faults.AddHttpFault(QueryAction, new Fault.ErrorCode("err_other"));
         Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(QueryAction, JsonTree.Empty))!.error);
     }
 
@@ -93,7 +93,7 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = new List<string>();
-        Faults.Http(QueryAction, fault, 4);
+        Faults.AddHttpFault(QueryAction, fault, 4);
         Bridge.Request(QueryAction, new JsonTree(), (_, _, error, _) => received.Add("first " + error));
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, error, _) => received.Add("second " + error));
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
@@ -113,7 +113,7 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = "";
-        Faults.Http(QueryAction, fault, 3);
+        Faults.AddHttpFault(QueryAction, fault, 3);
         Bridge.Request(
             QueryAction, new JsonTree(), (_, _, error, _) => received = error, showLoading: false, isHandleError: true);
         WaitFor(() => received != "");
@@ -127,8 +127,8 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = 0;
-        Faults.Http(QueryAction, new Fault.Closed(), 3);
-        Faults.Http("CombienAction.run", new Fault.SlowReply(TimeSpan.FromSeconds(0.3)));
+        Faults.AddHttpFault(QueryAction, new Fault.Closed(), 3);
+        Faults.AddHttpFault("CombienAction.run", new Fault.SlowReply(TimeSpan.FromSeconds(0.3)));
         Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++, msg_block: blocksInput);
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received++);
         Assert.False(UIMgr.instance.isInputEnabled);
@@ -146,7 +146,7 @@ public class RequestTests : ServerTest
     {
         SignIn();
         var received = new List<string>();
-        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        Faults.AddHttpFault(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         ZubBridge.WithBackgroundRequests(() =>
             Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received.Add("background")));
         Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => received.Add("player"));
@@ -161,8 +161,8 @@ public class RequestTests : ServerTest
         var properties = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
         var (diamonds, received) = (properties.GetInt("user_info.score.D"), 0);
-        Faults.Http(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequestCount);
-        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault(QueryAction, new Fault.SlowReply(TimeSpan.FromSeconds(1)), BackgroundRequestCount);
+        Faults.AddHttpFault("ShopAction.buy", new Fault.LostReply(), times: 3);
         for (var i = 0; i < BackgroundRequestCount; i++)
             ZubBridge.WithBackgroundRequests(() =>
                 Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++));
@@ -181,7 +181,7 @@ public class RequestTests : ServerTest
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
         var received = 0;
-        Faults.Http(QueryAction, new Fault.Closed(), 3);
+        Faults.AddHttpFault(QueryAction, new Fault.Closed(), 3);
         Bridge.Request(QueryAction, new JsonTree(), (_, _, _, _) => received++);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         if (hasOtherNotice)
@@ -217,9 +217,9 @@ public class RequestTests : ServerTest
         var player = EnterGame();
         var (properties, items) = (player.GetPropController(), player.GetZubItemController());
         var (diamonds, speedUps) = (properties.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
-        Faults.Http("ShopAction.buy", new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault("ShopAction.buy", new Fault.LostReply(), times: 3);
         if (isStillOffline)
-            Faults.Http(QueryAction, new Fault.Closed());
+            Faults.AddHttpFault(QueryAction, new Fault.Closed());
         var received = 0;
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => received++,
             showLoading: false, isHandleError: true);
@@ -237,9 +237,9 @@ public class RequestTests : ServerTest
         var properties = EnterGame().GetPropController();
         WaitFor(() => !Bridge.isBusy);
         var diamonds = properties.GetInt("user_info.score.D");
-        Faults.Http("ShopAction.buy", new Fault.LostReply(), 3);
-        Faults.Http(QueryAction, new Fault.Text("<html>"));
-        Faults.Http("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
+        Faults.AddHttpFault("ShopAction.buy", new Fault.LostReply(), 3);
+        Faults.AddHttpFault(QueryAction, new Fault.Text("<html>"));
+        Faults.AddHttpFault("FriendAction.friendList", new Fault.ErrorCode("no_enough_item"));
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => { },
             showLoading: false, isHandleError: true);
         WaitFor(() => !Bridge.isBusy);
@@ -254,9 +254,9 @@ public class RequestTests : ServerTest
         EnterGame();
         WaitFor(() => !Bridge.isBusy);
         var isCallbackCalled = false;
-        Faults.Http("AttackAction.attack1", new Fault.Text("<html>"));
-        Faults.Http(QueryAction, new Fault.Text("<html>"));
-        Faults.Http("FriendAction.friendList", new Fault.Text("<html>"));
+        Faults.AddHttpFault("AttackAction.attack1", new Fault.Text("<html>"));
+        Faults.AddHttpFault(QueryAction, new Fault.Text("<html>"));
+        Faults.AddHttpFault("FriendAction.friendList", new Fault.Text("<html>"));
         Bridge.Request("AttackAction.attack1", new JsonTree(),
             (_, _, error, _) =>
                 UIMgr.instance.ShowOKMessageBox(error, () => isCallbackCalled = true), isHandleError: true);

@@ -49,7 +49,7 @@ public class SocketTests : ServerTest
         RecordMessages(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         SendChat(player, "before");
         WaitFor(() => _received.Count == 1);
-        Faults.Socket(ZubMsgNo.REQ_CHAT, fault);
+        Faults.AddSocketFault(ZubMsgNo.REQ_CHAT, fault);
         SendChat(player, "broken");
         SendChat(player, "after");
         WaitFor(() => _received.Count == 2);
@@ -81,7 +81,7 @@ public class SocketTests : ServerTest
         var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
         RecordMessages(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
-        Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowReply(TimeSpan.FromSeconds(0.2)));
+        Faults.AddSocketFault(ZubMsgNo.REQ_CHAT, new Fault.SlowReply(TimeSpan.FromSeconds(0.2)));
         SendChat(player, "slow");
         socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" },
             isPriority: false);

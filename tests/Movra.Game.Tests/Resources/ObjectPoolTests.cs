@@ -30,7 +30,7 @@ public class ObjectPoolTests : HostTest
         _pool.Free(obj);
         Assert.Equal((false, "parked"), (obj.ActiveInHierarchy, obj.Parent!.Name));
         _pool.Free(obj);
-        Assert.Equal(LogKind.Warning, Logged[^1].Kind);
+        Assert.Equal(LogSeverity.Warning, Logged[^1].Kind);
 
         Assert.Same(obj, _pool.Allocate(_parent, "fx/smoke", new Vector3(1, 2, 3), Quaternion.Identity));
         Assert.Equal(new Vector3(1, 2, 3), obj.Transform.Position);
@@ -60,7 +60,7 @@ public class ObjectPoolTests : HostTest
 
         Assert.True(unpooled.IsDestroyed);
         Assert.Equal(["fail to find prefab fx/none", "game object not allocated by resource pool"],
-            Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text));
+            Logged.Where(line => line.Kind == LogSeverity.Error).Select(line => line.Text));
     }
 
     [Theory]

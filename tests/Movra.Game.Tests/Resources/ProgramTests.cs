@@ -17,7 +17,7 @@ public class ProgramTests : HostTest
     [InlineData("--other x", false, null)]
     public void Command_line_accepts_only_valid_options(string commandLine, bool isValid, string? server)
     {
-        var options = ProgramOptions.Read(commandLine.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        var options = ProgramOptions.Parse(commandLine.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
         Assert.Equal(isValid, options != null);
         Assert.Equal(server, options?.Server?.ToString());

@@ -52,7 +52,7 @@ public class StartTests : HostTest
         Assert.Equal(clientConfiguration != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
         Assert.Equal(518400, ConfigManager.misc.GetInt("relogin_threshold"));
         Assert.Equal("Try again", Localization.Get("s_retry"));
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogSeverity.Error);
     }
 
     [Theory]

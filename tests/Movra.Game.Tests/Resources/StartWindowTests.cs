@@ -16,7 +16,7 @@ public class StartWindowTests
         server.Stop();
         GlobalManager.Launch();
         WaitFor(() => window.Game.Scenes.Find("/Desktop/MessageBox")?.FindDeep("btnList")?.ChildCount == 2);
-        window.Step(0.5f);
+        window.RunFrame(0.5f);
         TakeScreenshot("box");
 
         server.Start();
@@ -24,7 +24,7 @@ public class StartWindowTests
         var viewportPoint = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
         PointerEvents.Current.Click(new(viewportPoint.X * 640, viewportPoint.Y * 1024));
         WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);
-        window.Step(0.5f);
+        window.RunFrame(0.5f);
         TakeScreenshot("progress");
         WaitFor(() => ResourceManager.m_state == ResourceManager.STATE.STARTED);
 
@@ -34,7 +34,7 @@ public class StartWindowTests
             while (!condition())
             {
                 Assert.True(stopwatch.Elapsed.TotalSeconds < 30, "it didn't happen in time");
-                window.Step(0.05f);
+                window.RunFrame(0.05f);
             }
         }
 

@@ -106,7 +106,7 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     /// </summary>
     private void MoveToLastRank(string table) => InTransaction(tx =>
     {
-        var arena = new Arena(tx.PlayerOf(1), table != "arena");
+        var arena = new Arena(tx.GetPlayer(1), table != "arena");
         arena.Enter();
         Assert.InRange(arena.Rank, 2, 30);
         var lastRank = tx.Sql.Value<long>($"SELECT MAX(place) FROM {table}");

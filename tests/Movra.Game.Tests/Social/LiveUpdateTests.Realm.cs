@@ -66,12 +66,12 @@ public sealed partial class LiveUpdateTests
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         InTransaction(static tx =>
         {
-            Throne.Crown(tx.PlayerOf(2));
-            tx.PlayerOf(2).Change("D", 100_000);
+            Throne.Crown(tx.GetPlayer(2));
+            tx.GetPlayer(2).ChangeGoods("D", 100_000);
         });
         var otherAllianceId = InTransaction(static tx =>
-            tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance);
-        var castlePosition = InTransaction(static tx => tx.PlayerOf(2).Place);
+            tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.GetPlayer(1).AllianceId)[0].AllianceId);
+        var castlePosition = InTransaction(static tx => tx.GetPlayer(2).Place);
         AssertPagesUpdate(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decree("kingdomTitle uid=1_1&id=3")),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decree("kingdomReward uid=1_1&id=1")),
@@ -88,11 +88,11 @@ public sealed partial class LiveUpdateTests
             ("ViewLordInfoUI", static () => UIViewLordInfo.Show("2_1"), ThenWaitAMinute(Strengthen)),
             ("PlayerCastleUI", () => UIPlayerCastle.Show(LoadCell(castlePosition)), ThenWaitAMinute(Strengthen)),
             ("HallowsRankUI", UIHallowRank.Show, ThenWaitAMinute(() => InTransaction(static tx => Hallows.Capture(
-                tx.PlayerOf(2), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2")))))));
+                tx.GetPlayer(2), tx.GetPlayer(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2")))))));
 
         Action Decree(string request) => ThenWaitAMinute(RequestByOther("WorldwarAction." + request));
 
-        void Strengthen() => InTransaction(static tx => tx.PlayerOf(2).ChangeSoldiers("S1", 500_000_000));
+        void Strengthen() => InTransaction(static tx => tx.GetPlayer(2).ChangeSoldiers("S1", 500_000_000));
 
         // Makes a change and advances the clock by a minute. No push reports such changes, so the pages reload every
         // minute.
@@ -109,11 +109,11 @@ public sealed partial class LiveUpdateTests
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         var otherAllianceId = InTransaction(static tx => Movra.Server.Alliance.Find(tx, tx.Lords.Where(
-            "alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Alliance)!.Id);
+            "alliance NOT IN (0, @0) LIMIT 1", tx.GetPlayer(1).AllianceId)[0].AllianceId)!.Id);
         UIOthersStrongestUnion.Show($"{otherAllianceId}", false, true);
         Screen(UIOthersStrongestUnion.Screen);
         WaitForUpdates();
-        Faults.Http("GroupAction.viewInfo", new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault("GroupAction.viewInfo", new Fault.LostReply(), times: 3);
         WaitForReload();
         Assert.False(IsOpen("CommonTipUI") || IsOpen("AutoHiddenMessageUI"));
         Assert.True(IsOpen(UIOthersStrongestUnion.Screen));
@@ -121,7 +121,7 @@ public sealed partial class LiveUpdateTests
         UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid);
         Screen(UIStrongestUnionMember.Screen);
         WaitForUpdates();
-        Faults.Http("GroupAction.member", new Fault.LostReply(), times: 3);
+        Faults.AddHttpFault("GroupAction.member", new Fault.LostReply(), times: 3);
         WaitForReload();
         Assert.False(IsOpen("CommonTipUI"));
         UIMgr.instance.CloseUI(UIStrongestUnionMember.Screen);
@@ -142,7 +142,7 @@ public sealed partial class LiveUpdateTests
     [Fact]
     public void An_open_page_shows_what_an_ally_did_while_the_connection_was_broken()
     {
-        InTransaction(static tx => tx.PlayerOf(1).Alliance!.Impeach(1));
+        InTransaction(static tx => tx.GetPlayer(1).Alliance!.Impeach(1));
         WaitFor(Union.IsShowImpeachVoteBtn);
         AssertPagesUpdate(
             ("StrongestUnionUI", () => UIStrongestUnion.Show(), WhileDisconnected(1)),
@@ -156,7 +156,7 @@ public sealed partial class LiveUpdateTests
             var socket = Player.Need<ZubSocketController>();
             StopServer();
             RestartServer();
-            InTransaction(tx => tx.PlayerOf(1).Alliance!.SetRank(leaderId, Rank.Leader));
+            InTransaction(tx => tx.GetPlayer(1).Alliance!.SetRank(leaderId, AllianceRank.Leader));
             WaitFor(() => !socket.isConnected);
             WaitFor(() => socket.isConnected && Union.IsLeader == (leaderId == 1));
         };
@@ -165,7 +165,7 @@ public sealed partial class LiveUpdateTests
     [Fact]
     public void Open_pages_of_the_kings_powers_update_when_the_king_changes()
     {
-        var castlePosition = InTransaction(static tx => tx.PlayerOf(FindAlly(tx)).Place);
+        var castlePosition = InTransaction(static tx => tx.GetPlayer(FindAlly(tx)).Place);
         Crown(1)();
         AssertPagesUpdate(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, true, ""), Crown(2)),
@@ -186,14 +186,14 @@ public sealed partial class LiveUpdateTests
         Crown(2)();
         WaitFor(() => !IsOpen(UIStrongestUnionMember.Screen));
 
-        Action Crown(long lordId) => () => InTransaction(tx => Throne.Crown(tx.PlayerOf(lordId)));
+        Action Crown(long lordId) => () => InTransaction(tx => Throne.Crown(tx.GetPlayer(lordId)));
     }
 
     [Fact]
     public void An_open_page_shows_what_happens_to_a_building_of_the_alliance()
     {
         var sitePosition = InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB9", isFinished: true)
+            Site.Create(tx.GetPlayer(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB9", isFinished: true)
                 .Place);
         var siteData = JsonTree.Create("k", 1, "x", sitePosition.X, "y", sitePosition.Y, "tp", (int)MAP_TP.GUILD_FLAG,
             "buildId", "UB9");
@@ -223,15 +223,15 @@ public sealed partial class LiveUpdateTests
         });
         Action Join(Func<Transaction, long> findLord) => () => InTransaction(tx =>
         {
-            var ally = tx.PlayerOf(findLord(tx));
+            var ally = tx.GetPlayer(findLord(tx));
             tx.Marches.Send(ally, MarchType.JoinBuilding, sitePosition, Army.FromSpareSoldiers(ally, 100));
         });
     }
 
     private static void Attack(Transaction tx, long soldiers)
     {
-        var castleCell = tx.Cells.At(tx.PlayerOf(1).Place);
-        var enemy = tx.PlayerOf(tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
+        var castleCell = tx.Cells.At(tx.GetPlayer(1).Place);
+        var enemy = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
         enemy.ChangeSoldiers("S1", soldiers);
         var march = tx.Marches.Send(enemy, MarchType.Attack, castleCell.Place, new Army([("S1", soldiers)], []));
         march.Handler.OnArrived(march, castleCell);

@@ -28,12 +28,12 @@ public sealed partial class LiveUpdateTests : PlayerTest
         _otherClient = Task.Run(() => TestClient.SignIn(Server, "other")).Result;
         InTransaction(static tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
-            alliance.Admit(tx.PlayerOf(2));
-            alliance.SetRank(2, Rank.Leader);
-            alliance.SetRank(1, Rank.R4);
+            var alliance = tx.GetPlayer(1).Alliance!;
+            alliance.Admit(tx.GetPlayer(2));
+            alliance.SetRank(2, AllianceRank.Leader);
+            alliance.SetRank(1, AllianceRank.R4);
             alliance.Settings["wait"] = 0;
-            alliance.Tech.Set($"tech_list.{TechId}.exp", alliance.TechRow(TechId).Long("POINT_T"));
+            alliance.TechState.Set($"tech_list.{TechId}.exp", alliance.TechRow(TechId).Long("POINT_T"));
             foreach (var (resource, _) in tx.Tables["union_warehouse"])
                 alliance.AddStock(resource, 100_000);
             // Stops the warehouse's production, because its amounts would change between two readings of a page.
@@ -69,7 +69,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("UnionWarehouseUI", UIUnionWarehouse.Show,
             () =>
                 InTransaction(static tx =>
-                    tx.PlayerOf(1).Alliance!.Research("U_MASONS", LordSummary.Of(tx.PlayerOf(2))))),
+                    tx.GetPlayer(1).Alliance!.Research("U_MASONS", LordSummary.Of(tx.GetPlayer(2))))),
         ("CheckUnionTitlesUI", UICheckUnionTitles.Show,
             RequestByOther("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
         ("StrongestUnionMemberUI", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid),
@@ -84,21 +84,21 @@ public sealed partial class LiveUpdateTests : PlayerTest
             () => InTransaction(static tx => JoinRally(tx, FindAlly(tx)))),
         ("StrongestUnionHelpUI", () => UIStrongestUnionHelp.Show(int.MaxValue, false), () => InTransaction(static tx =>
         {
-            tx.PlayerOf(1).Alliance!.Data.Remove("asked");
-            tx.PlayerOf(1).Alliance!.PushHelpBadge();
+            tx.GetPlayer(1).Alliance!.Data.Remove("asked");
+            tx.GetPlayer(1).Alliance!.PushHelpBadge();
         })),
         ("UnionBuildingUI", UIUnionBuilding.Show, () => InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB1"))),
+            Site.Create(tx.GetPlayer(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB1"))),
         ("StrongestUnionWonderUI_new_map", UIStrongestUnionWonder.Show,
-            () => InTransaction(static tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.PlayerOf(1).AllianceId, 2))),
+            () => InTransaction(static tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.GetPlayer(1).AllianceId, 2))),
         ("StrongestUnionGiftUI", UIStrongestUnionGift.Show,
-            () => InTransaction(static tx => tx.PlayerOf(2).CountDeed(Deed.Recharge, 1))),
+            () => InTransaction(static tx => tx.GetPlayer(2).CountDeed(Deed.Recharge, 1))),
         ("BookMarkShowUI", UIBookMarkShow.Show,
             RequestByOther("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
             RequestByOther("GroupAction.setGrade fid=1_1&grade=7")),
         ("ImpeachUI", UIImpeach.ShowUI, () =>
-            InTransaction(static tx => tx.PlayerOf(1).Alliance!.Impeach(FindAlly(tx)))),
+            InTransaction(static tx => tx.GetPlayer(1).Alliance!.Impeach(FindAlly(tx)))),
         ("ImmigrationUI", ShowEmigration, () => InTransaction(static tx => JoinRally(tx, 1))),
         ("ImmigrationUI", ShowEmigration, () =>
         {
@@ -116,39 +116,39 @@ public sealed partial class LiveUpdateTests : PlayerTest
         ("WorldPlayerInteractUI", static () => UIWorldPlayerInteract.Show(JsonTree.Parse(
             """{"lord_data":{"uidk":"2_1","k":1}}""")!), RequestByOther("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTransaction(static tx =>
-            Hallows.Capture(tx.PlayerOf(1), tx.PlayerOf(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2"))))),
+            Hallows.Capture(tx.GetPlayer(1), tx.GetPlayer(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2"))))),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
-            () => InTransaction(static tx => Throne.SetTitle(tx.PlayerOf(1), 3))),
+            () => InTransaction(static tx => Throne.SetTitle(tx.GetPlayer(1), 3))),
         ("BarracksBuildingInfoUI", static () =>
             ZubCityController.ShowBuildUpgradePanel("41"), ResearchAllianceTech("U_MASONS")),
         ("TechnologyTechItemUI", static () =>
             UITechnologyTechItem.TryShow("BUILDERS", "20"), ResearchAllianceTech("U_SCHOLARS")),
         ("TrainingSoldierUI", static () => UITrainingSoldier.Show("41"), ResearchAllianceTech("U_DRILL")),
         ("PrisonUI", () => UIPrison.Show(""),
-            () => InTransaction(static tx => new Prison(tx.PlayerOf(1)).Imprison(tx.PlayerOf(2)))),
+            () => InTransaction(static tx => new Prison(tx.GetPlayer(1)).Imprison(tx.GetPlayer(2)))),
         ("PrisonUI", () => UIPrison.Show(""), RequestByOther("WorldwarAction.prisonReward num=500")),
         ("ArenaNewUI", static () => UIArenaNew.Show(1), LoseInArena),
         ("ArenaReportUI", static () => UIArenaReport.Show(1), LoseInArena),
         ("WatchTowerWarningUI", ShowWatchtower, () => InTransaction(static tx =>
         {
-            var enemy = tx.PlayerOf(
+            var enemy = tx.GetPlayer(
                 tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
-            tx.Marches.Send(enemy, MarchType.Attack, tx.PlayerOf(1).Place, Army.FromSpareSoldiers(enemy, 100));
+            tx.Marches.Send(enemy, MarchType.Attack, tx.GetPlayer(1).Place, Army.FromSpareSoldiers(enemy, 100));
         })),
         ("WatchTowerWarningUI", ShowWatchtower, () => InTransaction(static tx =>
-            tx.Marches.SendHome(tx.Marches.HeadingFor(tx.PlayerOf(1).Place).Single()))),
+            tx.Marches.SendHome(tx.Marches.HeadingFor(tx.GetPlayer(1).Place).Single()))),
         ("EmailUI", () =>
             UIEmail.Show(MailTab.Personal), RequestByOther("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
         ("SupportLegionUI", () => UISupportLegion.Show("24"), () => InTransaction(static tx =>
         {
-            var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
+            var (host, ally) = (tx.GetPlayer(1), tx.GetPlayer(2));
             var march = tx.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.FromSpareSoldiers(ally, 100));
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })),
         ("StationLegionsUI", () => Player.GetWorldController().ReqEmbassyHelp(
             Union, static reply => UIStationLegions.Show(reply.ps)), () => InTransaction(static tx =>
         {
-            var (host, ally) = (tx.PlayerOf(1), tx.PlayerOf(2));
+            var (host, ally) = (tx.GetPlayer(1), tx.GetPlayer(2));
             var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.FromSpareSoldiers(ally, 100));
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })));
@@ -181,7 +181,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TransferWonderTo(2)));
 
         var farmPosition = InTransaction(static tx =>
-            Site.Create(tx.PlayerOf(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB3").Place);
+            Site.Create(tx.GetPlayer(1).Alliance!, tx.Cells.RandomFreePlace(1, tx.Random), "UB3").Place);
         var farmCell = LoadCell(farmPosition);
         Player.GetWorldController().ReqGetMapGridDetail(
             1, farmPosition.X, farmPosition.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(farmCell, e.ps));
@@ -195,7 +195,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         WaitFor(() => IsOpen("WorldResourcesMineUI") && !IsOpen(UIUnionBuildingOperation.Screen));
 
         Action TransferWonderTo(long lord) =>
-            () => InTransaction(tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.PlayerOf(lord).AllianceId, lord));
+            () => InTransaction(tx => Wonder.Find(tx, 1, "202")!.TransferTo(tx.GetPlayer(lord).AllianceId, lord));
     }
 
     [Fact]
@@ -228,8 +228,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
             var before = OpenAndFill(page, open);
             InTransaction(tx =>
             {
-                tx.PlayerOf(1).Data.Set("techView.tech." + tech, level);
-                tx.PlayerOf(1).Recalculate();
+                tx.GetPlayer(1).Data.Set("techView.tech." + tech, level);
+                tx.GetPlayer(1).Recalculate();
             });
             WaitForUpdates();
             var updated = ReadWidgets(page);
@@ -257,8 +257,9 @@ public sealed partial class LiveUpdateTests : PlayerTest
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         var inactiveMembers = InTransaction(static tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
-            var members = alliance.Members.Where(member => member.Id > 2 && alliance.RankOf(member.Id) < Rank.R4)
+            var alliance = tx.GetPlayer(1).Alliance!;
+            var members = alliance.Members
+                .Where(member => member.Id > 2 && alliance.RankOf(member.Id) < AllianceRank.R4)
                 .Take(3).Select(static member => member with { Castle = 5, Seen = 0 }).ToList();
             members.ForEach(tx.Lords.Write);
             return members;
@@ -296,10 +297,10 @@ public sealed partial class LiveUpdateTests : PlayerTest
 
         void Apply(int applicantCount) => InTransaction(tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
+            var alliance = tx.GetPlayer(1).Alliance!;
             foreach (var lord in tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 10")
                 .Where(lord => !alliance.Applications.ContainsKey($"{lord.Id}")).Take(applicantCount).ToList())
-                alliance.Apply(tx.PlayerOf(lord.Id));
+                alliance.Apply(tx.GetPlayer(lord.Id));
         });
     }
 
@@ -310,7 +311,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var (otherAllianceId, mailId) = InTransaction(static tx =>
         {
             Propose(tx, 2, 1);
-            var alliance = tx.PlayerOf(2).Alliance!;
+            var alliance = tx.GetPlayer(2).Alliance!;
             return (alliance.Id, $"{alliance.Proposal.Long("letters.other")}");
         });
         AssertPagesUpdate(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(mailId, MailTab.Personal, null),
@@ -330,11 +331,11 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var ownAllianceId = LeadOtherAlliance();
         var otherAllianceId = InTransaction(tx =>
         {
-            foreach (var member in tx.PlayerOf(1).Alliance!.Members.Where(static member => member.Id > 2).ToList())
-                tx.PlayerOf(1).Alliance!.Remove(tx.PlayerOf(member.Id), byHimself: true);
-            tx.PlayerOf(2).Alliance!.Settings["merge_open"] = 1;
+            foreach (var member in tx.GetPlayer(1).Alliance!.Members.Where(static member => member.Id > 2).ToList())
+                tx.GetPlayer(1).Alliance!.Remove(tx.GetPlayer(member.Id), byHimself: true);
+            tx.GetPlayer(2).Alliance!.Settings["merge_open"] = 1;
             Propose(tx, 1, 2, keepsName);
-            return tx.PlayerOf(2).AllianceId;
+            return tx.GetPlayer(2).AllianceId;
         });
         OpenProposal(otherAllianceId);
         Screen("UnionMergeApplyUI");
@@ -350,13 +351,13 @@ public sealed partial class LiveUpdateTests : PlayerTest
         OpenProposal(InTransaction(static tx =>
         {
             Propose(tx, 1, 2);
-            return tx.PlayerOf(2).AllianceId;
+            return tx.GetPlayer(2).AllianceId;
         }));
         Screen("UnionMergeApplyUI");
         InTransaction(static tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
-            alliance.SetRank(alliance.Members.First(static member => member.Id != 1).Id, Rank.Leader);
+            var alliance = tx.GetPlayer(1).Alliance!;
+            alliance.SetRank(alliance.Members.First(static member => member.Id != 1).Id, AllianceRank.Leader);
         });
         WaitForMessage("msg_code_208");
     }
@@ -373,7 +374,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
                 true, true, null, MARCH_TP.MARCH_TP_ATK_PLAYER, 0),
                 RequestByOther("WorldwarAction.prisonRelease uid=1_1")));
 
-        void Capture() => InTransaction(static tx => new Prison(tx.PlayerOf(2)).Imprison(tx.PlayerOf(1)));
+        void Capture() => InTransaction(static tx => new Prison(tx.GetPlayer(2)).Imprison(tx.GetPlayer(1)));
     }
 
     [Fact]
@@ -390,8 +391,8 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Click(page, "HeroView/HeroList/1/touch");
         Screen(UISelectHeroToPlay.Screen);
 
-        InTransaction(tx => tx.Marches.Send(tx.PlayerOf(1), MarchType.Camp, tx.Cells.RandomFreePlace(1, tx.Random),
-            Army.FromSpareSoldiers(tx.PlayerOf(1), 100)! with { Heroes = [heroes[1]] }));
+        InTransaction(tx => tx.Marches.Send(tx.GetPlayer(1), MarchType.Camp, tx.Cells.RandomFreePlace(1, tx.Random),
+            Army.FromSpareSoldiers(tx.GetPlayer(1), 100)! with { Heroes = [heroes[1]] }));
         WaitForUpdates();
         Assert.Equal([heroes[0], heroes[2]], UISelectHeroToPlay.selectToPlayHero.Keys);
         UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
@@ -422,7 +423,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         var gid = Union.gid;
         RequestByOther("GroupAction.setWait wait=1")();
-        InTransaction(static tx => Chat.Post(tx.PlayerOf(2), Chat.Union, "Hail", ""));
+        InTransaction(static tx => Chat.Post(tx.GetPlayer(2), Chat.Union, "Hail", ""));
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
         WaitFor(ShowsAllysMessage);
@@ -466,10 +467,10 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         var ownAllianceId = InTransaction(static tx =>
         {
-            var rival = tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(2).AllianceId)[0];
-            var alliance = tx.PlayerOf(rival.Id).Alliance!;
-            alliance.Admit(tx.PlayerOf(1));
-            alliance.SetRank(1, Rank.Leader);
+            var rival = tx.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", tx.GetPlayer(2).AllianceId)[0];
+            var alliance = tx.GetPlayer(rival.Id).Alliance!;
+            alliance.Admit(tx.GetPlayer(1));
+            alliance.SetRank(1, AllianceRank.Leader);
             return alliance.Id;
         });
         WaitFor(() => Union.gid == $"{ownAllianceId}" && Union.status == UnionRank.Leader);
@@ -477,7 +478,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     private static void Propose(Transaction tx, long from, long to, bool keepsName = true) =>
-        tx.PlayerOf(from).Alliance!.Propose(tx.PlayerOf(to).Alliance!, keepsLeader: true, keepsName);
+        tx.GetPlayer(from).Alliance!.Propose(tx.GetPlayer(to).Alliance!, keepsLeader: true, keepsName);
 
     private void OpenProposal(long allianceId) => Union.GetJoinUnionListSearchInfo($"{allianceId}", found =>
         Union.RequestMergeUnionViewInfo($"{allianceId}", new XUIEventCallback(Union, view =>
@@ -485,18 +486,18 @@ public sealed partial class LiveUpdateTests : PlayerTest
 
     private Action ResearchAllianceTech(string tech) => () => InTransaction(tx =>
     {
-        tx.PlayerOf(1).Alliance!.Tech.Set($"tech_list.{tech}.lv", 10);
-        tx.PlayerOf(1).Recalculate();
+        tx.GetPlayer(1).Alliance!.TechState.Set($"tech_list.{tech}.lv", 10);
+        tx.GetPlayer(1).Recalculate();
     });
 
     private void CompleteAllianceResearch()
     {
         var end = InTransaction(static tx =>
         {
-            var alliance = tx.PlayerOf(1).Alliance!;
-            alliance.Tech.Remove("up_tech_time");
-            alliance.Research("U_THRIFT", LordSummary.Of(tx.PlayerOf(2)));
-            alliance.Tech["up_tech_time"] = tx.Now + 2;
+            var alliance = tx.GetPlayer(1).Alliance!;
+            alliance.TechState.Remove("up_tech_time");
+            alliance.Research("U_THRIFT", LordSummary.Of(tx.GetPlayer(2)));
+            alliance.TechState["up_tech_time"] = tx.Now + 2;
             return tx.Now + 2;
         });
         WaitFor(() => TimeMgr.instance.GetTimeStamp() > end);
@@ -525,7 +526,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         InTransaction(static tx =>
         {
-            var other = new Arena(tx.PlayerOf(2));
+            var other = new Arena(tx.GetPlayer(2));
             other.Enter();
             other.State["against"] = 1;
             other.EndFight(isWon: true, null);
@@ -540,20 +541,20 @@ public sealed partial class LiveUpdateTests : PlayerTest
     private static void ShowWatchtower() => UIWatchTowerWarning.Show("3", default, false);
 
     private static void CallRally(Transaction tx) => tx.Marches.Send(
-        tx.PlayerOf(2), MarchType.Rally, tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,
-        Army.FromSpareSoldiers(tx.PlayerOf(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
+        tx.GetPlayer(2), MarchType.Rally, tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,
+        Army.FromSpareSoldiers(tx.GetPlayer(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
 
     private static March JoinRally(Transaction tx, long lordId)
     {
         var rally = Rally.All(tx).Single();
         return tx.Marches.Send(
-            tx.PlayerOf(lordId), MarchType.JoinRally, rally.Leader.Target,
-            Army.FromSpareSoldiers(tx.PlayerOf(lordId), 100),
+            tx.GetPlayer(lordId), MarchType.JoinRally, rally.Leader.Target,
+            Army.FromSpareSoldiers(tx.GetPlayer(lordId), 100),
             new JsonObject { ["massId"] = rally.Id });
     }
 
     private static long FindAlly(Transaction tx) =>
-        tx.Lords.Where("alliance = @0 AND id > 2", tx.PlayerOf(1).AllianceId)[0].Id;
+        tx.Lords.Where("alliance = @0 AND id > 2", tx.GetPlayer(1).AllianceId)[0].Id;
 
     /// <summary>
     /// Returns an action in which the other player sends a request, such as "GroupAction.setWait wait=1".
@@ -563,7 +564,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         (string, object)[] form =
             [.. request.Split(' ')[1].Split('&').Select(field => field.Split('='))
                 .Select(pair => (pair[0], (object)pair[1]))];
-        Task.Run(() => _otherClient.Ok(request.Split(' ')[0], form)).Wait();
+        Task.Run(() => _otherClient.CallOk(request.Split(' ')[0], form)).Wait();
     };
 
     private void AssertPagesUpdate(params (string Page, Action Open, Action Change)[] cases)
@@ -587,7 +588,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         PointerEvents.Current.Press();
         change();
         WaitForUpdates();
-        var isDragInterrupted = !PointerEvents.Current.Touch.IsPressed;
+        var isDragInterrupted = !PointerEvents.Current.Pointer.IsPressed;
         PointerEvents.Current.Cancel();
         var changedPositions = ViewState.FindChanges(scrollPositions, ViewState.ScrollPositions(page)).ToList();
         ViewState.ScrollToStart(page);

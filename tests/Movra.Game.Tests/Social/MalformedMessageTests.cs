@@ -30,7 +30,8 @@ public sealed class MalformedMessageTests() : PlayerTest("{}", "mid")
     ];
 
     private IEnumerable<string> LoggedExceptions =>
-        Logged.Where(line => line.Kind >= LogKind.Error && line.Text.Contains("\n   at ")).Select(line => line.Text);
+        Logged.Where(line => line.Kind >= LogSeverity.Error && line.Text.Contains("\n   at "))
+            .Select(line => line.Text);
 
     [Fact]
     public async Task Malformed_cards_and_portraits_do_not_affect_other_chat_messages()
@@ -40,7 +41,7 @@ public sealed class MalformedMessageTests() : PlayerTest("{}", "mid")
         {
             var lord = tx.FindPlayer(senderId)!;
             lord.Data.Set("lord.p_head", 1);
-            tx.Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", senderId, new Pixels(4096, 4096).ToPng());
+            tx.Sql.Run("UPDATE players SET avatar = @1 WHERE id = @0", senderId, new Bitmap(4096, 4096).ToPng());
             foreach (var card in s_cards)
                 Chat.Post(lord, Chat.World, $"[FF0000][b]{{9}} {card}", card);
             Chat.Post(lord, Chat.World, "still here", "");

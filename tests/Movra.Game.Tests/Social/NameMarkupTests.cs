@@ -53,9 +53,9 @@ public sealed class NameMarkupTests : IDisposable
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
     }
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind >= LogKind.Error && text.Contains("\n   at "))
+        if (severity >= LogSeverity.Error && text.Contains("\n   at "))
             _faults.Add(text);
     }
 }

@@ -61,7 +61,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [Fact]
     public void Sending_a_message_by_Enter_keeps_the_input_focused()
     {
-        var leaderId = InTransaction(static tx => tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader).Uidk);
+        var leaderId = InTransaction(static tx => tx.GetPlayer(tx.GetPlayer(1).Alliance!.LeaderId).Uidk);
         (string Screen, Action Show)[] pages =
         [
             ("ChatUI", UIChat.ShowUnion),
@@ -117,7 +117,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         void ReceiveMessage(int channel)
         {
             var countBefore = CountMessages(channel);
-            InTransaction(tx => Chat.Post(tx.PlayerOf(tx.PlayerOf(1).Alliance!.Leader), channel, "Hail", ""));
+            InTransaction(tx => Chat.Post(tx.GetPlayer(tx.GetPlayer(1).Alliance!.LeaderId), channel, "Hail", ""));
             WaitFor(() => CountMessages(channel) > countBefore);
             Host.Run(1);
         }
@@ -133,9 +133,9 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
             var id = InTransaction(static tx =>
             {
                 Rally.All(tx).ForEach(static rally => rally.CallOff());
-                var ally = tx.PlayerOf(tx.Lords.Where(
+                var ally = tx.GetPlayer(tx.Lords.Where(
                     "alliance = @0 AND id > 1 AND id NOT IN (SELECT owner FROM marches) ORDER BY castle DESC LIMIT 1",
-                    tx.PlayerOf(1).AllianceId)[0].Id);
+                    tx.GetPlayer(1).AllianceId)[0].Id);
                 tx.Marches.Send(ally, MarchType.Rally, Wonder.Find(tx, 1, "201")!.Place,
                     Army.FromSpareSoldiers(ally, 100),
                     new JsonObject { ["lastTime"] = 300 });

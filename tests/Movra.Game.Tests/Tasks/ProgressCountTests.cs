@@ -76,7 +76,7 @@ public sealed class ProgressCountTests() : ClockTest("""
                 .ReqTechDoDonate(ZubUnionController.DonateResources, FindTechForDonation(), "1", null)),
         ("help", () =>
         {
-            InTransaction(tx => tx.PlayerOf(1).Alliance!.TryAddNpcRequest());
+            InTransaction(tx => tx.GetPlayer(1).Alliance!.TryAddNpcRequest());
             Player.GetUnionController().ReqHelpAll(null, false);
         }),
 
@@ -105,7 +105,7 @@ public sealed class ProgressCountTests() : ClockTest("""
             differences.AddRange(CountOnServer(deed) > countBefore
                 ? FindDifferences(deed) : [deed + " wasn't counted"]);
         }
-        differences.AddRange(InTransaction(tx => FindUntestedDeeds(tx.PlayerOf(1)).ToList()));
+        differences.AddRange(InTransaction(tx => FindUntestedDeeds(tx.GetPlayer(1)).ToList()));
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
@@ -117,7 +117,7 @@ public sealed class ProgressCountTests() : ClockTest("""
         from goal in family.Value.Members()
         where family.Key != "growth" || player.Tables["task_growth"].Any(task => task.Value.Text("type") == goal.Key)
         let deed = goal.Value.Text("deed")
-        where deed != "" && player.Tally(deed) == 0
+        where deed != "" && player.GetTally(deed) == 0
         select $"{family.Key} {goal.Key}: nobody did {deed}";
 
     private void AdvanceClockAndRun(int seconds, Action action)
@@ -126,7 +126,7 @@ public sealed class ProgressCountTests() : ClockTest("""
         action();
     }
 
-    private long CountOnServer(string deed) => InTransaction(tx => tx.PlayerOf(1).Tally(deed));
+    private long CountOnServer(string deed) => InTransaction(tx => tx.GetPlayer(1).GetTally(deed));
 
     /// <summary>Sends an army and waits until it is home again.</summary>
     private void March(MARCH_TP type, CellKind target, int attackCount = -1, int rallySeconds = 0)
@@ -135,7 +135,7 @@ public sealed class ProgressCountTests() : ClockTest("""
         {
             if (target == CellKind.Castle)
                 return tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place;
-            var position = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
+            var position = tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value;
             tx.Cells.Put(new Cell(position, target, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return position;
         });
@@ -152,8 +152,8 @@ public sealed class ProgressCountTests() : ClockTest("""
     }
 
     private string FindTechForDonation() =>
-        InTransaction(tx => tx.PlayerOf(1).Alliance!.Technologies.Select(static tech => tech.Key)
-        .First(tech => tx.PlayerOf(1).Alliance!.TakesDonation(tech, asEnergy: false)));
+        InTransaction(tx => tx.GetPlayer(1).Alliance!.Technologies.Select(static tech => tech.Key)
+        .First(tech => tx.GetPlayer(1).Alliance!.CanReceiveDonation(tech, asEnergy: false)));
 
     private string GetSlotId(string building) => City.GetBuildIduById(building);
 
@@ -171,7 +171,7 @@ public sealed class ProgressCountTests() : ClockTest("""
         var (clientProgress, serverProgress) = (new SortedSet<string>(), new SortedSet<string>());
         WaitUntil(() => !GlobalManager.requestMgr.isBusy
             && (clientProgress = [.. ReadClientProgress()])
-                .SetEquals(serverProgress = [.. InTransaction(tx => ReadServerProgress(tx.PlayerOf(1)).ToList())]));
+                .SetEquals(serverProgress = [.. InTransaction(tx => ReadServerProgress(tx.GetPlayer(1)).ToList())]));
         return clientProgress.SetEquals(serverProgress) ? []
             : [$"{stepName}: [{string.Join(", ", clientProgress.Except(serverProgress))}], not [{string.Join(", ", serverProgress.Except(clientProgress))}]"];
     }

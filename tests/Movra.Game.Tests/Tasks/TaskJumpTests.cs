@@ -35,7 +35,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var wrongTargets = string.Join(", ",
             growth.Except(GrowthTargets.Split(", ")).Concat(daily.Except(DailyTargets.Split(", "))));
         Assert.True(wrongTargets == "", wrongTargets);
-        Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogSeverity.Error);
     }
 
     /// <summary>
@@ -80,7 +80,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void The_arrow_points_at_the_field_that_was_found_while_the_search_stays_open()
     {
         var task = GatheringTask(EnterGame());
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
+        Faults.AddSocketFault((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(1)));
         JumpAndFindTarget(() => TaskManager.instance.JumpGrowTask(task));
         Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
@@ -104,7 +104,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var task = GatheringTask(EnterGame());
         Game.GotoState("City", true, new JsonTree());
         WaitUntilLoaded();
-        Faults.Socket((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
+        Faults.AddSocketFault((short)No.ReqMapGridListNew, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
         TaskManager.instance.JumpGrowTask(task);
         WaitFor(static () => ArrowManager.GetNameArrowShow() == "btnSearch");
         PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);

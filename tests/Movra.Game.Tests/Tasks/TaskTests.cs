@@ -22,7 +22,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Host.Run(1);
         var screen = UIMgr.instance.GetUI(UITask.Screen)!;
 
-        Faults.Http("DailyTaskAction.getDailyTaskReward", new Fault.ErrorCode("msg_code_4"));
+        Faults.AddHttpFault("DailyTaskAction.getDailyTaskReward", new Fault.ErrorCode("msg_code_4"));
         foreach (var score in (int[])[0, 15, 25])
         {
             PointerEvents.Current.ClickOn(screen.Need("DownInfo/scroll/list").Need("TakeBtn"));
@@ -65,7 +65,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         // still lists the reward as unclaimed.
         void ClaimBeforeReply(string lostAction, Action request, Action claim)
         {
-            Faults.Http(lostAction, new Fault.LostReply(), times: 3);
+            Faults.AddHttpFault(lostAction, new Fault.LostReply(), times: 3);
             ZubBridge.WithBackgroundRequests(request);
             WaitFor(static () => !GlobalManager.requestMgr.isBusy);
             claim();
@@ -91,7 +91,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         EnterGame();
         InTransaction(static tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             lord.Data.Set("lord.lv", 60);
             GrowthTasks.CurrentTasks(lord).Remove("GD_704");
             GrowthTasks.CurrentTasks(lord)["GD_703"] = 1;
@@ -151,7 +151,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         var screen = UIMgr.instance.GetUI("AchievementUI")!;
         PointerEvents.Current.ClickOn(screen.Need("Toggle/Title"));
         WaitFor(() => screen.Need("TitlePage").ActiveSelf);
-        Faults.Http("LordAction.lordTitleView", new Fault.ErrorCode("msg_code_4"));
+        Faults.AddHttpFault("LordAction.lordTitleView", new Fault.ErrorCode("msg_code_4"));
         Player.FireEvent(ZubBridge.ResyncedAfterLoss, null);
         WaitFor(static () => !GlobalManager.requestMgr.isBusy);
 

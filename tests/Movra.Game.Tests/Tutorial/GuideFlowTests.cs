@@ -90,9 +90,9 @@ public sealed class GuideFlowTests : IDisposable
     [Fact]
     public void A_skipped_story_refusals_lost_replies_and_resizing_do_not_block_the_tutorial()
     {
-        _faults.Http("BuildingAction.buildingUpgrade", new Fault.ErrorCode("msg_code_4"));
-        _faults.Http("BuildingAction.freeBuild", new Fault.LostReply(), 5);
-        _faults.Http("TaskAction.getTaskRewardH5", new Fault.ErrorCode("msg_code_4"));
+        _faults.AddHttpFault("BuildingAction.buildingUpgrade", new Fault.ErrorCode("msg_code_4"));
+        _faults.AddHttpFault("BuildingAction.freeBuild", new Fault.LostReply(), 5);
+        _faults.AddHttpFault("TaskAction.getTaskRewardH5", new Fault.ErrorCode("msg_code_4"));
         using var bot = new TutorialBot(_server, _clock, _hostOptions, hasWindow: false) { SkipsStory = true };
         bot.PlayUntil(() => UIMgr.instance.IsUIActive(UIScreenMask.Screen));
         bot.Host.Application.SetScreenSize(1400, 700);
@@ -149,9 +149,9 @@ public sealed class GuideFlowTests : IDisposable
         return request.Value!.res.GetString("client_data.task");
     }
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind >= LogKind.Error)
+        if (severity >= LogSeverity.Error)
         {
             _errors.Add(text);
             _output.WriteLine(text);

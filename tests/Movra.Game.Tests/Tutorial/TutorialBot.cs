@@ -217,7 +217,7 @@ internal sealed class TutorialBot : IDisposable
     private void RecordStep(string step)
     {
         Taps.Add(step);
-        _window?.Step(0.001f);
+        _window?.RunFrame(0.001f);
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
             _window?.SaveScreenshot(
                 Path.Combine(folder, $"guide-{Taps.Count:000}-{step.Replace('/', '-').Replace(' ', '-')}.png"));

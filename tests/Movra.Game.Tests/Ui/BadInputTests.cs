@@ -54,5 +54,5 @@ public class BadInputTests : ScreenTest
         Assert.Single(Logged, IsWarningOrError);
     }
 
-    private static bool IsWarningOrError((LogKind Kind, string Text) message) => message.Kind > LogKind.Info;
+    private static bool IsWarningOrError((LogSeverity Kind, string Text) message) => message.Kind > LogSeverity.Info;
 }

@@ -54,5 +54,5 @@ public sealed class FlowListTests : ScreenTest
     }
 
     private static List<SceneObject> VisibleLists() =>
-        [.. Screens.FindUI("FlowListUI")!.Children.Where(child => !child.IsDying && child.ActiveSelf)];
+        [.. Screens.FindUI("FlowListUI")!.Children.Where(child => !child.IsBeingDestroyed && child.ActiveSelf)];
 }

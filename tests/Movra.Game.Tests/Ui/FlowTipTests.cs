@@ -65,7 +65,7 @@ public sealed class FlowTipTests : ScreenTest
     }
 
     private static int CountVisibleNotices() =>
-        Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
+        Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsBeingDestroyed && child.ActiveSelf);
 
     private static List<string> ReadNotices() =>
         Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);

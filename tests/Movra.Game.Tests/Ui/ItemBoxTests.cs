@@ -95,7 +95,7 @@ public class ItemBoxTests : WidgetTreeTest
     public void A_downloaded_icon_appears_unless_the_box_was_refilled(bool isRefilled, string expected)
     {
         var bundle = Archive.Zip(
-            ("atlases/ThemeAtlas.png", new Pixels(1, 1).ToPng()),
+            ("atlases/ThemeAtlas.png", new Bitmap(1, 1).ToPng()),
             ("atlases/ThemeAtlas.json",
                 Encoding.UTF8.GetBytes("""{"texture":"atlases/ThemeAtlas","sprites":{"PUZZLE":{"w":9,"h":9}}}""")));
         using var server = new TestServer { Reply = _ => TestServer.Ok(Encoding.Latin1.GetString(bundle)) };

@@ -22,8 +22,8 @@ public class LayoutPanelTests : WidgetTreeTest
         string DescribeCorner(Widget widget)
         {
             var (corner, rect) = (widget.Transform.LocalPosition, layout.LocalRect);
-            var x = corner.X - widget.Width * widget.Pivot.Offset().X - rect.X;
-            var y = corner.Y + widget.Height * (1 - widget.Pivot.Offset().Y) - rect.Top;
+            var x = corner.X - widget.Width * widget.Pivot.GetOffset().X - rect.X;
+            var y = corner.Y + widget.Height * (1 - widget.Pivot.GetOffset().Y) - rect.Top;
             return $"{x:0},{y:0}";
         }
     }

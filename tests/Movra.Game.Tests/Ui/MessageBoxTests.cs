@@ -194,7 +194,7 @@ public sealed class MessageBoxTests : ScreenTest
             Press(screen, button);
             Assert.False(Screens.IsUIActive(screen), screen);
         }
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Warning);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogSeverity.Warning);
     }
 
     [Fact]

@@ -169,7 +169,7 @@ public class ModelPreviewTests : WidgetTreeTest
         Host.Run(1.5f);
         var file = Assert.Single(Directory.GetFiles(Host.Options.DataFolder, "*.png"));
         Assert.Equal(("icon_niutouren_1.png", (256, 512)),
-            (Path.GetFileName(file), Pixels.ReadSize(File.ReadAllBytes(file))));
+            (Path.GetFileName(file), Bitmap.ReadSize(File.ReadAllBytes(file))));
     }
 
     private void Preview(string path, string mount)

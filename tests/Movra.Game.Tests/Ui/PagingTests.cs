@@ -114,7 +114,7 @@ public class PagingTests : WidgetTreeTest
     private static float OffsetFromCenter(UICenterXListOnScrollView pages, int page)
     {
         var view = pages.Object.GetComponentInParent<ScrollView>()!;
-        return WidgetTree.Bounds(pages.Object.NeedInChildren<XList>()[page].Object, view.Object).Center.X
+        return WidgetTree.GetBounds(pages.Object.NeedInChildren<XList>()[page].Object, view.Object).Center.X
             - view.Panel.LocalRect.Center.X;
     }
 

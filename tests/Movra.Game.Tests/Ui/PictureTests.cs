@@ -14,7 +14,7 @@ public class PictureTests : WidgetTreeTest
         string size)
     {
         var picture = Make("<object><AutoFillScreenTexture/></object>").Need<AutoFillScreenTexture>();
-        picture.SetTexture(new Texture(new Pixels(width, height)));
+        picture.SetTexture(new Texture(new Bitmap(width, height)));
         Host.Application.SetScreenSize(windowWidth, windowHeight);
         Assert.Equal(size, $"{picture.Width}x{picture.Height}");
     }
@@ -22,8 +22,8 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Tall_windows_have_their_own_picture()
     {
-        Files.Add("art/logo.png", new Pixels(160, 90).ToPng());
-        Files.Add("art/logo_pad.png", new Pixels(90, 160).ToPng());
+        Files.Add("art/logo.png", new Bitmap(160, 90).ToPng());
+        Files.Add("art/logo_pad.png", new Bitmap(90, 160).ToPng());
         var picture =
             Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").Need<AutoFillScreenTexture>();
         Assert.Equal(("art/logo_pad", "640x1024"), (picture.Texture!.Name, $"{picture.Width}x{picture.Height}"));
@@ -57,7 +57,7 @@ public class PictureTests : WidgetTreeTest
         string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
         Files.Add("atlases/index.json",
             $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
-        Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
+        Files.Add("atlases/test.png", new Bitmap(1, 1).ToPng());
         Files.Add("atlases/test.json", $$"""
             {"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }
             """);

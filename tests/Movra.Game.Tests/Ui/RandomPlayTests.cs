@@ -31,7 +31,8 @@ public sealed class RandomPlayTests : IDisposable
     private static UIMgr Screens => UIMgr.instance;
 
     private static List<XUI> ShownScreens =>
-        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying);
+        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+            .FindAll(ui => !ui.Object.IsBeingDestroyed);
 
     public void Dispose()
     {
@@ -170,9 +171,9 @@ public sealed class RandomPlayTests : IDisposable
     private void Check(bool condition, string fault) =>
         Assert.True(condition, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
 
-    private void OnLog(LogKind kind, string text)
+    private void OnLog(LogSeverity severity, string text)
     {
-        if (kind >= LogKind.Error)
+        if (severity >= LogSeverity.Error)
             _errors.Enqueue(text);
     }
 }

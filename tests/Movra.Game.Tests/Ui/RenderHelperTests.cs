@@ -19,8 +19,8 @@ public class RenderHelperTests
         camera.Culling += () => box.Color = new Color(0, 1, 0);
         camera.Object.AddComponent<UIRenderHelper>();
 
-        window.Step(0);
+        window.RunFrame(0);
 
-        Assert.Equal("00FF00", camera.Target.Read()[16, 16].ToHex());
+        Assert.Equal("00FF00", camera.Target.ReadPixels()[16, 16].ToHex());
     }
 }

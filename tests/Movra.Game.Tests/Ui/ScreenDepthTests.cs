@@ -65,7 +65,7 @@ public class ScreenDepthTests : ScreenTest
     public void Widgets_with_the_same_texture_share_a_depth()
     {
         foreach (var texture in new[] { "MapTile1", "New", "Newer" })
-            Files.Add($"map/{texture}.png", new Movra.Engine.Assets.Pixels(4, 4).ToPng());
+            Files.Add($"map/{texture}.png", new Movra.Engine.Assets.Bitmap(4, 4).ToPng());
         DefineScreen("A", content: """
             <picture name="a" texture="map/MapTile1"/><picture name="b" texture="map/New"/><picture name="c" texture="map/Newer"/>
             <picture name="d" texture="map/New"/><picture name="e"/><picture name="f" texture="map/New" keepDepth="true" depth="3"/>

@@ -38,7 +38,7 @@ public sealed class ScreenStackTests(ScreenStackTests.CityFixture city) : IClass
 
     private static List<XUI> ShownScreens =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
-            .FindAll(ui => !ui.Object.IsDying && !IsNoticeOrOverlay(ui));
+            .FindAll(ui => !ui.Object.IsBeingDestroyed && !IsNoticeOrOverlay(ui));
 
     [Fact]
     public void Every_screen_opens_in_front_and_the_back_key_leads_to_the_city()

@@ -27,7 +27,7 @@ public sealed partial class StaleScreenTests
         {
             if (!Open(screen))
                 _game.Show(screen);
-            _faults.Http(action, new Fault.LostReply(), times: 3);
+            _faults.AddHttpFault(action, new Fault.LostReply(), times: 3);
             Tap(screen, button);
             WaitForServer(orNotice: true);
             GameHost.Current.Run(0.5f, 0.1f);

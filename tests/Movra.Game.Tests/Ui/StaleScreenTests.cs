@@ -271,12 +271,12 @@ public sealed partial class StaleScreenTests : IDisposable
         _game.Server.Transactions.Run(static tx =>
         {
             var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId);
-            var player = tx.PlayerOf(id);
+            var player = tx.GetPlayer(id);
             // Leaves out eggs, because players get them only in the dice park, whose shop keeps its own count.
             foreach (var (item, _) in tx.Tables["item"].Where(static item => item.Key != "EGG"))
-                player.Change(item, 7);
+                player.ChangeGoods(item, 7);
             foreach (var currency in (string[])["G", "D", "W", "I", "S", "R", "M"])
-                player.Change(currency, 1_234_567);
+                player.ChangeGoods(currency, 1_234_567);
             foreach (var deed in typeof(Deed).GetFields().Where(static field => field.IsLiteral))
                 player.CountDeed((string)deed.GetRawConstantValue()!, 3);
             player.AddLordExp(5000);
@@ -288,7 +288,7 @@ public sealed partial class StaleScreenTests : IDisposable
             var order = new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" };
             Orders.Deliver(player, order, static _ => true);
             if (player.Alliance is { } alliance)
-                tx.PlayerOf(alliance.Members.First(static lord => lord.IsNpc).Id).ChangeSoldiers("S1", 4321);
+                tx.GetPlayer(alliance.Members.First(static lord => lord.IsNpc).Id).ChangeSoldiers("S1", 4321);
         });
         WaitForUpdates();
     }
@@ -298,7 +298,7 @@ public sealed partial class StaleScreenTests : IDisposable
         _game.Server.Transactions.Run(static tx =>
         {
             var id = tx.Sql.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstNpcId);
-            var player = tx.PlayerOf(id);
+            var player = tx.GetPlayer(id);
             player.ChangeSoldiers("S1", 321);
             player.MarkChanged("soldier_list");
         });

@@ -30,7 +30,7 @@ public class StyleTests : ScreenTest
     public void Widget_takes_the_proportions_of_the_sprite(int width, int height, int expectedWidth, int expectedHeight)
     {
         var picture = new SceneObject("picture", GlobalManager.uiRoot).AddComponent<XSpriteTexture>();
-        var atlas = new SpriteAtlas(new Texture(new Pixels(256, 256)),
+        var atlas = new SpriteAtlas(new Texture(new Bitmap(256, 256)),
             [new AtlasSprite("s", 0, 0, width - 20, height, PaddingLeft: 20)]);
         picture.SetTextureBySpriteName(atlas, "s", adjust_size: true);
 

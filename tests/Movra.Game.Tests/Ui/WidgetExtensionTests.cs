@@ -48,7 +48,7 @@ public class WidgetExtensionTests : WidgetTreeTest
 
         Assert.Equal(["press", "release", "own", "click", "click"], calls);
         Assert.Equal(2,
-            Logged.Count(line => line.Kind == LogKind.Exception && line.Text.Contains("broken on purpose")));
+            Logged.Count(line => line.Kind == LogSeverity.Exception && line.Text.Contains("broken on purpose")));
         Assert.Null(Button.Current);
     }
 
@@ -146,7 +146,7 @@ public class WidgetExtensionTests : WidgetTreeTest
         string[] names = ["wide", "high", "square", "title_German", "title_English"];
         Files.Add("atlases/index.json",
             $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
-        Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
+        Files.Add("atlases/test.png", new Bitmap(1, 1).ToPng());
         Files.Add("atlases/test.json", """
             {"texture":"atlases/test","sprites":{
               "wide":{"w":90,"h":50,"pad":[10,0,0,0]},"high":{"w":50,"h":100},"square":{"w":9,"h":9},"title_German":{"w":9,"h":9},

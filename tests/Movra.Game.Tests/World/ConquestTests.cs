@@ -37,17 +37,17 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Tap("CtoResultUI", "btnNext");
 
         WaitForBattle(2);
-        Host.Application.SetFocus(false);
+        Host.Application.SetVisible(false);
         var strengths = Map.GetCampLv()[0];
         Host.Run(10);
         Assert.Equal(strengths, Map.GetCampLv()[0]);
-        Host.Application.SetFocus(true);
+        Host.Application.SetVisible(true);
         Tap(UICTO.Screen, "btnLeave");
         Assert.Equal(CityMapMgr.STATE.Pasue, Map.State);
         Tap("LevelExitUI", "btnOK");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && CityMapMgr.Instance is null);
         Assert.Equal((1, 1), (Conquest.PassLevel, Conquest.GetFailTimes(2)));
-        Assert.DoesNotContain(Logged, line => line.Kind == Engine.LogKind.Error);
+        Assert.DoesNotContain(Logged, line => line.Kind == Engine.LogSeverity.Error);
     }
 
     [Theory]
@@ -55,7 +55,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     [InlineData(true)]
     public void A_win_that_the_server_refuses_shows_one_message_and_returns_to_the_city(bool isUnreadable)
     {
-        Faults.Http("HighAttackAction.stat",
+        Faults.AddHttpFault("HighAttackAction.stat",
             isUnreadable ? new Server.Fault.Text("<html>") : new Server.Fault.ErrorCode("msg_code_4"));
         EnterCity();
         Conquest.EnterScene();

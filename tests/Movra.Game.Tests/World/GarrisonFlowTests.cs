@@ -13,7 +13,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         EnterMap();
         var arrivalTime = InTransaction(tx =>
             Allies(tx).Zip([MarchType.Garrison, MarchType.Reinforce], (ally, type) => tx.Marches.Send(
-                ally, type, tx.PlayerOf(1).Place,
+                ally, type, tx.GetPlayer(1).Place,
                 Army.FromSpareSoldiers(ally, 200) with { Heroes =
                     [.. ally.Heroes.Take(type == MarchType.Garrison ? 3 : 0).Select(hero => hero.Id)] }).End).Max());
         Advance((int)arrivalTime - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
@@ -26,7 +26,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         PressOk();
 
         WaitFor(() =>
-            World.helpFormation.IsEmpty && InTransaction(tx => tx.Marches.StayingAt(tx.PlayerOf(1).Place).Count) == 0);
+            World.helpFormation.IsEmpty && InTransaction(tx => tx.Marches.StayingAt(tx.GetPlayer(1).Place).Count) == 0);
     }
 
     [Fact]
@@ -35,7 +35,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         EnterMap();
         // Moves the player near the wonder, so that his army arrives in time: the garrison goes home after an hour.
         InTransaction(tx =>
-            tx.PlayerOf(1).MoveTo(tx.Cells.NearestFreePlace(Wonder.Find(tx, 1, GreatWonderId)!.Place)!.Value));
+            tx.GetPlayer(1).MoveTo(tx.Cells.NearestFreePlace(Wonder.Find(tx, 1, GreatWonderId)!.Place)!.Value));
         var arrivalTime = InTransaction(tx =>
         {
             var (wonder, ally) = (Wonder.Find(tx, 1, GreatWonderId)!, Allies(tx)[0]);
@@ -55,7 +55,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         PressOk();
         SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now, () =>
-            InTransaction(tx => Wonder.Find(tx, 1, GreatWonderId)!.Garrison) is [{ Owner: 1 }]);
+            InTransaction(tx => Wonder.Find(tx, 1, GreatWonderId)!.Garrison) is [{ OwnerId: 1 }]);
         TapGarrisonButton("DissolveRallyBtn");
         WaitFor(() => CountGarrison() == 0);
     }
@@ -85,7 +85,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         InTransaction(tx =>
         {
             var (wonder, rival) =
-                (Wonder.Find(tx, 1, GreatWonderId)!, tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord));
+                (Wonder.Find(tx, 1, GreatWonderId)!, tx.GetPlayer(Wonder.Find(tx, 1, "202")!.LeaderId));
             wonder.Garrison.ForEach(tx.Marches.SendHome);
             wonder.TransferTo(rival.AllianceId, rival.Id);
         });
@@ -98,7 +98,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         EnterMap();
         InTransaction(tx =>
         {
-            var rival = tx.PlayerOf(Wonder.Find(tx, 1, "202")!.HolderLord);
+            var rival = tx.GetPlayer(Wonder.Find(tx, 1, "202")!.LeaderId);
             Wonder.Find(tx, 1, GreatWonderId)!.TransferTo(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
         });
@@ -129,8 +129,8 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     }
 
     private static List<Movra.Server.Player> Allies(Transaction tx) => tx.Lords
-        .Where("alliance = @0 AND kingdom = 1 AND id > 1 ORDER BY castle DESC LIMIT 2", tx.PlayerOf(1).AllianceId)
-        .ConvertAll(lord => tx.PlayerOf(lord.Id));
+        .Where("alliance = @0 AND kingdom = 1 AND id > 1 ORDER BY castle DESC LIMIT 2", tx.GetPlayer(1).AllianceId)
+        .ConvertAll(lord => tx.GetPlayer(lord.Id));
 
     private int CountGarrison() => InTransaction(tx => Wonder.Find(tx, 1, GreatWonderId)!.Garrison.Count);
 

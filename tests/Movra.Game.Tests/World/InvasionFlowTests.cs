@@ -14,7 +14,7 @@ public sealed class InvasionFlowTests() : MapTapTest(runningEvent: "WORLD_BOSS")
         Assert.Equal("100%", ReadBossLife());
         InTransaction(static tx =>
         {
-            var invasionData = Invasion.View(tx.PlayerOf(1));
+            var invasionData = Invasion.View(tx.GetPlayer(1));
             var boss = tx.Cells.At(new Place(1, (int)invasionData["x"]!, (int)invasionData["y"]!));
             boss.Data["life"] = 1;
             tx.Cells.PutForToday(boss);

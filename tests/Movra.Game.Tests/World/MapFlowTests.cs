@@ -67,13 +67,13 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     [Fact]
     public void The_map_recovers_from_lost_replies_and_draws_only_marches_in_view()
     {
-        Faults.Socket(1029, new Fault.NoReply());
-        Faults.Socket(1029, new Fault.Closed());
+        Faults.AddSocketFault(1029, new Fault.NoReply());
+        Faults.AddSocketFault(1029, new Fault.Closed());
         OpenMap();
 
         var (now, dispatch) = (TimeMgr.instance.GetTimeStamp(), GlobalManager.main_actor!.Need<ZubMsgDispatch>());
         JsonTree? detail = null;
-        Faults.Socket(ZubMsgNo.REQ_MAP_GRID_DETAIL, new Fault.NoReply());
+        Faults.AddSocketFault(ZubMsgNo.REQ_MAP_GRID_DETAIL, new Fault.NoReply());
         World.ReqGetMapGridDetail(1, 262, 518, Map, MAP_TP.WONDER, _ => Assert.Fail("another cell's details"));
         World.ReqGetMapGridDetail(1, PlayerInfo.x, PlayerInfo.y, Map, MAP_TP.CITY, e => detail = e.ps);
         WaitFor(() => detail is not null);
@@ -94,7 +94,7 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
     public void Failing_background_requests_dont_interrupt_the_player_and_are_repeated()
     {
         Game.eventService.SetEventListener("main_player_create", Game,
-            _ => Faults.Http(null, new Fault.Closed(), times: 10_000));
+            _ => Faults.AddHttpFault(null, new Fault.Closed(), times: 10_000));
         EnterGame();
         UIMain.Show(false);
         Tap("UIMainUI", "World/Icon");

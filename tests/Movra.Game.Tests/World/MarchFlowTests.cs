@@ -109,16 +109,16 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
     {
         EnterMap();
         var diamonds = Store.GetInt("user_info.score.D");
-        InTransaction(static tx => tx.PlayerOf(1).Change(Teleport, 1 - tx.PlayerOf(1).Owned(Teleport)));
+        InTransaction(static tx => tx.GetPlayer(1).ChangeGoods(Teleport, 1 - tx.GetPlayer(1).GetOwnedAmount(Teleport)));
         WaitFor(static () => Store.GetInt("bagView.item_list." + Teleport) == 1);
         UIResetLordGenius.Show(Teleport, Teleport, null);
-        Faults.Socket(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
+        Faults.AddSocketFault(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, new Fault.SlowReply(TimeSpan.FromSeconds(3)));
         Tap("ResetLordGeniusUI", "ResetBtn");
         Tap("ResetLordGeniusUI", "ResetBtn");
         WaitFor(static () => !Screens.IsUIActive("ResetLordGeniusUI"));
         WaitFor(static () => !GlobalManager.main_actor!.Need<ZubSocketController>().IsOrderPending(Teleport));
-        Assert.Equal((0, diamonds), (InTransaction(static tx => (int)tx.PlayerOf(1).Owned(Teleport)),
-            InTransaction(static tx => (int)tx.PlayerOf(1).Owned("D"))));
+        Assert.Equal((0, diamonds), (InTransaction(static tx => (int)tx.GetPlayer(1).GetOwnedAmount(Teleport)),
+            InTransaction(static tx => (int)tx.GetPlayer(1).GetOwnedAmount("D"))));
     }
 
     private static int CountSoldiersAtHome() =>

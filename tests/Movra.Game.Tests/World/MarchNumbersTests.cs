@@ -22,23 +22,23 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var allyPosition = FindCastle("alliance = @0 AND id <> 1");
         var enemyPosition = FindCastle("alliance NOT IN (0, @0)");
         var rallyId = InTransaction(tx => tx.Marches.Send(
-            tx.PlayerOf(tx.Cells.At(allyPosition).Owner), MarchType.Rally, PutCell(tx, CellKind.Lair, 20),
-            Army.FromSpareSoldiers(tx.PlayerOf(tx.Cells.At(allyPosition).Owner), 100),
+            tx.GetPlayer(tx.Cells.At(allyPosition).OwnerId), MarchType.Rally, PutCell(tx, CellKind.Lair, 20),
+            Army.FromSpareSoldiers(tx.GetPlayer(tx.Cells.At(allyPosition).OwnerId), 100),
             new JsonObject { ["lastTime"] = 28800 })
-            .MassId);
+            .RallyId);
 
         CheckMarch(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, PutCell(CellKind.Empty));
         CheckMarch(MARCH_TP_COLLECT, MARCH_TP_COLLECT, PutCell(CellKind.Resource),
             open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
         CheckMarch(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT,
-            PutCell(CellKind.Resource, InTransaction(tx => tx.Cells.At(enemyPosition).Owner)));
+            PutCell(CellKind.Resource, InTransaction(tx => tx.Cells.At(enemyPosition).OwnerId)));
         CheckMarch(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemyPosition);
         CheckMarch(MARCH_TP_GARRISON, MARCH_TP_GARRISON, allyPosition, open: ShowGarrison);
         CheckMarch(MARCH_TP_MONSTER, MARCH_TP_MONSTER, PutCell(CellKind.Monster));
         CheckMarch(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, PutCell(CellKind.Lair));
         var embassyCapacity =
-            InTransaction(tx => new Embassy(tx.PlayerOf(tx.Cells.At(allyPosition).Owner)) is var allyEmbassy
-            ? (int)(allyEmbassy.Limit - allyEmbassy.Reinforcements)
+            InTransaction(tx => new Embassy(tx.GetPlayer(tx.Cells.At(allyPosition).OwnerId)) is var allyEmbassy
+            ? (int)(allyEmbassy.Limit - allyEmbassy.ReinforcementCount)
             : 0);
         CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, allyPosition, embassyCapacity, (place, cb) =>
             ShowSupport(place, embassyCapacity, cb));
@@ -49,7 +49,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             (place, cb) => ShowGoRally(rallyLimit, rallyCapacity, place, cb), rallyId);
         var sitePosition = PutCell(CellKind.Empty);
         var workerLimit = InTransaction(tx =>
-            (int)Site.Create(tx.PlayerOf(1).Alliance!, sitePosition, Territory.Fort).Row.Long("soldiers_limit"));
+            (int)Site.Create(tx.GetPlayer(1).Alliance!, sitePosition, Territory.Fort).Row.Long("soldiers_limit"));
         CheckMarch(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, sitePosition, workerLimit, (place, cb) =>
             ShowUnionBuild((int)MARCH_TP_BUILD_PUBLISH, workerLimit, workerLimit, place, cb,
                 FlagState.FLAG_STATE_NULL));
@@ -95,10 +95,10 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var army = Army.Read(JsonNode.Parse(formation!.ToString()));
         Assert.ThrowsAny<RefusalException>(() =>
             InTransaction(tx =>
-                tx.Marches.Send(tx.PlayerOf(1), (MarchType)marchType, destination, AddSoldier(army), request)));
+                tx.Marches.Send(tx.GetPlayer(1), (MarchType)marchType, destination, AddSoldier(army), request)));
         InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             var march = tx.Marches.Send(lord, (MarchType)marchType, destination, army, request);
             if (targetCapacity == null && openedFor != MARCH_TP_MASS_PUBLISH)
                 Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
@@ -116,7 +116,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var request = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
         var seconds =
             InTransaction(tx =>
-                tx.Marches.Send(tx.PlayerOf(1), type, destination, Army.None, request).Data.Long("seconds"));
+                tx.Marches.Send(tx.GetPlayer(1), type, destination, Army.None, request).Data.Long("seconds"));
         Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"),
             (type, WaitForWidget(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
@@ -141,13 +141,14 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         long.Parse(ReadLabel(name).TrimStart('/'), NumberStyles.Number, CultureInfo.InvariantCulture);
 
     private Place FindCastle(string condition) =>
-        InTransaction(tx => tx.Lords.Where($"kingdom = 1 AND {condition} LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Place);
+        InTransaction(tx =>
+            tx.Lords.Where($"kingdom = 1 AND {condition} LIMIT 1", tx.GetPlayer(1).AllianceId)[0].Place);
 
     private Place PutCell(CellKind kind, long owner = 0) => InTransaction(tx => PutCell(tx, kind, 15, owner));
 
     private static Place PutCell(Transaction tx, CellKind kind, int distance, long owner = 0)
     {
-        var home = tx.PlayerOf(1).Place;
+        var home = tx.GetPlayer(1).Place;
         var place = tx.Cells.NearestFreePlace(home with { X = home.X + distance })!.Value;
         if (kind != CellKind.Empty)
             tx.Cells.Put(

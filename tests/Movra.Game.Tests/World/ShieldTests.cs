@@ -65,9 +65,9 @@ public sealed class ShieldTests : WarTest
         EnterMap();
         var (field, marchCount) = InTransaction(static tx =>
         {
-            var me = tx.PlayerOf(1);
+            var me = tx.GetPlayer(1);
             var place = tx.Cells.In(Area.Around(1, me.Place.X, me.Place.Y))
-                .First(static cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }).Place;
+                .First(static cell => cell is { Kind: CellKind.Resource, OwnerId: 0, AllianceId: 0 }).Place;
             return (place, tx.Marches.Of(1).Count);
         });
         RaiseShield();
@@ -75,8 +75,8 @@ public sealed class ShieldTests : WarTest
         WaitFor(() => Screens.IsUIActive(ArmyScreen));
         InTransaction(tx =>
         {
-            var alliance = tx.PlayerOf(1).AllianceId;
-            var rival = tx.PlayerOf(
+            var alliance = tx.GetPlayer(1).AllianceId;
+            var rival = tx.GetPlayer(
                 tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", alliance)[0].Id);
             rival.MakeWar();
             Occupy(tx, rival, MarchType.Gather, field);
@@ -87,7 +87,7 @@ public sealed class ShieldTests : WarTest
         InTransaction(tx =>
         {
             Assert.Equal(marchCount, tx.Marches.Of(1).Count);
-            Assert.NotEqual(0, tx.PlayerOf(1).TimedBuff(Protection.Shield));
+            Assert.NotEqual(0, tx.GetPlayer(1).TimedBuff(Protection.Shield));
         });
     }
 
@@ -99,10 +99,10 @@ public sealed class ShieldTests : WarTest
 
     private static (Place Rival, Place Ally, Place Camp, Place Flag) CreateTargets(Transaction tx)
     {
-        var me = tx.PlayerOf(1);
-        var rival = tx.PlayerOf(
+        var me = tx.GetPlayer(1);
+        var rival = tx.GetPlayer(
             tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
-        var ally = tx.PlayerOf(
+        var ally = tx.GetPlayer(
             tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
         rival.MakeWar();
         var camp = tx.Cells.NearestFreePlace(me.Place)!.Value;
@@ -136,7 +136,7 @@ public sealed class ShieldTests : WarTest
     {
         var marchCount = InTransaction(tx =>
         {
-            var me = tx.PlayerOf(1);
+            var me = tx.GetPlayer(1);
             me.Data["crazy_endtime"] = 0;
             me.SetTimedBuff(Protection.Shield, 1, tx.Now + 86400);
             return tx.Marches.Of(1).Count;
@@ -174,7 +174,7 @@ public sealed class ShieldTests : WarTest
         var hasEnded = InTransaction(tx =>
         {
             tx.Marches.Disband(tx.Marches.Of(1).MaxBy(march => march.Id)!);
-            return tx.PlayerOf(1).TimedBuff(Protection.Shield) == 0;
+            return tx.GetPlayer(1).TimedBuff(Protection.Shield) == 0;
         });
         Screens.ResetAllUI();
         UIWorldMap.Show(null);

@@ -23,7 +23,7 @@ public sealed class SiteFlowTests : WarTest
             var fort = FindOwnSite(tx, CellKind.Fort);
             (_position, fort.Hp) = (fort.Place, 30000);
             fort.Update();
-            tx.PlayerOf(1).Alliance!.AddStock(Movra.Server.Alliance.Score, 5000);
+            tx.GetPlayer(1).Alliance!.AddStock(Movra.Server.Alliance.ScoreResource, 5000);
         });
         TapSite("btnInfo");
         Tap(FortScreen, "AddBtn");
@@ -46,7 +46,7 @@ public sealed class SiteFlowTests : WarTest
         Tap(ConstructionScreen, "Withdraw");
         WaitFor(() => CountRows(ConstructionScreen, "list") == members - 1);
         Tap(ConstructionScreen, "btnFunc");
-        WaitFor(() => InTransaction(tx => Site.At(tx, _position)!.Members.Count) == 0);
+        WaitFor(() => InTransaction(tx => Site.At(tx, _position)!.Armies.Count) == 0);
 
         TapSite("btnInfo");
         Tap(FortScreen, "DestoryBtn");
@@ -60,10 +60,10 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var arrivalTime = InTransaction(tx =>
         {
-            _position = tx.Cells.NearestFreePlace(tx.PlayerOf(1).Place)!.Value;
+            _position = tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value;
             Site.Create(Movra.Server.Alliance.Create(tx, 1, "Strangers", "STR", 0), _position, "UB9", isFinished: true);
             return Attack(tx,
-                tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
+                tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.GetPlayer(1).AllianceId)[0].Id);
         });
         Advance(arrivalTime - Now, () => State == SiteState.Burning);
 
@@ -81,7 +81,7 @@ public sealed class SiteFlowTests : WarTest
         PressOk();
         SendArmy();
         Advance(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1, () =>
-            InTransaction(tx => Site.At(tx, _position)!.Garrison) is [{ Owner: 1, Type: MarchType.Defend }]);
+            InTransaction(tx => Site.At(tx, _position)!.Garrison) is [{ OwnerId: 1, Type: MarchType.Defend }]);
         TapSite("btnGarrisonInfo");
         Tap(GarrisonScreen, "DissolveRallyBtn");
         WaitFor(() => InTransaction(tx => Site.At(tx, _position)!.Garrison.Count) == 0);
@@ -93,7 +93,7 @@ public sealed class SiteFlowTests : WarTest
         EnterMap();
         var limit = InTransaction(tx =>
         {
-            var lord = tx.PlayerOf(1);
+            var lord = tx.GetPlayer(1);
             _position = Site.Create(lord.Alliance!, tx.Cells.NearestFreePlace(lord.Place)!.Value, Territory.Fort).Place;
             var march = tx.Marches.Send(
                 lord, MarchType.Build, _position,
@@ -111,7 +111,8 @@ public sealed class SiteFlowTests : WarTest
         SendArmy();
         WaitForArrival();
         Assert.Equal(limit,
-            InTransaction(tx => Site.At(tx, _position)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
+            InTransaction(tx =>
+                Site.At(tx, _position)!.Garrison.Single(march => march.OwnerId == 1).Army.Heroes.Count));
     }
 
     [Fact]
@@ -122,7 +123,7 @@ public sealed class SiteFlowTests : WarTest
         {
             _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
-                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
+                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.GetPlayer(1).AllianceId)[0].Id);
         });
         TapSite("btnHelp");
         WaitFor(() => Screens.IsUIActive(ConstructionScreen));
@@ -134,7 +135,7 @@ public sealed class SiteFlowTests : WarTest
         SendArmy();
 
         Advance(World.marchQueueList[0].GetInt("eTime") - Now,
-            () => InTransaction(tx => Site.At(tx, _position)!) is var site && site.Holder == site.Builder);
+            () => InTransaction(tx => Site.At(tx, _position)!) is var site && site.HolderId == site.BuilderId);
     }
 
     [Fact]
@@ -145,7 +146,7 @@ public sealed class SiteFlowTests : WarTest
         {
             _position = FindOwnSite(tx, CellKind.Flag).Place;
             return Attack(tx,
-                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.PlayerOf(1).AllianceId)[0].Id);
+                tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", tx.GetPlayer(1).AllianceId)[0].Id);
         });
         Advance(arrivalTime - Now, () => State == SiteState.Burning);
         TapCell(_position.X, _position.Y, SitePanel);
@@ -186,16 +187,16 @@ public sealed class SiteFlowTests : WarTest
     {
         var (fort, row) = (FindOwnSite(tx, CellKind.Fort).Place, tx.Tables["union_build"]["UB3"]!);
         _position = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
-            .First(place => new Territory(tx.PlayerOf(1).Alliance!, 1).RefusalFor(place, row) == null);
-        Site.Create(tx.PlayerOf(1).Alliance!, _position, "UB3", isFinished);
+            .First(place => new Territory(tx.GetPlayer(1).Alliance!, 1).RefusalFor(place, row) == null);
+        Site.Create(tx.GetPlayer(1).Alliance!, _position, "UB3", isFinished);
     });
 
     private static Site FindOwnSite(Transaction tx, CellKind kind) =>
-        Territory.SitesOf(tx.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
+        Territory.SitesOf(tx.GetPlayer(1).Alliance!).First(site => site.Kind == kind);
 
     private int Attack(Transaction tx, long lordId) =>
-        (int)tx.Marches.Send(tx.PlayerOf(lordId), MarchType.Attack, _position,
-            Army.FromSpareSoldiers(tx.PlayerOf(lordId), 100)).End;
+        (int)tx.Marches.Send(tx.GetPlayer(lordId), MarchType.Attack, _position,
+            Army.FromSpareSoldiers(tx.GetPlayer(lordId), 100)).End;
 
     private void TapSite(string button)
     {

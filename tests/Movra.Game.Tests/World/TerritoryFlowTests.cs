@@ -35,7 +35,7 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
     public void Placing_a_building_can_be_cancelled()
     {
         EnterMap();
-        Faults.Http("GroupAction.getWarehouseRes", new Fault.ErrorCode("msg_code_4"));
+        Faults.AddHttpFault("GroupAction.getWarehouseRes", new Fault.ErrorCode("msg_code_4"));
         UIUnionBuilding.Show();
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
         WaitFor(() => !GlobalManager.requestMgr.isBusy);

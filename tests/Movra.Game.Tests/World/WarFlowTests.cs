@@ -53,8 +53,8 @@ public sealed class WarFlowTests : WarTest
         EnterMap();
         InTransaction(static tx =>
         {
-            var me = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(
+            var me = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(
                 tx.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
             me.MoveTo(Enumerable.Range(0, 20).Select(_ => tx.Cells.RandomFreePlace(1, tx.Random))
                 .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
@@ -97,8 +97,8 @@ public sealed class WarFlowTests : WarTest
         var union = GlobalManager.main_actor!.GetUnionController();
         var flagPosition = InTransaction(static tx =>
         {
-            var me = tx.PlayerOf(1);
-            var ally = tx.PlayerOf(tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
+            var me = tx.GetPlayer(1);
+            var ally = tx.GetPlayer(tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
             var place = tx.Cells.NearestFreePlace(me.Place)!.Value;
             Site.Create(me.Alliance!, place, "UB9", isFinished: true).Update();
             tx.Marches.Send(
@@ -115,12 +115,12 @@ public sealed class WarFlowTests : WarTest
 
         var allianceId = InTransaction(static tx =>
         {
-            var formerAlliance = tx.PlayerOf(1).Alliance!;
-            formerAlliance.Remove(tx.PlayerOf(1));
+            var formerAlliance = tx.GetPlayer(1).Alliance!;
+            formerAlliance.Remove(tx.GetPlayer(1));
             return formerAlliance.Id;
         });
         WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
-        InTransaction(tx => Movra.Server.Alliance.Find(tx, allianceId)!.Admit(tx.PlayerOf(1)));
+        InTransaction(tx => Movra.Server.Alliance.Find(tx, allianceId)!.Admit(tx.GetPlayer(1)));
         WaitFor(() => World.rallyList.Count == 1);
     }
 

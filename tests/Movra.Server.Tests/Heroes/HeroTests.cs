@@ -33,7 +33,7 @@ public class HeroTests
         {
             var parts = request.Split(' ');
             Assert.Equal((request, true),
-                (request, await game.CodeOf(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
+                (request, await game.CallForCode(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
         }
         Assert.Equal(before, (await game.GetPlayerData()).ToJsonString());
     }
@@ -43,10 +43,11 @@ public class HeroTests
     {
         await using var game = await TestGame.Start("""{"compensate_reward":{"H3":2}}""");
 
-        var reply = await game.Ok("FeedAction.getCompensateReward");
+        var reply = await game.CallOk("FeedAction.getCompensateReward");
 
         Assert.Contains(reply["syncItem"]!.AsArray(), item => $"{item!["newHeroInfo"]?["id"]}" == "H3");
-        Assert.Equal((1, 20), (await game.Number("heroView.had.H3.lv"), await game.Number("bagView.item_list.H3S")));
+        Assert.Equal(
+            (1, 20), (await game.GetNumber("heroView.had.H3.lv"), await game.GetNumber("bagView.item_list.H3S")));
     }
 
     [Fact]
@@ -58,8 +59,8 @@ public class HeroTests
             """, "mid");
         var upgradeRequest = """hero_idu=H21&position=pos_1&hero_equip_ids={"a":""";
 
-        await game.CodeOf("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "3}"));
-        var reply = await game.Ok("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "2}"));
+        await game.CallForCode("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "3}"));
+        var reply = await game.CallOk("HeroAction.heroEquipUpLv", TestGame.Fields(upgradeRequest + "2}"));
 
         Assert.Equal("40 c", $"{reply["military"]!["1"]!["exp"]} {string.Join(' ', reply["hero_equip_new"]!.AsObject()
             .Where(piece => piece.Key is "a" or "b" or "c").Select(piece => piece.Key))}");
@@ -69,23 +70,23 @@ public class HeroTests
     public async Task A_hero_slot_raises_a_hero_above_the_level_that_his_stars_allow()
     {
         await using var game = await TestGame.Start("""{"hero_slot_view":{"hero_slot_num":1}}""", "mid");
-        await game.Ok("HeroAction.summonHero", ("hero_id", "H9"));
+        await game.CallOk("HeroAction.summonHero", ("hero_id", "H9"));
 
-        await game.Ok("HeroAction.setHeroSlot", ("hero_id", "H9"), ("slot_id", 1));
+        await game.CallOk("HeroAction.setHeroSlot", ("hero_id", "H9"), ("slot_id", 1));
 
-        Assert.Equal(25, await game.Number("heroView.had.H9.lv"));
+        Assert.Equal(25, await game.GetNumber("heroView.had.H9.lv"));
     }
 
     [Fact]
     public async Task March_presets_are_kept_until_they_are_cleared()
     {
         await using var game = await TestGame.Start();
-        await game.Ok("HeroAction.setHeroMarchProfile",
+        await game.CallOk("HeroAction.setHeroMarchProfile",
             TestGame.Fields("""id=2&heroList=["H21"]&soliderList={"S1":5}&lord=H21"""));
-        await game.Ok("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
+        await game.CallOk("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
 
-        var saved = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
-        var cleared = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
+        var saved = await game.CallOk("HeroAction.heroMarchList", ("x", 1), ("y", 1));
+        var cleared = await game.CallOk("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
 
         Assert.Equal("H21 5 H21 Van",
             $"{saved["heroMarchProfile"]!["2"]![0]} {saved["soliderMarchProfile"]!["2"]!["S1"]} "

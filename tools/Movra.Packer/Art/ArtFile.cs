@@ -21,7 +21,7 @@ public static partial class ArtFile
             + "opacity path pose radius ramp rim seed shadow size slice spacing sun text tint turn unit view").Split(' '),
     ];
 
-    public static IReadOnlyList<Drawing> Read(string file, ArtTools tools)
+    public static IReadOnlyList<Drawing> Read(string file, ArtResources resources)
     {
         var root = Load(file);
         // Reports unknown attributes. Skips the content of models, which is a template and has other attributes.
@@ -47,7 +47,7 @@ public static partial class ArtFile
 
         foreach (var element in root.Descendants())
             ApplyLooks(element, looks);
-        return ContentException.Collect(root.Elements(), e => new Drawing(e, tools));
+        return ContentException.Collect(root.Elements(), e => new Drawing(e, resources));
     }
 
     public static XElement Load(string file)

@@ -17,7 +17,7 @@ public static class AtlasBuilder
     /// Builds the atlas of the given name. If the drawings don't fit into one texture, the next ones are named
     /// "name-2", "name-3" and so on.
     /// </summary>
-    public static IEnumerable<(string Name, Pixels Picture, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
+    public static IEnumerable<(string Name, Bitmap Picture, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
     {
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
@@ -36,7 +36,7 @@ public static class AtlasBuilder
         }
     }
 
-    private static (string, Pixels, object) BuildPage(
+    private static (string, Bitmap, object) BuildPage(
         string name, Drawing[] drawings, Raster[] rasters, ((int X, int Y)[] Positions, int Width, int Height) layout)
     {
         var pixels = new uint[layout.Width * layout.Height];
@@ -56,9 +56,9 @@ public static class AtlasBuilder
     }
 
     // Reverses the rows, because the engine's pictures begin with the bottom row.
-    private static Pixels FlipRows(uint[] pixels, int width, int height)
+    private static Bitmap FlipRows(uint[] pixels, int width, int height)
     {
-        var picture = new Pixels(width, height);
+        var picture = new Bitmap(width, height);
         var rows = MemoryMarshal.Cast<byte, uint>(picture.Rgba.AsSpan());
         for (var y = 0; y < height; y++)
             pixels.AsSpan(y * width, width).CopyTo(rows.Slice((height - 1 - y) * width, width));

@@ -27,7 +27,7 @@ public sealed class BakeCache(string folder)
     /// The cache for the results of slow packing steps, such as whole atlases, sounds and maps. It uses the same
     /// folder.
     /// </summary>
-    public SharedSteps Steps => new(folder);
+    public SharedStepCache StepCache => new(folder);
 
     /// <summary>Fills the pixels from the cache, or bakes them and adds them to the cache.</summary>
     public void Fill(Span<byte> pixels, Action<StepKey> addInputs, Action bake)

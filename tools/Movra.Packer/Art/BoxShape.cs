@@ -15,8 +15,8 @@ internal sealed class BoxShape : Shape
     private readonly Shadow[] _shadows;
     private readonly Shadow[] _innerShadows;
 
-    public BoxShape(XElement element, ArtTools tools)
-        : base(element, tools)
+    public BoxShape(XElement element, ArtResources resources)
+        : base(element, resources)
     {
         _radii = element.ReadNumbers("radius") switch
         {

@@ -18,11 +18,12 @@ internal sealed class DepthBuffer : IDisposable
     // the last calculation may run past the end of the picture.
     private const int BatchSize = 8;
 
-    /// <param name="depthsOnly">Whether to skip <see cref="Nearest"/>, which then stays empty.</param>
+    /// <param name="depthsOnly">Whether to skip <see cref="NearestTriangles"/>, which then stays empty.</param>
     public DepthBuffer(Vector3[] vertices, int[] triangles, int width, int height, bool depthsOnly = false)
     {
         var depths = Depths = s_depthPool.Rent(width * height + BatchSize);
-        var nearest = Nearest = depthsOnly ? [] : GC.AllocateUninitializedArray<int>(width * height + BatchSize);
+        var nearest = NearestTriangles = depthsOnly ? []
+            : GC.AllocateUninitializedArray<int>(width * height + BatchSize);
         depths.AsSpan(0, width * height).Fill(float.MaxValue);
         Array.Fill(nearest, -1);
         // Fills each triangle row by row, from its left to its right edge. This loop must be fast, because each model
@@ -82,12 +83,12 @@ internal sealed class DepthBuffer : IDisposable
     /// For each pixel, the index in <c>triangles</c> at which its nearest triangle begins, or -1 if no triangle covers
     /// the pixel.
     /// </summary>
-    public int[] Nearest { get; }
+    public int[] NearestTriangles { get; }
 
     /// <summary>
     /// Returns the barycentric coordinates of a pixel's centre: the weight of each vertex of the triangle.
     /// </summary>
-    public static Vector3 BarycentricWeights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
+    public static Vector3 GetBarycentricWeights(Vector3 a, Vector3 b, Vector3 c, int x, int y)
     {
         var (px, py) = (x + 0.5f - a.X, y + 0.5f - a.Y);
         var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);

@@ -11,15 +11,15 @@ public sealed class Drawing
     private readonly string _clippedAxes;
     private readonly SKSize? _canvas;
 
-    internal Drawing(XElement element, ArtTools tools)
+    internal Drawing(XElement element, ArtResources resources)
     {
         Element = element;
         Names = NameList.Read((string?)element.Attribute("name") ?? "");
         if (Names.Count == 0)
             throw ContentException.At(element, "a drawing needs a name");
-        _shape = Shape.Read(element, tools);
+        _shape = Shape.Read(element, resources);
         _bakeCache = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground")
-            ? tools.BakeCache : null;
+            ? resources.BakeCache : null;
         _clippedAxes = (string?)element.Attribute("cut") ?? "";
         _canvas = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
         Slice = element.ReadNumbers("slice") switch

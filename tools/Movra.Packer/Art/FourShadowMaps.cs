@@ -40,7 +40,7 @@ internal sealed class FourShadowMaps
     /// Returns, for each light, the distance from a point to the surface that blocks the light, or infinity if the
     /// light reaches the point.
     /// </summary>
-    public Vector128<float> OccluderDistances(Vector3 point, Vector3 normal)
+    public Vector128<float> FindOccluderDistances(Vector3 point, Vector3 normal)
     {
         // Starts slightly above the surface, which would otherwise cast a shadow on itself.
         var x = Vector128.Create(point.X) + normal.X * _pixelSizes * 1.8f;

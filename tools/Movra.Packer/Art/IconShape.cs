@@ -15,13 +15,14 @@ internal sealed class IconShape : Shape
     private readonly Shadow[] _shadows;
     private readonly bool _flip;
 
-    public IconShape(XElement element, ArtTools tools)
-        : base(element, tools)
+    public IconShape(XElement element, ArtResources resources)
+        : base(element, resources)
     {
         if (element.Attribute("path") is { } path)
             _path = SKPath.ParseSvgPathData(path.Value) ?? throw ContentException.At(path, "this is no valid SVG path");
         else if (element.Attribute("of") is { } name)
-            _path = tools.FindIcon(name.Value) ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
+            _path = resources.FindIcon(name.Value)
+                ?? throw ContentException.At(name, $"there is no icon \"{name.Value}\"");
         else
             throw ContentException.At(element, "an icon needs \"of\" or \"path\"");
         _tint = (Fill.ReadAttribute(element, "tint") ?? throw ContentException.At(element, "an icon needs a tint"))

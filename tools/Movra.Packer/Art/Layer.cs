@@ -9,7 +9,7 @@ internal sealed class Layer(int width, int height)
     private readonly uint[] _pixels = GC.AllocateUninitializedArray<uint>(width * height);
 
     /// <summary>Returns a colour in the layer's format, with premultiplied alpha.</summary>
-    public static uint Pixel(uint red, uint green, uint blue, uint alpha)
+    public static uint PackPixel(uint red, uint green, uint blue, uint alpha)
     {
         return Premultiply(red) | Premultiply(green) << 8 | Premultiply(blue) << 16 | alpha << 24;
 
@@ -20,7 +20,7 @@ internal sealed class Layer(int width, int height)
     /// Returns a row of pixels. The pixels of a new layer are undefined, so each row has to be cleared when it is first
     /// used.
     /// </summary>
-    public Span<uint> Row(int y, bool mustClear)
+    public Span<uint> GetRow(int y, bool mustClear)
     {
         var row = _pixels.AsSpan(y * width, width);
         if (mustClear)

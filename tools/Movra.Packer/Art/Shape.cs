@@ -10,14 +10,14 @@ namespace Movra.Packer.Art;
 /// </summary>
 internal abstract class Shape
 {
-    protected Shape(XElement element, ArtTools tools)
+    protected Shape(XElement element, ArtResources resources)
     {
         Size = element.ReadSize("size", new SKSize(64, 64));
         Offset = element.ReadNumbers("at") is [var x, var y] ? new SKPoint(x, y) : default;
         Rotation = element.ReadNumber("turn");
         Opacity = element.ReadNumber("opacity", 1);
         // Skips elements inside a model. They belong to a template and aren't shapes.
-        Children = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, tools))];
+        Children = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, resources))];
     }
 
     public SKSize Size { get; }
@@ -34,13 +34,13 @@ internal abstract class Shape
 
     private Shape[] Children { get; }
 
-    public static Shape Read(XElement element, ArtTools tools) => element.Name.LocalName switch
+    public static Shape Read(XElement element, ArtResources resources) => element.Name.LocalName switch
     {
-        "box" => new BoxShape(element, tools),
-        "icon" => new IconShape(element, tools),
-        "text" => new TextShape(element, tools),
-        "model" => new ModelShape(element, tools),
-        "ground" => new GroundShape(element, tools),
+        "box" => new BoxShape(element, resources),
+        "icon" => new IconShape(element, resources),
+        "text" => new TextShape(element, resources),
+        "model" => new ModelShape(element, resources),
+        "ground" => new GroundShape(element, resources),
         var name => throw ContentException.At(element, $"unknown shape <{name}>"),
     };
 

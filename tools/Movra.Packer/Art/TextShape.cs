@@ -11,10 +11,10 @@ internal sealed class TextShape : Shape
     private readonly Shadow[] _shadows;
     private readonly float _middle;
 
-    public TextShape(XElement element, ArtTools tools)
-        : base(element, tools)
+    public TextShape(XElement element, ArtResources resources)
+        : base(element, resources)
     {
-        var face = tools.FindFont((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
+        var face = resources.FindFont((string?)element.Attribute("font") ?? "title") ?? throw ContentException.At(element, "unknown font");
         using var font = new SKFont(face, element.ReadNumber("letters", Size.Height));
         using var outlineBuilder = new SKPathBuilder();
         var x = 0f;

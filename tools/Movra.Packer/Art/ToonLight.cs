@@ -18,7 +18,7 @@ internal static class ToonLight
 
     public static bool IsInk(in MeshVertex vertex) => IsToon(vertex) && vertex.Uv.Y < 0;
 
-    public static Vector3 InkColor(Vector3 color) => color * color * 0.2f + new Vector3(0.07f, 0.04f, 0.09f);
+    public static Vector3 GetInkColor(Vector3 color) => color * color * 0.2f + new Vector3(0.07f, 0.04f, 0.09f);
 
     public static Vector3 Shade(Vector3 color, float gloss, Vector3 normal, Vector3 toEye, Vector3 toSun, Vector3 sunColor)
     {

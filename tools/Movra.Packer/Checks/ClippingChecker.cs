@@ -15,7 +15,7 @@ internal static class ClippingChecker
     private const int MaxCutPixels = 4;
 
     /// <param name="description">The description of the atlas page, which lists its sprites.</param>
-    public static IEnumerable<ContentException> Check(IEnumerable<Drawing> drawings, Pixels page, JsonNode description)
+    public static IEnumerable<ContentException> Check(IEnumerable<Drawing> drawings, Bitmap page, JsonNode description)
     {
         foreach (var drawing in drawings.Where(d => d.Element.Name.LocalName == "model"))
         {

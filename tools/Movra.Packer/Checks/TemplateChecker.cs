@@ -64,9 +64,9 @@ public sealed class TemplateChecker
             return (path + ".xml", store.Templates.Read(path, issues), issues);
         }
 
-        void OnLogged(LogKind kind, string text)
+        void OnLogged(LogSeverity severity, string text)
         {
-            if (kind is LogKind.Error or LogKind.Exception)
+            if (severity is LogSeverity.Error or LogSeverity.Exception)
                 AddError(_currentFile.Value!, 1, text.Split('\n')[0]);
         }
     }
@@ -77,7 +77,7 @@ public sealed class TemplateChecker
             return null;
         if (setting.Type == typeof(string) && text[0] == '@')
             return _texts.Contains(text[1..]) ? null : $"there is no text \"{text}\"";
-        return setting.NamedContent switch
+        return setting.NamedContentKind switch
         {
             ContentKind.Sprite when text != "null" && !store.HasSprite(text) => $"there is no sprite \"{text}\"",
             ContentKind.Sound when !Exists(text, ".wav", ".ogg", ".mp3") => $"there is no sound \"{text}\"",

@@ -32,7 +32,7 @@ internal sealed class Land
                         island = 0;
                 if (island != 0
                     && (DistanceToLandmark(x, y) < 10
-                        || lakeNoise.Smooth(x, y, 9) * 3 + lakeNoise.Smooth(x + 900, y, 4) < 3250))
+                        || lakeNoise.SmoothAt(x, y, 9) * 3 + lakeNoise.SmoothAt(x + 900, y, 4) < 3250))
                     _islands[x + y * Width] = island;
             }
     }
@@ -47,7 +47,7 @@ internal sealed class Land
         Math.Max(Math.Max(IslandAtCorner(x, y - 1), IslandAtCorner(x + 1, y)),
             Math.Max(IslandAtCorner(x, y + 1), IslandAtCorner(x - 1, y)));
 
-    public int DryCornerBits(int x, int y) =>
+    public int GetDryCornerBits(int x, int y) =>
         (IslandAtCorner(x, y - 1) > 0 ? 8 : 0) | (IslandAtCorner(x + 1, y) > 0 ? 4 : 0) | (IslandAtCorner(x, y + 1) > 0
             ? 2
             : 0) | (IslandAtCorner(x - 1, y) > 0 ? 1 : 0);
@@ -110,6 +110,6 @@ internal sealed class Land
         return bentOutlines;
 
         static int OffsetAt(Noise noise, int x, int y) =>
-            noise.Smooth(x, y, 44) * 2 + noise.Smooth(x + 900, y, 13) - 3 * Noise.Max / 2;
+            noise.SmoothAt(x, y, 44) * 2 + noise.SmoothAt(x + 900, y, 13) - 3 * Noise.Max / 2;
     }
 }

@@ -16,15 +16,15 @@ public sealed class MapLayers
     private readonly bool[] _heath = new bool[Land.Width * Land.Height];
 
     /// <exception cref="FormatException">A wonder or checkpoint can't stand at its position.</exception>
-    public MapLayers(MapRecipe recipe, IEnumerable<KeyValuePair<int, int[]>> outlines,
+    public MapLayers(MapSettings settings, IEnumerable<KeyValuePair<int, int[]>> outlines,
         IReadOnlyList<Landmark> landmarks)
     {
-        _land = new Land(recipe.Seed, outlines, landmarks);
+        _land = new Land(settings.Seed, outlines, landmarks);
         (_diceNoise, _woodsNoise, _varietyNoise, _mountainNoise) =
-            (new(recipe.Seed + 5), new(recipe.Seed + 6), new(recipe.Seed + 7), new(recipe.Seed + 8));
+            (new(settings.Seed + 5), new(settings.Seed + 6), new(settings.Seed + 7), new(settings.Seed + 8));
         foreach (var wonder in landmarks.Where(landmark => !landmark.IsCheckPoint))
             SpreadHeath(wonder,
-                wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? recipe.Province : SmallProvinceReach);
+                wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? settings.Province : SmallProvinceReach);
         for (var y = 0; y < Rows; y++)
             for (var x = y & 1; x < Land.Width; x += 2)
             {
@@ -56,21 +56,21 @@ public sealed class MapLayers
                 var (dx, dy) = (x - wonder.X, y - wonder.Y);
                 // Keeps heath away from the coast, because shore tiles only match meadow.
                 if (Land.Contains(x, y)
-                    && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _varietyNoise.Smooth(x, y, 6))
+                    && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _varietyNoise.SmoothAt(x, y, 6))
                     && IsInland(x, y))
                     _heath[x + y * Land.Width] = true;
             }
 
         bool IsInland(int x, int y) =>
-            (_land.DryCornerBits(x - 1, y) & _land.DryCornerBits(x + 1, y) & _land.DryCornerBits(x,
-                y - 1) & _land.DryCornerBits(x, y + 1))
+            (_land.GetDryCornerBits(x - 1, y) & _land.GetDryCornerBits(x + 1, y) & _land.GetDryCornerBits(x,
+                y - 1) & _land.GetDryCornerBits(x, y + 1))
             == Tile.AllCorners;
     }
 
     private (int Ground, int Growth) ChooseTiles(int x, int y)
     {
         const int Side = EnumKingdom.BOUNDARY_WIDTH, Top = EnumKingdom.BOUNDARY_HEIGHT;
-        var (dryCorners, dice) = (_land.DryCornerBits(x, y), _diceNoise.At(x, y));
+        var (dryCorners, dice) = (_land.GetDryCornerBits(x, y), _diceNoise.At(x, y));
         if (dryCorners == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
                 dice < 34 && _land.DistanceToLandmark(x, y) > 6
@@ -83,20 +83,20 @@ public sealed class MapLayers
             MeadowBit(x, y - 1, 8) | MeadowBit(x + 1, y, 4) | MeadowBit(x, y + 1, 2) | MeadowBit(x - 1, y, 1);
         var isWild = _land.DistanceToLandmark(x, y) > 3;
         if (meadowCorners == Tile.AllCorners && _land.DistanceToLandmark(x, y) > 7
-            && _mountainNoise.Smooth(x, y, 7) * 3 + _mountainNoise.Smooth(x + 900, y, 3) > 3130)
+            && _mountainNoise.SmoothAt(x, y, 7) * 3 + _mountainNoise.SmoothAt(x + 900, y, 3) > 3130)
             return (Tile.MountainGround, Tile.Mountains + dice % 2);
         var ground = meadowCorners == Tile.AllCorners
             ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + meadowCorners;
-        var woods = isWild ? _woodsNoise.Smooth(x, y, 4) : 0;
+        var woods = isWild ? _woodsNoise.SmoothAt(x, y, 4) : 0;
         return (ground, woods switch
         {
-            > 730 => _varietyNoise.Smooth(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
+            > 730 => _varietyNoise.SmoothAt(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
             _ when isWild && meadowCorners == 0 && dice < 150 => dice < 24
                 ? Tile.Ruins
                 : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
             // Adds small groves, so that wide meadows don't look bare.
-            _ when isWild && dice is >= 50 and < 480 && _varietyNoise.Smooth(x, y + 900, 3) > 600 =>
+            _ when isWild && dice is >= 50 and < 480 && _varietyNoise.SmoothAt(x, y + 900, 3) > 600 =>
                 Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
@@ -133,7 +133,7 @@ public sealed class MapLayers
         for (var step = 1 - back.Steps; step < ahead.Steps; step++)
         {
             var (x, y) = (checkpoint.X + step, checkpoint.Y + step * slope);
-            Ground[Index(x, y)] = Tile.BridgeGround + _land.DryCornerBits(x, y);
+            Ground[Index(x, y)] = Tile.BridgeGround + _land.GetDryCornerBits(x, y);
             Overlay[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
             // Counts the bridge as part of the first island, so that armies can reach it while the second island is
             // closed.
@@ -145,7 +145,7 @@ public sealed class MapLayers
     private (int Steps, int Island) FindShore(Landmark checkpoint, int direction, int slope)
     {
         for (var steps = 0; steps <= checkpoint.Size + 1; steps++)
-            if (_land.DryCornerBits(checkpoint.X + steps * direction,
+            if (_land.GetDryCornerBits(checkpoint.X + steps * direction,
                 checkpoint.Y + steps * direction * slope) == Tile.AllCorners)
                 return (steps,
                     _land.IslandAt(checkpoint.X + steps * direction, checkpoint.Y + steps * direction * slope));

@@ -143,8 +143,8 @@ public sealed class MapPicture
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
-                heights[x + y * Width] = mountains[x + y * Width] + _noise.Smooth(x, y, 90) * 3
-                    + _noise.Smooth(x + 2000, y, 34);
+                heights[x + y * Width] = mountains[x + y * Width] + _noise.SmoothAt(x, y, 90) * 3
+                    + _noise.SmoothAt(x + 2000, y, 34);
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
@@ -208,7 +208,7 @@ public sealed class MapPicture
             while (distanceBelowLand <= CliffHeight
                 && (y < distanceBelowLand || !_isDry[i - distanceBelowLand * Width]))
                 distanceBelowLand++;
-            var depth = toLand[i] + _noise.Smooth(x, y, 23) / 170 - 3;
+            var depth = toLand[i] + _noise.SmoothAt(x, y, 23) / 170 - 3;
             _pixels[i] = distanceBelowLand < CliffHeight ? Cliff
                 : distanceBelowLand == CliffHeight ? CliffFoot
                 : toSea[i] > OpenWaterDistance + 8 ? toLand[i] < 3 ? Shallows : River
@@ -262,7 +262,7 @@ public sealed class MapPicture
                 else if (mountains[i] > Full / 5)
                     Stamp(dice < 45 ? mountains[i] > Full / 3 ? s_peak : s_hill : [], x, y);
                 else if (dice < (woods[i] > Full / 4 ? 300 : 5))
-                    Stamp(_noise.Smooth(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
+                    Stamp(_noise.SmoothAt(x, y, 120) > Full / 2 ? s_fir : s_oak, x, y);
                 if (_map.Overlay[cell] is Tile.BridgeDown or Tile.BridgeUp)
                     Stamp(s_bridge, x, y);
             }

@@ -22,7 +22,7 @@ internal readonly struct Noise(int seed)
     /// Returns a number below <see cref="Max"/> that changes smoothly from position to position. A larger span makes
     /// the changes slower.
     /// </summary>
-    public int Smooth(int x, int y, int span)
+    public int SmoothAt(int x, int y, int span)
     {
         int column = x / span, row = y / span;
         int columnWeight = Ease(x % span * Max / span), rowWeight = Ease(y % span * Max / span);

@@ -49,7 +49,7 @@ internal static class PalettePng
             BinaryPrimitives.WriteInt32BigEndian(bytes, data.Length);
             file.Write(bytes);
             file.Write(chunk);
-            BinaryPrimitives.WriteUInt32BigEndian(bytes, Crc32.Of(chunk));
+            BinaryPrimitives.WriteUInt32BigEndian(bytes, Crc32.Compute(chunk));
             file.Write(bytes);
         }
     }

@@ -7,10 +7,10 @@ public static class Synthesiser
 {
     private const int SampleRate = Instrument.SampleRate;
 
-    public static byte[] Render(Recipe recipe)
+    public static byte[] Render(SoundDefinition definition)
     {
-        var tracks = recipe.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
-        var beat = 60 / recipe.Tempo;
+        var tracks = definition.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
+        var beat = 60 / definition.Tempo;
         var end = tracks.SelectMany(t => t.Notes).Max(n => n.Start + n.Length) * beat;
         var mix = new float[(int)(SampleRate * (end + 3))];
         foreach (var (track, trackNotes) in tracks)
@@ -22,9 +22,9 @@ public static class Synthesiser
         }
 
         CutRumble(mix);
-        AddReverb(mix, recipe.Room);
-        var samples = recipe.Loop ? WrapEnd(mix, (int)(end * SampleRate)) : Trim(mix);
-        return EncodeWav(samples, recipe.Volume);
+        AddReverb(mix, definition.Room);
+        var samples = definition.Loop ? WrapEnd(mix, (int)(end * SampleRate)) : Trim(mix);
+        return EncodeWav(samples, definition.Volume);
     }
 
     private static void CutRumble(float[] mix)

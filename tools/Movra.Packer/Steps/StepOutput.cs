@@ -13,23 +13,23 @@ public sealed class StepOutput(string folder, Func<string, string> outputPathOf)
     public IReadOnlyList<string> Files => _files;
 
     /// <summary>The name that the step gave to each file, and the file's path on disk.</summary>
-    public List<(string Name, string Path)> Written { get; } = [];
+    public List<(string Name, string Path)> WrittenFiles { get; } = [];
 
     public void Write(string file, ReadOnlySpan<byte> bytes)
     {
-        Written.Add((file, Path.Combine(folder, outputPathOf(file))));
+        WrittenFiles.Add((file, Path.Combine(folder, outputPathOf(file))));
         file = outputPathOf(file);
-        WriteWhole(Path.Combine(folder, file), bytes);
+        WriteAtomically(Path.Combine(folder, file), bytes);
         _files.Add(file);
     }
 
     public void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
 
     public void WriteJson(string file, object value) =>
-        Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
+        Write(file, JsonSerializer.SerializeToUtf8Bytes(value, JsonOptions.Compact));
 
     /// <summary>Writes a temporary file and then renames it, so that no reader ever finds half a file.</summary>
-    internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
+    internal static void WriteAtomically(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path + ".new", bytes);

@@ -43,22 +43,22 @@ public sealed class StepRunner
     }
 
     /// <summary>The mistakes found in the content, sorted by file once all steps are done.</summary>
-    public List<ContentException> Faults { get; } = [];
+    public List<ContentException> Errors { get; } = [];
 
     /// <summary>The names of the steps that ran in this packing.</summary>
-    public List<string> Done { get; } = [];
+    public List<string> ExecutedSteps { get; } = [];
 
     /// <summary>The files of all steps in this packing so far, relative to the output folder.</summary>
     public IEnumerable<string> Files => _records.Values.SelectMany(r => r.Files);
 
     /// <summary>The cache of slow steps that other checkouts use too, or null for none.</summary>
-    public SharedSteps? SharedCache { get; init; }
+    public SharedStepCache? SharedCache { get; init; }
 
     /// <summary>Runs a slow step like <see cref="Run"/>, and shares its result with other checkouts.</summary>
     public void RunSlow(string name, Action<StepKey> addInputs, Action<StepOutput> execute) =>
         Run(name, addInputs, execute, SharedCache);
 
-    public void Run(string name, Action<StepKey> addInputs, Action<StepOutput> execute, SharedSteps? shared = null)
+    public void Run(string name, Action<StepKey> addInputs, Action<StepOutput> execute, SharedStepCache? shared = null)
     {
         using var stepKey = new StepKey();
         stepKey.AddText(_setting).AddText(name);
@@ -73,7 +73,7 @@ public sealed class StepRunner
 
         lock (_records)
         {
-            Done.Add(name);
+            ExecutedSteps.Add(name);
             File.AppendAllText(_startedStepsFile, name + "\n");
         }
         var output = new StepOutput(_folder, _outputPathOf);
@@ -82,7 +82,7 @@ public sealed class StepRunner
             if (shared?.TryRestore(key, output) != true)
             {
                 execute(output);
-                shared?.Save(key, output.Written);
+                shared?.Save(key, output.WrittenFiles);
             }
             Record(name, new StepRecord(key, output.Files));
         }
@@ -95,13 +95,13 @@ public sealed class StepRunner
 
     public void Finish()
     {
-        Faults.Sort(static (a, b) =>
+        Errors.Sort(static (a, b) =>
             string.CompareOrdinal(a.File, b.File) is var order && order != 0 ? order : a.Line - b.Line);
         var currentFiles = Files.ToHashSet();
         foreach (var file in _lastRecords.Values.SelectMany(r => r.Files).Where(f => !currentFiles.Contains(f)))
             File.Delete(Path.Combine(_folder, file));
-        if (Done.Count > 0 || _records.Count != _lastRecords.Count)
-            StepOutput.WriteWhole(_recordFile, JsonSerializer.SerializeToUtf8Bytes(_records));
+        if (ExecutedSteps.Count > 0 || _records.Count != _lastRecords.Count)
+            StepOutput.WriteAtomically(_recordFile, JsonSerializer.SerializeToUtf8Bytes(_records));
         File.Delete(_startedStepsFile);
     }
 
@@ -110,7 +110,7 @@ public sealed class StepRunner
     private void RecordError(string name, ContentException error)
     {
         lock (_records)
-            Faults.Add(error);
+            Errors.Add(error);
         Record(name, new StepRecord("", _lastRecords.GetValueOrDefault(name)?.Files ?? []));
     }
 

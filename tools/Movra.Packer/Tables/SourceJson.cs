@@ -27,7 +27,7 @@ public sealed class SourceJson
         var text = System.IO.File.ReadAllText(file);
         try
         {
-            var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
+            var root = JsonNode.Parse(text, new JsonNodeOptions(), JsonOptions.Relaxed) as JsonObject
                 ?? throw new ContentException(file, 1, "the file must contain a JSON object");
             // Accesses every object once, because a duplicate name in an object only causes an error when the object is
             // first used.
@@ -57,7 +57,7 @@ public sealed class SourceJson
     }
 
     private int Find(string text) =>
-        _text.IndexOf(JsonSerializer.Serialize(text, PackJson.Compact), StringComparison.Ordinal);
+        _text.IndexOf(JsonSerializer.Serialize(text, JsonOptions.Compact), StringComparison.Ordinal);
 
     private static IEnumerable<JsonNode?> Descend(JsonNode? node) => node switch
     {

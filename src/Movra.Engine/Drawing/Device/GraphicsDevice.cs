@@ -46,7 +46,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
         Rlgl.SetVertexAttributeDefault(VertexAttribute.ColorSlot, white, (int)ShaderUniformDataType.Vec4, 4);
     }
 
-    public static GraphicsDevice Current => GameHost.Current.Service<GraphicsDevice>();
+    public static GraphicsDevice Current => GameHost.Current.GetService<GraphicsDevice>();
 
     /// <summary>Id of a texture that consists of a single white pixel.</summary>
     public uint WhiteTexture { get; }

@@ -34,7 +34,7 @@ internal static class Mipmaps
         var levels = Allocate(width, height);
         try
         {
-            Pixels.Decode(file, levels.Bytes);
+            Bitmap.Decode(file, levels.Bytes);
         }
         catch
         {
@@ -45,7 +45,7 @@ internal static class Mipmaps
         return levels;
     }
 
-    public static MipmapMemory Create(Pixels picture)
+    public static MipmapMemory Create(Bitmap picture)
     {
         var levels = Allocate(picture.Width, picture.Height);
         picture.Rgba.CopyTo(levels.Bytes);

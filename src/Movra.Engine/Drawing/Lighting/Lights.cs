@@ -15,19 +15,19 @@ public sealed class Lights
 
     private readonly List<Light> _lights = [];
 
-    public static Lights Current => GameHost.Current.Service<Lights>();
+    public static Lights Current => GameHost.Current.GetService<Lights>();
 
     public RenderSettings Settings { get; set; } = new();
 
     public IReadOnlyList<Light> All => _lights;
 
     /// <summary>Number of times the shadows were redrawn. It doesn't increase while nothing moves.</summary>
-    public int ShadowRedraws => Shadows.Redraws;
+    public int ShadowRedrawCount => Shadows.RedrawCount;
 
     internal ShadowMap Shadows { get; } = new(2048);
 
     /// <summary>Returns a number that changes when the light on any of the given layers (a bit mask) changes.</summary>
-    internal long VisualHash(int layers)
+    internal long GetVisualHash(int layers)
     {
         long hash = RuntimeHelpers.GetHashCode(Settings);
         foreach (var light in _lights)

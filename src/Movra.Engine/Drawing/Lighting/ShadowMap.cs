@@ -35,7 +35,7 @@ internal sealed class ShadowMap(int size)
     private long _hash;
 
     /// <summary>Number of times the map was redrawn.</summary>
-    public int Redraws { get; private set; }
+    public int RedrawCount { get; private set; }
 
     /// <param name="area">Objects outside this area cast no shadow.</param>
     public void Refresh(Light light, in Bounds area, ShaderGlobals globals)
@@ -46,7 +46,7 @@ internal sealed class ShadowMap(int size)
             return;
         _hash = hash;
         Create();
-        Redraws++;
+        RedrawCount++;
 
         var casterBounds = new Bounds();
         foreach (var caster in _casters)
@@ -98,7 +98,7 @@ internal sealed class ShadowMap(int size)
     {
         _casters.Clear();
         var hash = SceneRenderer.CombineHash((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
-        foreach (var drawable in SceneRenderer.Current.Drawables)
+        foreach (var drawable in SceneRenderer.Current.DrawableSpan)
         {
             if (drawable is not MeshRenderer { CastsShadow: true, ShadowMatrix: not null, Mesh: { } mesh } caster
                 || (light.CullingMask >> caster.Object.Layer & 1) == 0)

@@ -17,7 +17,7 @@ public sealed class ShaderGlobals
         Set("_RampTexture", null);
     }
 
-    public static ShaderGlobals Current => GameHost.Current.Service<ShaderGlobals>();
+    public static ShaderGlobals Current => GameHost.Current.GetService<ShaderGlobals>();
 
     /// <summary>Increases with every change.</summary>
     internal int Version { get; private set; } = 1;

@@ -46,7 +46,7 @@ public sealed class ShaderLibrary
         AddFullscreen("Over", "over.frag", BlendKind.Premultiplied);
     }
 
-    public static ShaderLibrary Current => GameHost.Current.Service<ShaderLibrary>();
+    public static ShaderLibrary Current => GameHost.Current.GetService<ShaderLibrary>();
 
     public IEnumerable<string> Names => _shaders.Keys;
 

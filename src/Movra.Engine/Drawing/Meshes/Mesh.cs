@@ -66,7 +66,7 @@ public sealed class Mesh : Asset
     /// <summary>
     /// Combines the current meshes of an object and its children into one mesh, relative to that object.
     /// </summary>
-    public static Mesh Bake(SceneObject root)
+    public static Mesh Combine(SceneObject root)
     {
         var builder = new MeshBuilder();
         foreach (var renderer in root.GetComponentsInChildren<MeshRenderer>(includeInactive: false))

@@ -23,7 +23,7 @@ public sealed partial class MeshBuilder
     private bool IsSimplified => Detail != LevelOfDetail.Full;
 
     /// <summary>Returns the size of everything added since <see cref="End"/> had the given value.</summary>
-    internal Vector3 SizeSince((int Vertex, int Corner) since)
+    internal Vector3 MeasureSince((int Vertex, int Corner) since)
     {
         var bounds = new Bounds();
         for (var i = since.Vertex; i < _vertices.Count; i++)

@@ -129,7 +129,7 @@ public sealed partial class MeshBuilder
         var baseColor = Color.Lerp(Color, Tip ?? Color, heightFraction);
         var color = new Color(baseColor.R * brightness, baseColor.G * brightness, baseColor.B * brightness);
         _vertices.Add(new MeshVertex(
-            Vector3.Transform(position, _matrix), TransformNormal(normal), MeshVertex.Pack(color, 1 - Glow),
+            Vector3.Transform(position, _matrix), TransformNormal(normal), MeshVertex.PackColor(color, 1 - Glow),
             new Vector2(Flutter, Gloss)));
         return _vertices.Count - 1;
     }

@@ -11,7 +11,7 @@ namespace Movra.Engine.Drawing;
 [StructLayout(LayoutKind.Sequential)]
 public record struct MeshVertex(Vector3 Position, Vector3 Normal, uint Color, Vector2 Uv = default)
 {
-    public static uint Pack(Color color, float alpha) =>
+    public static uint PackColor(Color color, float alpha) =>
         Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(alpha) << 24;
 
     private static uint Byte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);

@@ -59,7 +59,7 @@ public sealed class Billboard : QuadRenderer
         var right = Vector3.Transform(Vector3.UnitX, rotation) * (Size.X / 2 * scale.X);
         var up = Vector3.Transform(Vector3.UnitY, rotation) * (Size.Y / 2 * scale.Y);
         var center = Transform.Position;
-        var color = MeshVertex.Pack(Color, Color.A);
+        var color = MeshVertex.PackColor(Color, Color.A);
         AddQuad(new(center - right - up, new(_uv.X, _uv.Y), color),
             new(center - right + up, new(_uv.X, _uv.Top), color),
             new(center + right + up, new(_uv.Right, _uv.Top), color),

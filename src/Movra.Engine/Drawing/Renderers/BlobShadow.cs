@@ -21,7 +21,7 @@ public sealed class BlobShadow : QuadRenderer
     protected override void AddQuads(in DrawContext context)
     {
         var half = Size / 2 * Transform.WorldScale.X;
-        var color = MeshVertex.Pack(new Color(0.08f, 0.1f, 0.2f), Strength);
+        var color = MeshVertex.PackColor(new Color(0.08f, 0.1f, 0.2f), Strength);
         // Draws the spot slightly above the ground, to avoid flickering.
         var center = Transform.Position + new Vector3(0, 0.03f, 0);
         AddQuad(new(center + new Vector3(-half, 0, -half), new(0, 0), color),

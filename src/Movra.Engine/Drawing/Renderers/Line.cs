@@ -56,6 +56,6 @@ public sealed class Line : QuadRenderer
     private uint ColorAt(float fraction)
     {
         var color = Color.Lerp(StartColor, EndColor, fraction);
-        return MeshVertex.Pack(color, color.A);
+        return MeshVertex.PackColor(color, color.A);
     }
 }

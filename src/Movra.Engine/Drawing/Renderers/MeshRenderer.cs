@@ -93,7 +93,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
+    public override bool IsInView(in DrawContext context) => Mesh != null && context.CanSee(Bounds);
 
     /// <summary>
     /// Sorts flat ground after the objects on it, from the highest to the lowest, so that its hidden parts needn't be
@@ -104,7 +104,7 @@ public sealed class MeshRenderer : Renderer
             ? GroundOrder - 100 * box.Max.Y
             : base.GetOrder(context);
 
-    internal void UpdateStatic(int frame)
+    internal void UpdateStaticState(int frame)
     {
         EnsureMaterial();
         if (IsDynamic)
@@ -135,7 +135,7 @@ public sealed class MeshRenderer : Renderer
         shader.Set(Shader.World, Transform.LocalToWorld);
         var visibleMesh = Mesh.LowDetail == null
             ? Mesh
-            : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
+            : (context.GetPixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
             {
                 < LowestDetailBelow => (Mesh.LowestDetail ?? Mesh.LowDetail).Value,
                 < LowDetailBelow => Mesh.LowDetail.Value,

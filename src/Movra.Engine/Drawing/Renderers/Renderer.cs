@@ -70,7 +70,7 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>Name of the shader that is used without a material.</summary>
     protected abstract string DefaultShader { get; }
 
-    public virtual bool IsSeen(in DrawContext context) => true;
+    public virtual bool IsInView(in DrawContext context) => true;
 
     /// <summary>
     /// Sorts solid objects from near to far, so that hidden pixels needn't be coloured, and transparent ones from far
@@ -98,7 +98,7 @@ public abstract class Renderer : Component, IDrawable
     protected void EnsureMaterial()
     {
         if (_materials.Count == 0)
-            Material = SceneRenderer.Current.SharedMaterial(DefaultShader);
+            Material = SceneRenderer.Current.GetSharedMaterial(DefaultShader);
     }
 
     protected abstract void DrawShape(Shader shader, in DrawContext context);

@@ -43,7 +43,7 @@ public sealed class TextMesh : QuadRenderer, IHasColor
     protected override void AddQuads(in DrawContext context)
     {
         if (_changed)
-            _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = GlyphPixels, Markup = true });
+            _layout.Arrange(_text, new TextFormat { Font = Font, Bold = true, Size = GlyphPixels, HasMarkup = true });
         _changed = false;
         var rotation = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
         var unit = Size / GlyphPixels * Transform.WorldScale.Y;
@@ -65,7 +65,7 @@ public sealed class TextMesh : QuadRenderer, IHasColor
             var texel = 1f / atlas.Texture.Width;
             var (u, v, w, h) = (cell.X * texel, cell.Y * texel, cell.Width * texel, cell.Height * texel);
             var tint = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : Color;
-            var color = MeshVertex.Pack(tint, tint.A);
+            var color = MeshVertex.PackColor(tint, tint.A);
             AddQuad(new(corner, new(u, v), color), new(corner + high, new(u, v + h), color),
                 new(corner + high + wide, new(u + w, v + h), color), new(corner + wide, new(u + w, v), color));
         }

@@ -74,6 +74,6 @@ public sealed class Trail : QuadRenderer
     private uint ColorAt(float age)
     {
         var color = Color.Lerp(StartColor, EndColor, age);
-        return MeshVertex.Pack(color, color.A);
+        return MeshVertex.PackColor(color, color.A);
     }
 }

@@ -102,7 +102,7 @@ internal static class ModelBaker
                 var start = builder.End;
                 shape.AddTo(builder, matrix);
                 var area = builder.Detail == LevelOfDetail.Lowest
-                    ? LargestFaceArea(builder.SizeSince(start)) : float.MaxValue;
+                    ? LargestFaceArea(builder.MeasureSince(start)) : float.MaxValue;
                 if (area < MinVisibleArea)
                 {
                     builder.RemoveSince(start);

@@ -19,7 +19,7 @@ public sealed class Toon : Component
 
     /// <summary>How much of the figure is visible, from 1 down to 0.</summary>
     [NotInTemplate]
-    public float Fade
+    public float Alpha
     {
         get => _material?.GetFloat(s_fade) ?? 1;
         set

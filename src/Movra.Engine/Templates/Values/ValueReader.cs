@@ -14,7 +14,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
         typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
 
     /// <summary>The values that can only be determined once the whole template has been read.</summary>
-    public List<DeferredValue> Deferred { get; } = [];
+    public List<DeferredValue> DeferredValues { get; } = [];
 
     /// <summary>Returns the value, or null and a description of what is wrong with the text.</summary>
     public TemplateValue? Read(Type type, string text, TemplateNode owner, TemplateAttribute source, out string problem)
@@ -80,7 +80,7 @@ internal sealed class ValueReader(AssetStore store, TemplateLoader loader)
 
     private DeferredValue Defer(DeferredValue value)
     {
-        Deferred.Add(value);
+        DeferredValues.Add(value);
         return value;
     }
 

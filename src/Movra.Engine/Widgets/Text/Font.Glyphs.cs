@@ -47,7 +47,7 @@ public unsafe partial class Font
     /// <summary>
     /// Returns how much closer together (negative) or further apart two glyphs are placed, for a font size of 1.
     /// </summary>
-    internal float Kerning(int left, int right)
+    internal float GetKerning(int left, int right)
     {
         if (_info is not { } info || left <= 0 || right <= 0)
             return 0;

@@ -26,7 +26,7 @@ public sealed class FontSet
     private Font?[]? _fallbacks;
     private Font?[]? _boldFallbacks;
 
-    public static FontSet Current => GameHost.Current.Service<FontSet>();
+    public static FontSet Current => GameHost.Current.GetService<FontSet>();
 
     public Font? Regular
     {

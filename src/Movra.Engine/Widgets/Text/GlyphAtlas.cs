@@ -21,7 +21,7 @@ internal sealed class GlyphAtlas : IDisposable
 
     public GlyphAtlas() => StartFirstRow();
 
-    public static GlyphAtlas Current => GameHost.Current.Service<GlyphAtlas>();
+    public static GlyphAtlas Current => GameHost.Current.GetService<GlyphAtlas>();
 
     public Texture Texture => _texture;
 

@@ -10,7 +10,7 @@ public partial class Label
 
     /// <summary>The number of letters that are drawn. The label keeps the size of its whole text.</summary>
     [NotInTemplate]
-    public int ShownLetters
+    public int ShownLetterCount
     {
         get => _shownLetters;
         set => Redraw(ref _shownLetters, value);
@@ -60,7 +60,7 @@ public partial class Label
     private Vector2 GetLineOrigin(int line)
     {
         var r = LocalRect;
-        var pivot = Pivot.Offset();
+        var pivot = Pivot.GetOffset();
         var align = _align switch
         {
             TextAlign.Left => 0,

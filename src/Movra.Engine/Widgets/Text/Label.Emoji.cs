@@ -45,7 +45,7 @@ public partial class Label
     private Sprite? NextEmoji(ref int from)
     {
         for (; from < Object.ChildCount; from++)
-            if (Object.Children[from] is { Name: EmojiName, IsDying: false } child
+            if (Object.Children[from] is { Name: EmojiName, IsBeingDestroyed: false } child
                 && child.GetComponent<Sprite>() is { } sprite)
                 return sprite;
         return null;

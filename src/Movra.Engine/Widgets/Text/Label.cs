@@ -162,8 +162,8 @@ public partial class Label : Widget
     [NotInTemplate]
     public static IEmojiProvider? DefaultEmoji
     {
-        get => GameHost.Current.Service<EmojiDefault>().Provider;
-        set => GameHost.Current.Service<EmojiDefault>().Provider = value;
+        get => GameHost.Current.GetService<EmojiDefault>().Provider;
+        set => GameHost.Current.GetService<EmojiDefault>().Provider = value;
     }
 
     /// <summary>The size of the text itself, in units.</summary>
@@ -321,7 +321,7 @@ public partial class Label : Widget
         Bold = _bold,
         Size = size,
         MaxWidth = _singleLine ? 0 : maxWidth,
-        Markup = _hasMarkup,
+        HasMarkup = _hasMarkup,
         Inks = Inks,
         TabularDigits = _tabularDigits,
         LetterSpacing = _letterSpacing,

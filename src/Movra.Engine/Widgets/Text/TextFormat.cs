@@ -18,7 +18,7 @@ internal readonly record struct TextFormat
     /// <summary>The maximum number of lines, after which the text ends with an ellipsis; 0 for no limit.</summary>
     public int MaxLines { get; init; }
 
-    public bool Markup { get; init; }
+    public bool HasMarkup { get; init; }
 
     /// <summary>The colours that replace those set in the text; null keeps them.</summary>
     public Inks? Inks { get; init; }

@@ -98,7 +98,7 @@ internal sealed partial class TextLayout
     private float Kerning(in TextGlyph left, in TextGlyph right) =>
         left.Shape.Font is { } font && ReferenceEquals(font, right.Shape.Font)
             && !(IsDigit(left.Character) && IsDigit(right.Character))
-            ? font.Kerning(left.Shape.Index, right.Shape.Index) * _format.Size * right.Scale
+            ? font.GetKerning(left.Shape.Index, right.Shape.Index) * _format.Size * right.Scale
             : 0;
 
     private static bool MayBreak(int left, int right)
@@ -109,7 +109,7 @@ internal sealed partial class TextLayout
             return true;
         if (left is '-' or '/')
             return !IsDigit(right);
-        if (!Ideographs.Contain(left) && !Ideographs.Contain(right))
+        if (!Ideographs.Contains(left) && !Ideographs.Contains(right))
             return false;
         return !IsClosing(right) && !(left < 0xffff && NeverLast.Contains((char)left));
     }
@@ -120,7 +120,7 @@ internal sealed partial class TextLayout
     /// </summary>
     private static bool IsLastIdeograph(ReadOnlySpan<TextGlyph> rest)
     {
-        if (!Ideographs.Contain(rest[0].Character))
+        if (!Ideographs.Contains(rest[0].Character))
             return false;
         var end = 1;
         while (end < rest.Length && IsClosing(rest[end].Character))

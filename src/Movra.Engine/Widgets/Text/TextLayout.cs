@@ -68,7 +68,7 @@ internal sealed partial class TextLayout
         var style = new TextGlyph { Scale = 1, Bold = _format.Bold };
         for (var i = 0; i < text.Length;)
         {
-            if (_format.Markup && text[i] == '[' && Markup.TryRead(text, i, out var tag))
+            if (_format.HasMarkup && text[i] == '[' && Markup.TryRead(text, i, out var tag))
             {
                 ApplyTag(tag, ref style);
                 i += tag.Length;

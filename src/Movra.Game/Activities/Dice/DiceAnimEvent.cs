@@ -7,5 +7,5 @@ public class DiceAnimEvent : Component
     public Action<string>? AnimEndEvent { get; set; }
 
     [Callable]
-    public void AnimEnd() => AnimEndEvent?.Invoke(Object.Need<Animator>().CurrentName);
+    public void AnimEnd() => AnimEndEvent?.Invoke(Object.Need<Animator>().CurrentClipName);
 }

@@ -52,7 +52,7 @@ public class UIActivityDate : EventScreen
     private static void SyncScroll(ScrollView view, ScrollView leader, Vector2 axis)
     {
         if ((view.Panel.ClipOffset - leader.Panel.ClipOffset) * axis is var offset && offset.LengthSquared() > 0.01f)
-            view.MoveRelative(offset);
+            view.MoveContent(offset);
     }
 
     private static DateTime ToDate(int time) => TimeMgr.instance.UnixTimeStampToDateTime(time);

@@ -41,7 +41,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
             return;
         PlayRun();
         Model.ChangeEulerAngles(new Vector3(0, tween.To.X > tween.From.X ? -90 : 90, 0));
-        tween.SetFinished(Stand);
+        tween.SetFinishedCallback(Stand);
         tween.PlayForward();
     }
 

@@ -8,7 +8,7 @@ public sealed partial class TaskManager
     /// <summary>The ID of the character who talks about arena fights.</summary>
     public const int ArenaNpc = 10014;
 
-    public static TaskManager instance => GameHost.Current.Service<TaskManager>();
+    public static TaskManager instance => GameHost.Current.GetService<TaskManager>();
 
     /// <summary>The campaign level that the current task requires the player to win; empty for none.</summary>
     public static string targetDupID { get; set; } = "";

@@ -22,6 +22,6 @@ internal static class BattleMotion
     {
         var half = (to - from) / 2;
         return from + half
-            + Vector3.UnitY * Math.Max(minHeight, MathF.Tan(degrees * Rotations.ToRadians) * half.Length());
+            + Vector3.UnitY * Math.Max(minHeight, MathF.Tan(degrees * Rotations.RadiansPerDegree) * half.Length());
     }
 }

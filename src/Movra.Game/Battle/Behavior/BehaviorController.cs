@@ -16,7 +16,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
 
     private const int ArmedKinds = SearchManager.Heroes | SearchManager.Monsters | SearchManager.Towers;
 
-    private static readonly int s_unitLayer = Layers.Mask("XObject");
+    private static readonly int s_unitLayer = Layers.GetMask("XObject");
 
     private SceneObject? m_refTarget;
     private float m_alertRadius;

@@ -15,7 +15,7 @@ public sealed class CameraBossShowState(string name, CameraController controller
         if (m_camTransform.Parent is { } parent)
             (parent.Position, parent.Rotation) = (boss.GetPosition(), boss.GetOrientation());
         m_player = m_camCtrl.Object.CheckAddComponent<TimelinePlayer>();
-        (m_player.PlaysOnStart, m_player.IsLoop, m_player.HoldsEnd) = (false, false, false);
+        (m_player.PlaysOnStart, m_player.IsLoop, m_player.KeepsLastPose) = (false, false, false);
         m_player.Timeline = ResourceManager.Load<Timeline>(cfg.GetString("timelineName"));
         m_player.Stopped += TimelineStop;
         m_player.Bind(0, m_camCtrl.Object);

@@ -44,7 +44,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
         // Calculates as if the camera were 1.5 closer, because some units stand nearer to it than the winner.
-        var halfView = MathF.Atan(width / 2 / SceneCamera.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
+        var halfView = MathF.Atan(width / 2 / SceneCamera.Aspect / (distance - 1.5f)) * Rotations.DegreesPerRadian;
         m_targetFieldOfView = Math.Clamp(2 * halfView, MinFieldOfView, MaxFieldOfView);
         (m_triggered, m_battleFieldOfView, m_battleNearPlane) = (false, SceneCamera.FieldOfView, SceneCamera.Near);
         Time.Scale *= SlowMotion;

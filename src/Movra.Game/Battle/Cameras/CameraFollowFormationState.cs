@@ -72,8 +72,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             (min, max) = (Vector3.Min(min, unit), Vector3.Max(max, unit));
         var middle = ((min + max) / 2) with { Y = 0 };
         var camera = m_camCtrl.Object.Need<Camera>();
-        var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
-        var slope = MathF.Sin(View.m_cur.see * Rotations.ToRadians);
+        var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.RadiansPerDegree) * camera.Aspect;
+        var slope = MathF.Sin(View.m_cur.see * Rotations.RadiansPerDegree);
         var distance = m_to.distance.val;
         // Increases the distance until every unit fits into the view. Units at the front need more distance, because
         // the view is narrower near the camera.

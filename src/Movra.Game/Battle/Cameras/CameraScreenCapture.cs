@@ -6,7 +6,7 @@ public sealed class CameraScreenCapture : Component
     /// <param name="type">"tga" or "jpg"; anything else is PNG.</param>
     public void SaveRenderTexture(string filename, string type)
     {
-        if (Object.GetComponent<Camera>()?.Target?.Read() is not { } pixels)
+        if (Object.GetComponent<Camera>()?.Target?.ReadPixels() is not { } pixels)
             return;
         AtomicFile.Write(filename,
             type switch { "tga" => pixels.ToTga(), "jpg" => pixels.ToJpeg(), _ => pixels.ToPng() });

@@ -34,8 +34,8 @@ public abstract class CameraState(string name, CameraController controller) : IS
     /// <param name="see">The angle from straight above, in degrees.</param>
     protected static Vector3 GetOrbitOffset(float distance, float see, float yaw)
     {
-        var (horizontal, up) = MathF.SinCos(see * Rotations.ToRadians);
-        var (x, z) = MathF.SinCos(yaw * Rotations.ToRadians);
+        var (horizontal, up) = MathF.SinCos(see * Rotations.RadiansPerDegree);
+        var (x, z) = MathF.SinCos(yaw * Rotations.RadiansPerDegree);
         return new Vector3(-horizontal * x, up, -horizontal * z) * distance;
     }
 

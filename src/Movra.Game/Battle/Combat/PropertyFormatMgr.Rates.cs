@@ -28,7 +28,7 @@ public static partial class PropertyFormatMgr
             return "";
         if ((propName == Haste
             ? DamageObject.GetAttackSpeed(val)
-            : DamageObject.Rates.Of(propName, val, level)) is { } rate)
+            : DamageObject.Rates.CalculateRate(propName, val, level)) is { } rate)
             return FormatPropValue(rate, row.GetString("prop_rate_display_format"));
         GlobalManager.LogException(new ArgumentException("this" + NoRateMessage));
         return "";
@@ -40,7 +40,7 @@ public static partial class PropertyFormatMgr
     /// </summary>
     public static float GetPropRateByFloat(string propName, float val, int level)
     {
-        if (DamageObject.Rates.Of(propName, val, level) is { } rate)
+        if (DamageObject.Rates.CalculateRate(propName, val, level) is { } rate)
             return rate;
         GlobalManager.LogException(new ArgumentException(propName + NoRateMessage));
         return 0;

@@ -154,7 +154,7 @@ public abstract partial class BattleState
         tickCount++;
         clock.ManualUpdate();
         // Removes destroyed objects after every step and not after every frame, because a frame can run several steps.
-        GameHost.Current.DestroyDue();
+        GameHost.Current.DestroyDueObjects();
         if (battleState != BATTLE_STATE.END || m_isCallbattleOverCb)
             return;
         m_isCallbattleOverCb = true;

@@ -35,7 +35,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     {
         // Pauses the fight while the window isn't focused. Also waits until the clouds of the loading screen are gone,
         // because the two sides meet within half a second, which the player would miss.
-        var isVisible = GameHost.Current.Application.HasFocus && (tickCount > 0 || !UICloudLoading.IsHiding);
+        var isVisible = GameHost.Current.Application.IsVisible && (tickCount > 0 || !UICloudLoading.IsHiding);
         if (isVisible || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
     }

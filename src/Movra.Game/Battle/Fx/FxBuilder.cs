@@ -54,7 +54,7 @@ public sealed class FxBuilder : XBattleSmartBehaviour
     /// </summary>
     public List<FxEffect> GetAllFxEffects()
     {
-        m_fxs.RemoveAll(static fx => fx == null || fx.Object.IsDying || fx.State != FxEffect.STATE.INITED);
+        m_fxs.RemoveAll(static fx => fx == null || fx.Object.IsBeingDestroyed || fx.State != FxEffect.STATE.INITED);
         return m_fxs;
     }
 

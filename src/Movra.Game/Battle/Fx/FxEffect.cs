@@ -173,7 +173,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     /// Whether an object is destroyed or about to be. The battle rules treat both alike, because the frame rate decides
     /// when an object marked for destruction disappears.
     /// </summary>
-    protected static bool IsGone(SceneObject? obj) => obj == null || obj.IsDying;
+    protected static bool IsGone(SceneObject? obj) => obj == null || obj.IsBeingDestroyed;
 
     protected static SceneObject? FindBone(SceneObject unit, string name) =>
         unit.GetAnimationController().CheckFindAttach(name);

@@ -18,7 +18,7 @@ public partial class MoveController : XBattleSmartBehaviour
     private const float WanderScale = 1000;
     private const float WanderSpread = 5000;
 
-    private static readonly int xObjectLayerMask = Layers.Mask("XObject");
+    private static readonly int xObjectLayerMask = Layers.GetMask("XObject");
 
     private MoveMode m_moveMode;
     private SceneObject? m_target;
@@ -98,7 +98,8 @@ public partial class MoveController : XBattleSmartBehaviour
         StartMove(MoveMode.PATH, null, Transform.Position, 0, false);
         var random = GlobalManager.combatRandom;
         m_request =
-            BeginPathSearch().Wander(Transform.Position, (searchLength + WanderSpread * random.value) / WanderScale,
+            BeginPathSearch()
+                .FindInDirection(Transform.Position, (searchLength + WanderSpread * random.value) / WanderScale,
             MathF.Tau * random.value, OnPathComplete);
     }
 

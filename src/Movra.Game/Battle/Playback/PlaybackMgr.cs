@@ -16,7 +16,7 @@ public sealed class PlaybackMgr
     /// <summary>The result of the battle that is being replayed, known from the start.</summary>
     private (bool IsWon, JsonTree? Stat) m_result;
 
-    public static PlaybackMgr instance => GameHost.Current.Service<PlaybackMgr>();
+    public static PlaybackMgr instance => GameHost.Current.GetService<PlaybackMgr>();
 
     private static GlobalManager Game => GlobalManager.instance;
 

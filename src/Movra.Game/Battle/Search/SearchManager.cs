@@ -14,9 +14,9 @@ public class SearchManager : XSmartBehaviour
 
     public static SearchManager instance { get; private set; } = null!;
 
-    public int xobjectLayerMask { get; } = Layers.Mask("XObject", "Tower", "Fence");
+    public int xobjectLayerMask { get; } = Layers.GetMask("XObject", "Tower", "Fence");
 
-    public int treeLayerMask { get; } = Layers.Mask("Tree");
+    public int treeLayerMask { get; } = Layers.GetMask("Tree");
 
     /// <summary>
     /// Returns the matching units, or null if there are none. If there are more than requested, returns only the

@@ -146,8 +146,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
         var report = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
         LogDetail($"send battle result:{battleResults.Count}");
         battleResults = new JsonTree();
-        new WebRequest(ServerUrl + ReportPath, HttpMethod.Post) { Body = WebBody.UrlEncoded }
-            .Field("list", report.ToString())
+        new WebRequest(ServerUrl + ReportPath, HttpMethod.Post) { BodyEncoding = WebBodyEncoding.UrlEncoded }
+            .AddField("list", report.ToString())
             .Send(post =>
             {
                 LogDetail($"send battle result res:{post.Text} error:{post.Error}");

@@ -222,7 +222,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
             return;
         if (m_figure is { } figure)
             Tween.Value(0.6f, 0, 0.18f, flash => figure.Flash = flash, figure.Object);
-        if (m_animCtrl.animator is not { } animator || animator.CurrentName != animator.Idle)
+        if (m_animCtrl.animator is not { } animator || animator.CurrentClipName != animator.Idle)
             return;
         animator.SetBool(Flinch, true);
         m_flinchEnd = GetTime() + m_animCtrl.GetAnimationLength(Flinch);
@@ -238,7 +238,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
             var remaining = 1 - (GetTime() - start) / time;
             foreach (var material in materials)
                 material.Set("_Fade", remaining);
-            m_figure?.Fade = remaining;
+            m_figure?.Alpha = remaining;
             yield return null;
         }
     }

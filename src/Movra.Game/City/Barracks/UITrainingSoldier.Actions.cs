@@ -19,7 +19,7 @@ public partial class UITrainingSoldier
     protected override void OnRenderFrameUpdate()
     {
         // The button's release isn't reported while a request locks the input, so check the pointer itself.
-        if (!PointerEvents.Current.IsHeld)
+        if (!PointerEvents.Current.IsButtonDown)
             StopHeldTraining();
         if (m_heldTraining is null || Time.Now < m_nextRepeat)
             return;
@@ -52,7 +52,7 @@ public partial class UITrainingSoldier
     {
         if (isPressed)
             (m_heldTraining, m_nextRepeat) = (train, Time.Now + RepeatSeconds);
-        else if (!PointerEvents.Current.IsHeld)
+        else if (!PointerEvents.Current.IsButtonDown)
             StopHeldTraining();
     }
 

@@ -32,7 +32,8 @@ public sealed class FencePosGenerate : XSmartBehaviour
             var angleStep = 2 * MathF.Asin(woodDiameter / (2 * radius));
             foreach (var angle in Enumerable.Range(0, Math.Max(0, woodNum))
                 .Select(i => angleStep * (i - (woodNum - 1) / 2f)))
-                yield return (new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * radius, angle / Rotations.ToRadians);
+                yield return (
+                    new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * radius, angle / Rotations.RadiansPerDegree);
             yield break;
         }
         var corner = new Vector3(radius, 0, radius);

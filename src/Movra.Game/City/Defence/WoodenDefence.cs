@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public abstract class WoodenDefence : XSmartBehaviour
 {
-    private static readonly int s_unitLayer = Layers.Mask("XObject");
+    private static readonly int s_unitLayer = Layers.GetMask("XObject");
 
     private readonly List<Collider> m_nearbyColliders = [];
 

@@ -10,7 +10,7 @@ public sealed class CollectResController : XSmartBehaviour
     private const float PickUpRange = 3.2f;
     private const float AutoPickUpRange = 100;
 
-    private static readonly int layerMask = Layers.Mask("Wood");
+    private static readonly int layerMask = Layers.GetMask("Wood");
 
     private readonly List<Collider> m_nearbyColliders = [];
     private double nextFlowTime;

@@ -53,7 +53,7 @@ public abstract class HarvestableProp : XSmartBehaviour
         {
             var degrees = SpreadDegrees * (i - (m_createWoodNum - 1) / 2f);
             var direction = Vector3.Transform(away,
-                Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.RadiansPerDegree));
             var jitter = new Vector3(GlobalManager.xRandom.value, 0, GlobalManager.xRandom.value) * 0.1f;
             var piece = ResDropItem.Create(Piece.Template, Piece.Resource, PickUpDelay);
             piece.Object.Layer = Layers.Get("Wood");

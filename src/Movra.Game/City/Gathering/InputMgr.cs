@@ -5,7 +5,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 {
     private const float BodyRadius = 0.25f;
 
-    private static readonly int s_obstacleLayers = Layers.Mask("Solid", "Tower");
+    private static readonly int s_obstacleLayers = Layers.GetMask("Solid", "Tower");
 
     private BehaviorController? m_behaviorCtrl;
 
@@ -95,7 +95,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
             {
                 var movement = Vector3.Transform(
                     Vector3.Normalize(direction),
-                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
+                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.RadiansPerDegree));
                 if (!CanWalk(heroBehavior.Transform.Position, movement))
                     continue;
                 heroBehavior.MoveTo(heroBehavior.Transform.Position + movement);

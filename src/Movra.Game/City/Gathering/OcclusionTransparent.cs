@@ -8,7 +8,7 @@ public sealed class OcclusionTransparent : Component
     private const float destTransparent = 0.2f;
     private const float fadeInTime = 0.1f;
 
-    private static readonly int transparentLayer = Layers.Mask("Tree");
+    private static readonly int transparentLayer = Layers.GetMask("Tree");
 
     private readonly List<RayHit> m_hits = [];
     private List<Toon> m_blocking = [];
@@ -28,12 +28,12 @@ public sealed class OcclusionTransparent : Component
         {
             if (hit.Object.GetComponentInChildren<Toon>() is not { } toon)
                 continue;
-            toon.Fade = Math.Max(destTransparent, toon.Fade - (1 - destTransparent) * Time.Delta / fadeInTime);
+            toon.Alpha = Math.Max(destTransparent, toon.Alpha - (1 - destTransparent) * Time.Delta / fadeInTime);
             m_blocking.Add(toon);
         }
         foreach (var toon in m_faded)
             if (toon != null && !m_blocking.Contains(toon))
-                toon.Fade = 1;
+                toon.Alpha = 1;
         (m_faded, m_blocking) = (m_blocking, m_faded);
         m_blocking.Clear();
     }

@@ -16,7 +16,7 @@ public abstract class EdgeWall : XSmartBehaviour
     public bool CheckHasWall()
     {
         var ray = new Ray(Transform.Position - Transform.Forward, Transform.Forward);
-        PhysicsWorld.Current.RaycastAll(ray, s_hits, RayLength, Layers.Mask("Terrain"));
+        PhysicsWorld.Current.RaycastAll(ray, s_hits, RayLength, Layers.GetMask("Terrain"));
         var isEdge = true;
         foreach (var hit in s_hits)
             isEdge &= !IsLand(hit.Object);

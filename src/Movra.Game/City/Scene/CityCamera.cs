@@ -100,7 +100,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     {
         if (m_pinchDistance > 0 || !canDrag)
             return;
-        var pointer = PointerEvents.Current.Touch.Position;
+        var pointer = PointerEvents.Current.Pointer.Position;
         var offset = GroundPoint(pointer - pixels) - GroundPoint(pointer);
         m_velocity = Time.RealDelta > 0 ? Vector2.Lerp(m_velocity, offset / Time.RealDelta, 0.5f) : Vector2.Zero;
         MoveBy(offset);
@@ -111,7 +111,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     public void OnScroll(Vector2 steps)
     {
         if (canDrag)
-            ZoomTo(m_targetDistance * MathF.Pow(ZoomStep, steps.Y), PointerEvents.Current.Touch.Position);
+            ZoomTo(m_targetDistance * MathF.Pow(ZoomStep, steps.Y), PointerEvents.Current.Pointer.Position);
     }
 
     protected override void OnStart()

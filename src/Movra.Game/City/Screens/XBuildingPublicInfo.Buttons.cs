@@ -74,7 +74,8 @@ public partial class XBuildingPublicInfo
     private void ShowPrice(JsonTree row)
     {
         var baseSeconds = row.GetInt("need_time");
-        var seconds = BuildingRule.Seconds(baseSeconds, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginBonusFactor);
+        var seconds = BuildingRule
+            .CalculateConstructionSeconds(baseSeconds, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginBonusFactor);
         xLabel("OriginalTime").Text = $"[s]{FormatDuration(baseSeconds)}[/s]";
         Show("OriginalTime", baseSeconds != seconds);
         xLabel("RealTime").Text = FormatDuration(seconds);

@@ -18,7 +18,7 @@ public partial class SceneItem
                 return Object;
             // Looks up the object again if it is inactive or being destroyed, because a hidden screen may be destroyed
             // within this frame.
-            if (m_signs is not { IsDying: false, ActiveInHierarchy: true })
+            if (m_signs is not { IsBeingDestroyed: false, ActiveInHierarchy: true })
                 m_signs = UIZhuCheng.ElementOf(SlotId);
             return m_signs is { ActiveInHierarchy: true } ? m_signs : null;
         }

@@ -42,7 +42,7 @@ public static class TroopRules
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
     /// <summary>Returns the training time that speed-up items have to cover, rounded up to whole seconds.</summary>
-    public static int ItemSeconds(string id, int count) => TroopRule.ItemSeconds(TrainingTime(id, count));
+    public static int ItemSeconds(string id, int count) => TroopRule.RoundUpSeconds(TrainingTime(id, count));
 
     /// <summary>
     /// Returns the best soldier of each type, except mages, that a barracks of the given level can train.

@@ -55,7 +55,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     {
         if (m_state != PAY_ADAPTER_STATE.NOT_INITED)
             return;
-        var startResult = Device.Ask(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
+        var startResult = Device.CallWithResult(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
         m_hasPlugin = startResult != null;
         m_state = PAY_ADAPTER_STATE.READY;
         if (startResult == "false")

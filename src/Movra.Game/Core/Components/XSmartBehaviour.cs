@@ -79,7 +79,7 @@ public abstract class XSmartBehaviour : Component
             yield return Wait.Seconds(delay);
             // Skips the callback if the object is being destroyed in this frame, for example because the player signs
             // out. The callback must not send requests any more.
-            if (Object.IsDying)
+            if (Object.IsBeingDestroyed)
                 yield break;
             try
             {
@@ -169,7 +169,7 @@ public abstract class XSmartBehaviour : Component
     protected sealed override void OnFixedStep()
     {
         // Counts steps during a pause too, so that an overdue call follows right after the pause.
-        if (!m_useSmartUpdate || ++m_stepsSinceUpdate < m_stepsPerUpdate || m_paused || Object.IsDying)
+        if (!m_useSmartUpdate || ++m_stepsSinceUpdate < m_stepsPerUpdate || m_paused || Object.IsBeingDestroyed)
             return;
         m_stepsSinceUpdate = 0;
         try

@@ -30,7 +30,7 @@ public static partial class SceneObjectEx
     public static IEnumerable<SceneObject> GetSubObjects(this SceneObject obj)
     {
         for (var i = 0; i < obj.ChildCount; i++)
-            if (!obj.Children[i].IsDying)
+            if (!obj.Children[i].IsBeingDestroyed)
                 yield return obj.Children[i];
     }
 

@@ -35,7 +35,7 @@ public static partial class XUtil
     public static string GetDcimDirectory(string subDir)
     {
         Log.Info("call " + Messenger);
-        return Services.Ask(Messenger, "getDcimDirectory", subDir)
+        return Services.CallWithResult(Messenger, "getDcimDirectory", subDir)
             ?? Path.Combine(DeviceInfo.Current.PicturesFolder, subDir);
     }
 

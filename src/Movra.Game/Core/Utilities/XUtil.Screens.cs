@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public static partial class XUtil
 {
-    public static Texture CreateQrCodeTexture(QrCode data, int pixelsPerModule) => new(data.ToPixels(pixelsPerModule));
+    public static Texture CreateQrCodeTexture(QrCode data, int pixelsPerModule) => new(data.ToBitmap(pixelsPerModule));
 
     /// <summary>
     /// Describes whether a player is online. With <paramref name="showDetailTime"/>, says for offline players how long

@@ -39,10 +39,10 @@ public class TestManager : XSmartBehaviour
 
     public void TestMainline() => StartRoutine(GlobalManager.main_actor!.GetMainlineController().Test());
 
-    public void HandleLog(LogKind kind, string text)
+    public void HandleLog(LogSeverity severity, string text)
     {
         // Counts exceptions too (the kind above Error), because they end a test early.
-        if (kind >= LogKind.Error)
+        if (severity >= LogSeverity.Error)
             testError = text;
     }
 

@@ -32,7 +32,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
 
     public void Init()
     {
-        isSupportLocalDebugger = Device.Ask(DebuggerService, "Init") is not null;
+        isSupportLocalDebugger = Device.CallWithResult(DebuggerService, "Init") is not null;
         if (!isSupportLocalDebugger)
             Log.Info("not support localDebugger");
         m_waitInterval = 5;
@@ -102,7 +102,7 @@ public sealed class XLocalDebugger : XSmartBehaviour
         var touches = PointerEvents.Current.Touches.Where(static touch => touch.IsPressed).ToList();
         Log.Info($"uiCameratouchCount:{touches.Count} input.touchCount:{(InputState.Current.Touch is null ? 0 : 1)}");
         foreach (var touch in touches)
-            Log.Info($"touch press:{NameOf(touch.Pressed)} touch current:{NameOf(touch.Current)}");
+            Log.Info($"touch press:{NameOf(touch.Pressed)} touch current:{NameOf(touch.Hovered)}");
 
         static string NameOf(SceneObject? o) => o == null ? "null" : o.Name;
     }

@@ -91,7 +91,7 @@ public partial class DebugInfo : Component
 
     public static void DumpResourceInfo()
     {
-        var loaded = AssetStore.Current.Loaded.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
+        var loaded = AssetStore.Current.LoadedAssets.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
             .Concat(AllObjects().SelectMany(static o => o.Components)
                 .Where(static component => component is XUI or ParticleSystem)
                 .Select(static component =>

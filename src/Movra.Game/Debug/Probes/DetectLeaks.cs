@@ -26,7 +26,7 @@ public sealed class DetectLeaks : Component
     }
 
     private static IEnumerable<object> LoadedObjects() => DebugInfo.AllObjects()
-        .SelectMany(static o => o.Components.Append<object>(o)).Concat(AssetStore.Current.Loaded);
+        .SelectMany(static o => o.Components.Append<object>(o)).Concat(AssetStore.Current.LoadedAssets);
 
     private static IEnumerator CollectAndPrint()
     {

@@ -19,7 +19,7 @@ public sealed class PlayAnimationSample3 : AnimationSampler
         if (animationFrameLength is not { } expected)
             return;
         m_curFrameCount++;
-        if (ClipPlayer.IsPlaying && ClipPlayer.CurrentName == clip)
+        if (ClipPlayer.IsPlaying && ClipPlayer.CurrentClipName == clip)
             return;
         Log.Info($"{clip}: {m_curFrameCount} frames drawn, {expected} in the clip");
         animationFrameLength = null;

@@ -6,7 +6,7 @@ public partial class HeroController
 {
     private const int PassiveSkillType = 4;
 
-    public static int QualityCount => HeroRule.Qualities;
+    public static int QualityCount => HeroRule.QualityCount;
 
     /// <summary>
     /// Returns the growth of each attribute, without the factor for the hero's level. Returns null if the hero's row
@@ -163,7 +163,7 @@ public partial class HeroController
     private static JsonTree? HeroOrCityHeroRow(string id) =>
         ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("city_hero", id);
 
-    private static float GetGrowLevelFactor(int level) => HeroRule.Growth(
+    private static float GetGrowLevelFactor(int level) => HeroRule.CalculateGrowthFactor(
         Enumerable.Range(1, Math.Max(0, level)).Select(LevelRow)
             .Select(static row => (row.GetFloat("lv_coefficient"), row.GetFloat("equal_coefficient"))));
 

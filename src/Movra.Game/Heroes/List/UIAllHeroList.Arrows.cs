@@ -57,7 +57,7 @@ public partial class UIAllHeroList
         Scroll.SetSceneObjectOnView(target, true);
         // Heroes in the first column get the arrow on their right, because there is no space on their left.
         var isAtEdge =
-            WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.Need<Panel>().LocalRect.X < MinArrowSpace;
+            WidgetTree.GetBounds(target, Scroll.Object).X - Scroll.Object.Need<Panel>().LocalRect.X < MinArrowSpace;
         ArrowManager.ShowArrowAtObj(target, isAtEdge ? ArrowDirection.LEFT : ArrowDirection.RIGHT, "", 0, null);
     }
 }

@@ -29,7 +29,7 @@ public partial class UIPacket
         m_useBtn.Object.SetActive(box != null);
         if (box == null)
             return;
-        var middle = WidgetTree.Bounds(box.Object, m_scroll.Object).Center;
+        var middle = WidgetTree.GetBounds(box.Object, m_scroll.Object).Center;
         m_useBtn.Transform.LocalPosition = new Vector3(middle.X, middle.Y - UseBtnOffset, 0);
         m_useBtnHideTime = Time.Now + UseBtnSeconds;
     }
@@ -68,7 +68,7 @@ public partial class UIPacket
     private void ScrollToTop(SceneObject cell)
     {
         var cellOffset = m_list.allVirtualElements[0].localPosition.Y - cell.Transform.LocalPosition.Y;
-        var scrolled = WidgetTree.Bounds(m_pageExtent.Object, m_scroll.Object).Top - m_scroll.Panel.LocalRect.Top;
+        var scrolled = WidgetTree.GetBounds(m_pageExtent.Object, m_scroll.Object).Top - m_scroll.Panel.LocalRect.Top;
         m_pageExtent.Height = (int)cellOffset + m_scroll.Panel.Height;
         in_adjust = true;
         m_scroll.StopMomentum();

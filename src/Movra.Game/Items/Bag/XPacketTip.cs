@@ -24,7 +24,7 @@ public sealed class XPacketTip : XUIBehaviour
             return;
         Object.SetActive(true);
         xWidget<Widget>("tip_xsj").Center =
-            (int)(WidgetTree.Bounds(cell, Object).Center.X - Object.Need<Widget>().LocalRect.Center.X);
+            (int)(WidgetTree.GetBounds(cell, Object).Center.X - Object.Need<Widget>().LocalRect.Center.X);
         var box = xWidget<XZubViewBox>("vb");
         box.showTip = false;
         box.SetItem(id, entry.GetInt(isEquip ? "num" : "count"));

@@ -82,7 +82,7 @@ public partial class ZubItemController
     /// </summary>
     public int GetNeedDiamond(string id, int num) =>
         ConfigManager.GetConfig("f_res_buy", id) is { } row
-            ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column))
+            ? (int)PriceRule.CalculatePriceInDiamonds(num, column => row.GetDouble(column))
             : 0;
 
     /// <summary>

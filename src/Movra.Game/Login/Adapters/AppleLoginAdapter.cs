@@ -14,7 +14,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
 
     public string GetLoginPlatformName() => Service;
 
-    public bool isSupportAppleSignIn() => DeviceInfo.Current.Services.Ask(Service, "IsSupported") == "true";
+    public bool isSupportAppleSignIn() => DeviceInfo.Current.Services.CallWithResult(Service, "IsSupported") == "true";
 
     public IEnumerator StartInitLogin(JsonTree ps)
     {

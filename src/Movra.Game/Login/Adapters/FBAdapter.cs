@@ -8,7 +8,7 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
     private LOGIN_ADAPTER_STATE m_state;
 
     /// <summary>The instance that verifies accounts. Logins and payments use separate instances.</summary>
-    public static FBAdapter instance => GameHost.Current.Service<FBAdapter>();
+    public static FBAdapter instance => GameHost.Current.GetService<FBAdapter>();
 
     /// <summary>The state of the service, which all instances share.</summary>
     private static LOGIN_ADAPTER_STATE m_loginState
@@ -66,7 +66,7 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
     }
 
     /// <summary>The token that identifies the game to the service; null if the service isn't available.</summary>
-    private static string? ClientToken => Services.Ask(Service, "ClientToken");
+    private static string? ClientToken => Services.CallWithResult(Service, "ClientToken");
 
     /// <param name="answer">"userID" and "token" of the account, and the "permissions" that the player has
     /// granted.</param>

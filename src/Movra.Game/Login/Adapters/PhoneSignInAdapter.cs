@@ -61,7 +61,7 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
         Init();
         m_state = LOGIN_ADAPTER_STATE.LOGINING;
         Log.Info("Connecting to Play Service...");
-        var isAvailable = Services.Ask(Service, "SignIn", SignInArguments) is not null;
+        var isAvailable = Services.CallWithResult(Service, "SignIn", SignInArguments) is not null;
         m_state = LOGIN_ADAPTER_STATE.READY;
         return JsonTree.Create("error", isAvailable ? "event_mode" : DesktopServices.NotAvailable);
     }

@@ -8,7 +8,7 @@ public sealed class JpxLoginMgr
     private string m_userID = "";
     private IJpxPlatformListener? m_listener;
 
-    public static JpxLoginMgr instance => GameHost.Current.Service<JpxLoginMgr>();
+    public static JpxLoginMgr instance => GameHost.Current.GetService<JpxLoginMgr>();
 
     /// <summary>Shows the login screen; the listener receives the result.</summary>
     public void StartLogin(IJpxPlatformListener listener)

@@ -53,7 +53,7 @@ public sealed class UserPlatformMgr
 
     private bool m_inited;
 
-    public static UserPlatformMgr instance => GameHost.Current.Service<UserPlatformMgr>();
+    public static UserPlatformMgr instance => GameHost.Current.GetService<UserPlatformMgr>();
 
     /// <summary>The platform with which players sign in.</summary>
     public static string curLoginChannelID => ResourceManager.serverConfig.GetString("login_platform");

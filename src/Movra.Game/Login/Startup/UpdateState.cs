@@ -66,7 +66,7 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
     /// </summary>
     private static void CheckIdentity(StdCallbackFunc continueCb)
     {
-        if (!SecretStore.Current.IsLost)
+        if (!SecretStore.Current.HasLostData)
         {
             continueCb();
             return;

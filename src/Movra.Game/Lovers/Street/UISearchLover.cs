@@ -184,7 +184,7 @@ public class UISearchLover : LoverScreen
         do
         {
             moveSpeed += SpeedStep;
-            Street.MoveRelative(new Vector2((ScrollOffset - target) * Math.Min(1, moveSpeed), 0));
+            Street.MoveContent(new Vector2((ScrollOffset - target) * Math.Min(1, moveSpeed), 0));
             yield return null;
         }
         while (moveSpeed < 1);

@@ -19,7 +19,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
     /// The session that all subclasses share, because they use the same service. The player may therefore sign in
     /// through one channel and pay through another.
     /// </summary>
-    protected sealed override ChannelSession Session => GameHost.Current.Service<ChannelSession>();
+    protected sealed override ChannelSession Session => GameHost.Current.GetService<ChannelSession>();
 
     /// <summary>Whether the service has its own dialog for leaving the game.</summary>
     protected virtual bool HasExitDialog => true;
@@ -33,7 +33,8 @@ public abstract class PelmoSdkBridge : ChannelBridge
     public static string getManifestData(string name) =>
         Config.GetString("manifest_publisher") is { Length: > 0 } publisher
             && publisher == UserPlatformMgr.publisherName ? publisher
-        : Config.GetBool("customized_main_activity") ? Device.Ask(Activity, "getMainifestMetaData", name) ?? ""
+        : Config.GetBool("customized_main_activity")
+            ? Device.CallWithResult(Activity, "getMainifestMetaData", name) ?? ""
         : "";
 
     public static void Login(string customParameters) => CallCurrentActivityMethod("_login", customParameters);

@@ -7,7 +7,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     public static TamselSdkBridge instance => Singleton<TamselSdkBridge>();
 
-    private static string BundleName => Device.Ask(Activity, "getPackageName") ?? "";
+    private static string BundleName => Device.CallWithResult(Activity, "getPackageName") ?? "";
 
     /// <summary>
     /// The id of the player's zone. In the app package that "single_zone_package" names, it is always "1".

@@ -34,12 +34,12 @@ public static class PhotoMgr
             ShowMessage("photo_unfit");
     }
 
-    private static Pixels? Read(string path)
+    private static Bitmap? Read(string path)
     {
         try
         {
             return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= MaxFileBytes
-                ? Pixels.DecodePhoto(File.ReadAllBytes(path))
+                ? Bitmap.DecodePhoto(File.ReadAllBytes(path))
                 : null;
         }
         catch (Exception exception) when (

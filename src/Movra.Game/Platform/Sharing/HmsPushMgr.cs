@@ -8,5 +8,5 @@ public class HmsPushMgr : SdkBridge
     public static void Init() => Device.Call(Service, nameof(Init));
 
     /// <summary>Returns the device's push token, or an empty text if the service isn't available.</summary>
-    public static string GetPushToken() => Device.Ask(Service, "getPushToken") ?? "";
+    public static string GetPushToken() => Device.CallWithResult(Service, "getPushToken") ?? "";
 }

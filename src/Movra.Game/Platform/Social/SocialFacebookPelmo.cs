@@ -24,9 +24,9 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 
     public static SocialFacebookPelmo instance => Singleton<SocialFacebookPelmo>();
 
-    public static bool isLoggedIn => Device.Ask(Service, "IsLoggedIn") == "true";
+    public static bool isLoggedIn => Device.CallWithResult(Service, "IsLoggedIn") == "true";
 
-    private static bool IsInitialized => Device.Ask(Service, "IsInitialized") == "true";
+    private static bool IsInitialized => Device.CallWithResult(Service, "IsInitialized") == "true";
 
     public static void GetFBUserProfile(string userId, UIEventCallback cb) => Graph("GET", userId, cb);
 
@@ -52,14 +52,15 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
             return;
         }
         m_cfg = social;
-        fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } appId ? appId : Config.GetString("facebookAppID");
+        fbAppId = Device.CallWithResult(Service, "AppId") is { Length: > 0 } appId ? appId
+            : Config.GetString("facebookAppID");
         m_isReady = IsInitialized || fbAppId.Length > 0;
         ActivateOrInitialize();
         foreach (var (gameEvent, appEvent, parameter, valueKey) in s_events)
             Events.SetEventListener(gameEvent, this, e =>
                 LogAppEvent(appEvent ?? e.ps.GetString("id"), 1,
                     parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(valueKey!))));
-        GameHost.Current.Application.FocusChanged += hasFocus =>
+        GameHost.Current.Application.VisibilityChanged += hasFocus =>
         {
             if (hasFocus)
                 ActivateOrInitialize();

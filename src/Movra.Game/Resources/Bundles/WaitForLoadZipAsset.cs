@@ -52,7 +52,7 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         }
         if (request.IsSuccess)
             OpenArchive(request);
-        else if (request.State == WebState.Finished)
+        else if (request.State == WebRequestState.Finished)
         {
             var status = $"{request.StatusCode}-{request.StatusMessage}";
             Fail($"Network error. Please check and try again. Status Code: {status},\n url:{resourceDownUrl}");

@@ -24,7 +24,7 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         state = STATE.LOADING;
         Log.Info("WaitForDownloadFile " + url);
         var request = WebRequest.Get(url);
-        request.MaxBytes = MaxBytes;
+        request.MaxReplyBytes = MaxBytes;
         yield return request.Send();
         if (request.IsSuccess)
         {
@@ -44,8 +44,8 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
     /// <summary>Describes how a request ended. Leaves out the stack trace, because players read this text.</summary>
     internal static string DescribeResult(WebRequest request) => request.State switch
     {
-        WebState.Finished => "Request Finished Successfully!\n" + request.Text,
-        WebState.Error => "Request Finished with Error! " + (request.Exception?.Message ?? "No Exception"),
+        WebRequestState.Finished => "Request Finished Successfully!\n" + request.Text,
+        WebRequestState.Error => "Request Finished with Error! " + (request.Exception?.Message ?? "No Exception"),
         _ => request.Error,
     };
 }

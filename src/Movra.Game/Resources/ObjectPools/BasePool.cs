@@ -63,7 +63,7 @@ public class BasePool(SceneObject? m_root)
     protected virtual void ClearPool()
     {
         foreach (var list in m_pool.Values)
-            list.RemoveAll(go => go.IsDying);
+            list.RemoveAll(go => go.IsBeingDestroyed);
     }
 
     private List<SceneObject> GetFreeObjects(string name)

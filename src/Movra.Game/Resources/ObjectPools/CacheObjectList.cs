@@ -19,7 +19,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
             if (!m_freeList.TryDequeue(out obj))
                 return null;
         }
-        while (obj.IsDying);
+        while (obj.IsBeingDestroyed);
 
         last_allocate_time = Time.Now;
         obj.Need<PoolController>().Reuse();
@@ -47,7 +47,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
         var count = m_freeList.Count;
         while (m_freeList.TryDequeue(out var obj))
         {
-            if (!obj.IsDying)
+            if (!obj.IsBeingDestroyed)
                 obj.Need<PoolController>().DestroyByPool();
         }
         return count;

@@ -39,5 +39,5 @@ public static partial class GuideActionManager
     }
 
     private static SceneObject? Find(string key) =>
-        s_clickTargets.TryGetValue(key, out var target) && target != null && !target.IsDying ? target : null;
+        s_clickTargets.TryGetValue(key, out var target) && target != null && !target.IsBeingDestroyed ? target : null;
 }

@@ -118,7 +118,7 @@ public class UIFlowNewFunction : XUI
             if (element == null)
                 return;
             if (target != Vector3.Zero)
-                PositionTween.Begin(element, MoveSeconds, target, true).SetFinished(CloseUI);
+                PositionTween.Begin(element, MoveSeconds, target, true).SetFinishedCallback(CloseUI);
             else
                 DelayCall(MoveSeconds, _ =>
                     CloseUnlessDestroyed(element), "Error From UIFlowNewFunction.UpdateList.1, ");

@@ -71,7 +71,7 @@ public class UINumInput : XUI
                 AddNum(character - '0');
         if (keyboard.WasTyped(Key.Backspace))
             RemoveNum();
-        if (keyboard.WasPressed(Key.Enter) || keyboard.WasPressed(Key.PadEnter))
+        if (keyboard.WasPressed(Key.Enter) || keyboard.WasPressed(Key.NumpadEnter))
             Confirm();
     }
 

@@ -59,7 +59,7 @@ public class UIRule : XUI
         var viewRect = panel.LocalRect;
         foreach (var label in m_labels)
         {
-            var bounds = WidgetTree.Bounds(label.Object, panel.Object);
+            var bounds = WidgetTree.GetBounds(label.Object, panel.Object);
             label.Object.SetActive(label.Text.Length > 0 && bounds.Top >= viewRect.Y && bounds.Y <= viewRect.Top);
         }
     }

@@ -54,7 +54,7 @@ public partial class UITip
 
     private static void Open(string type, object content, bool? showCanOnEquipHeroList = null)
     {
-        if (PointerEvents.Current.Touch.Pressed is not { } touched)
+        if (PointerEvents.Current.Pointer.Pressed is not { } touched)
             return;
         var parameters = JsonTree.Create("pos_object", touched, "object", content, "type", type);
         if (showCanOnEquipHeroList is { } showsHeroes)

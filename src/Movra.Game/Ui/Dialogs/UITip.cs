@@ -50,7 +50,7 @@ public partial class UITip : XUI
 
     public void UpdateUI()
     {
-        if (m_parameters.GetSceneObject("pos_object") is not { IsDying: false } touched)
+        if (m_parameters.GetSceneObject("pos_object") is not { IsBeingDestroyed: false } touched)
         {
             CloseUI();
             return;

@@ -91,7 +91,7 @@ public class UIFlySceneObject : XUI
         void Fly(SceneObject flyingObject, bool isLast)
         {
             // Only the last widget calls the callback. It arrives last, because all movements take the same time.
-            if (flyingObject.IsDying)
+            if (flyingObject.IsBeingDestroyed)
             {
                 if (isLast)
                     cb?.Invoke();
@@ -115,7 +115,7 @@ public class UIFlySceneObject : XUI
     private static void CallWhenFinished(TweenComponent tween, Action callback)
     {
         if (tween.Enabled)
-            tween.SetFinished(callback);
+            tween.SetFinishedCallback(callback);
         else
             callback();
     }

@@ -30,7 +30,7 @@ public partial class UIMgr
     {
         foreach (var window in m_openWindows.ToArray())
         {
-            if (!window.IsDying)
+            if (!window.IsBeingDestroyed)
                 CloseUI(window.Name);
             m_openWindows.Remove(window);
         }

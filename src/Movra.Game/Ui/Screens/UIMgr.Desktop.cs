@@ -47,7 +47,7 @@ public partial class UIMgr
     public void ScreenSizeChanged()
     {
         foreach (var screen in m_screens.Values.ToArray())
-            if (screen is { IsDying: false, ActiveSelf: true } && screen.GetComponent<XUI>() is { } ui
+            if (screen is { IsBeingDestroyed: false, ActiveSelf: true } && screen.GetComponent<XUI>() is { } ui
                 && ui.IsInitOver())
                 ui.ScreenSizeChanged();
     }

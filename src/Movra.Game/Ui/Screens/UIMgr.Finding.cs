@@ -10,7 +10,7 @@ public partial class UIMgr
 
     /// <summary>Returns a screen that has been opened before, even if it is hidden now; otherwise null.</summary>
     public SceneObject? FindUI(string name) =>
-        m_screens.TryGetValue(name, out var screen) && !screen.IsDying ? screen : null;
+        m_screens.TryGetValue(name, out var screen) && !screen.IsBeingDestroyed ? screen : null;
 
     /// <summary>Returns a screen if it is shown; otherwise null.</summary>
     public SceneObject? GetUI(string name) => FindUI(name) is { ActiveSelf: true } screen ? screen : null;
@@ -101,7 +101,7 @@ public partial class UIMgr
     {
         while (m_openScreens.Count > 0)
         {
-            if (m_openScreens[^1] is { IsDying: false, ActiveSelf: true } lastOpened)
+            if (m_openScreens[^1] is { IsBeingDestroyed: false, ActiveSelf: true } lastOpened)
                 return lastOpened;
             m_openScreens.RemoveAt(m_openScreens.Count - 1);
         }

@@ -41,7 +41,7 @@ public partial class UIMgr
             AddOpenScreen(screen);
             HideConflicting(ui, ref progress);
             // Hiding a notice may have ended the player's session, which destroys all screens.
-            if (screen.IsDying)
+            if (screen.IsBeingDestroyed)
                 return null;
             TrackOpenScreen(screen);
             SetUIVisible(screen, true);
@@ -72,7 +72,7 @@ public partial class UIMgr
         if (ShowUI(name, parameters, restore) is not { } screen)
             yield break;
         var ui = screen.Need<XUI>();
-        while (!screen.IsDying && screen.ActiveSelf && !ui.IsInitOver())
+        while (!screen.IsBeingDestroyed && screen.ActiveSelf && !ui.IsInitOver())
             yield return null;
     }
 
@@ -116,7 +116,7 @@ public partial class UIMgr
     {
         foreach (var screen in m_screens.Values.ToArray())
         {
-            if (screen == ui.Object || screen.IsDying || screen.GetComponent<XUI>() is not { } other
+            if (screen == ui.Object || screen.IsBeingDestroyed || screen.GetComponent<XUI>() is not { } other
                 || !mustHide(ui, other))
                 continue;
             UntrackScreen(screen);
@@ -148,11 +148,11 @@ public partial class UIMgr
         }
         else if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
-            AlphaTween.Begin(screen, 0.3f, 0.002f).AddFinished(() => screen.SetActive(false));
+            AlphaTween.Begin(screen, 0.3f, 0.002f).AddFinishedCallback(() => screen.SetActive(false));
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            ScaleTween.Begin(frame!, 0.15f, s_smallScale).AddFinished(() => screen.SetActive(false));
+            ScaleTween.Begin(frame!, 0.15f, s_smallScale).AddFinishedCallback(() => screen.SetActive(false));
         }
         else
         {

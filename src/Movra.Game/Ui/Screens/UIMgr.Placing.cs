@@ -10,8 +10,8 @@ public partial class UIMgr
     public static void EnsureUIInDesktop(SceneObject obj)
     {
         WidgetTree.UpdateLayout(obj);
-        var bounds = WidgetTree.Bounds(obj);
-        var pivot = obj.GetComponent<Widget>()?.Pivot.Offset() ?? new Vector2(0.5f);
+        var bounds = WidgetTree.GetBounds(obj);
+        var pivot = obj.GetComponent<Widget>()?.Pivot.GetOffset() ?? new Vector2(0.5f);
         var lowerLeft = obj.Transform.TransformPoint(new Vector3(-bounds.Width * pivot.X, -bounds.Height * pivot.Y, 0));
         var upperRight =
             obj.Transform.TransformPoint(new Vector3(bounds.Width * (1 - pivot.X), bounds.Height * (1 - pivot.Y), 0));
@@ -37,7 +37,7 @@ public partial class UIMgr
     {
         var (corners, refCorners) = (widget.WorldCorners, refWidget.WorldCorners);
         var halfSize = (corners[2] - corners[0]) / 2;
-        var nearestCorner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
+        var nearestCorner = GetPivotInScreenArea(refWidget.Transform.Position).GetOffset();
         // Places the widget diagonally beside the corner of the reference widget that is nearest to the window's
         // centre.
         var x = nearestCorner.X > 0 ? refCorners[0].X - halfSize.X : refCorners[2].X + halfSize.X;
@@ -49,11 +49,11 @@ public partial class UIMgr
 
     /// <summary>Returns the position of a pivot point of the pressed widget, in the UI world.</summary>
     public static Vector2 GetTipPopPosition(Pivot pivot) =>
-        GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
+        GetTipPopPosition(PointerEvents.Current.Pointer.Pressed, pivot);
 
     /// <summary>Returns the position of a pivot point of the widget under the pointer, in the UI world.</summary>
     public static Vector2 GetTipPopHoverPosition(Pivot pivot) =>
-        GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
+        GetTipPopPosition(PointerEvents.Current.Pointer.Hovered, pivot);
 
     /// <summary>
     /// Returns the position of a pivot point of an object's widget, in the UI world. If the object is null, uses the
@@ -70,6 +70,6 @@ public partial class UIMgr
         var corners = widget.WorldCorners;
         var (lowerLeft, upperRight) =
             (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
-        return lowerLeft + (upperRight - lowerLeft) * pivot.Offset();
+        return lowerLeft + (upperRight - lowerLeft) * pivot.GetOffset();
     }
 }

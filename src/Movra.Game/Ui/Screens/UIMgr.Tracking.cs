@@ -24,7 +24,7 @@ public partial class UIMgr
     public bool CheckUIOpenExceptList(IEnumerable<string> names, int type)
     {
         var excepted = names.ToHashSet();
-        return GetOpenScreens(type).Any(screen => !screen.IsDying && !excepted.Contains(screen.Name));
+        return GetOpenScreens(type).Any(screen => !screen.IsBeingDestroyed && !excepted.Contains(screen.Name));
     }
 
     public bool CheckUIOpenExceptName(string name, int type) => CheckUIOpenExceptList([name], type);

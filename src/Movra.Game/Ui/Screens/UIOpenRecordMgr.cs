@@ -6,7 +6,7 @@ public sealed class UIOpenRecordMgr
     private readonly List<UIOpenRecord> m_fullScreenUIRecordList = [];
     private readonly List<UIOpenRecord> m_waitOpenUIList = [];
 
-    public static UIOpenRecordMgr instance => GameHost.Current.Service<UIOpenRecordMgr>();
+    public static UIOpenRecordMgr instance => GameHost.Current.GetService<UIOpenRecordMgr>();
 
     public void Init() => m_fullScreenUIRecordList.Clear();
 

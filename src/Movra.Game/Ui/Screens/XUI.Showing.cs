@@ -42,7 +42,7 @@ public abstract partial class XUI
 
     protected sealed override void RunStart()
     {
-        if (Object.IsDying)
+        if (Object.IsBeingDestroyed)
             return;
         try
         {
@@ -61,7 +61,7 @@ public abstract partial class XUI
         catch (Exception e)
         {
             // When the player signs out, screens that were about to start fail. This isn't an error.
-            if (GlobalManager.main_actor is { IsDying: true })
+            if (GlobalManager.main_actor is { IsBeingDestroyed: true })
                 Log.Info($"{uiName} misses its player: {e.Message}");
             else
                 GlobalManager.LogException(e);
@@ -92,7 +92,7 @@ public abstract partial class XUI
     private void Listen(string prefix, CsCallbackFunc handler) =>
         UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
         {
-            if (!Object.IsDying)
+            if (!Object.IsBeingDestroyed)
                 handler(e);
         });
 

@@ -37,7 +37,7 @@ public abstract partial class XUI
             // Stops an earlier fade, which would leave the panel transparent or hide it later.
             if (panel.GetComponent<AlphaTween>() is { } fade)
             {
-                fade.ClearFinished();
+                fade.ClearFinishedCallbacks();
                 fade.Enabled = false;
                 SetAlpha(panel, 1);
             }
@@ -51,7 +51,7 @@ public abstract partial class XUI
         }
         else if (panel.ActiveInHierarchy)
         {
-            AlphaTween.Begin(panel, 0.2f, 0).AddFinished(() => panel.SetActive(false));
+            AlphaTween.Begin(panel, 0.2f, 0).AddFinishedCallback(() => panel.SetActive(false));
         }
     }
 

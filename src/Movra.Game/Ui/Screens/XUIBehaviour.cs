@@ -32,7 +32,8 @@ public abstract class XUIBehaviour : XSmartBehaviour
     {
         if (name.Contains('/'))
             return Object.FindSubObjectRecursive(name);
-        if (m_objectCache.TryGetValue(name, out var cachedObject) && cachedObject != null && !cachedObject.IsDying)
+        if (m_objectCache.TryGetValue(name, out var cachedObject) && cachedObject != null
+            && !cachedObject.IsBeingDestroyed)
             return cachedObject;
         return m_objectCache[name] = Object.FindSubObjectRecursive(name);
     }

@@ -70,7 +70,7 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
     private Vector3 Direction(int index)
     {
         var depth = 2f * (index + 0.5f) / LandCount - 1;
-        var (sin, cos) = MathF.SinCos(index * GoldenAngle * Rotations.ToRadians);
+        var (sin, cos) = MathF.SinCos(index * GoldenAngle * Rotations.RadiansPerDegree);
         return new Vector3(MathF.Sqrt(1 - depth * depth) * new Vector2(cos, sin), depth);
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class PreviewerEarthManager
         {
             var facing =
                 Vector3.Dot(Vector3.Normalize(kingdom.KingdomPoint.Transform.Position - globeCentre), toCamera);
-            return MathF.Acos(Math.Clamp(facing, -1, 1)) * Rotations.ToDegrees;
+            return MathF.Acos(Math.Clamp(facing, -1, 1)) * Rotations.DegreesPerRadian;
         }
     }
 

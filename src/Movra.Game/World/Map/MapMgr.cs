@@ -14,7 +14,7 @@ public sealed partial class MapMgr
     private string? m_loadedMap;
     private int m_staggeredParity = 1;
 
-    public static MapMgr instance => GameHost.Current.Service<MapMgr>();
+    public static MapMgr instance => GameHost.Current.GetService<MapMgr>();
 
     /// <summary>The name of the current map's file.</summary>
     public static string CurrentMap =>

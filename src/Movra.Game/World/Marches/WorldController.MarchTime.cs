@@ -17,7 +17,7 @@ public partial class WorldController
         var buff = pace.Buff is null ? 0
             : Object.GetZubBuffController()
                 .GetSPDMarchBuff(k, x, y, gid is null or "" ? PlayerInfo.gid : gid, pace.Buff);
-        return MarchRule.Seconds(dis, speed, buff, GetRule(pace.MinTime));
+        return MarchRule.CalculateTravelSeconds(dis, speed, buff, GetRule(pace.MinTime));
     }
 
     private static MarchPace GetPace(MARCH_TP type) => type switch

@@ -77,7 +77,7 @@ public abstract class OverviewScreen : PlayerScreen
         var marker = AddMarker("wonder_item", layer, name, cell);
         var build = marker.GetWidget<Sprite>("build");
         build.Image = image;
-        build.MakePixelPerfect();
+        build.ResizeToPicture();
         build.Object.SetScale(scale);
         marker.GetWidget<Label>("lbl").Text = text;
         return marker;

@@ -16,7 +16,7 @@ public sealed partial class UIWorldMap
     public (int X, int Y) GetCurPos()
     {
         // Converts the point to numbers of tiles along the two diagonals: down to the right, and up to the right.
-        var point = Scroller.MapPointAt(PointerEvents.Current.Touch.Position)
+        var point = Scroller.MapPointAt(PointerEvents.Current.Pointer.Position)
             / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
         var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
         return (down + up, down - up);

@@ -150,7 +150,7 @@ public sealed partial class UIWorldMap : XUI
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;
-        if (!m_keepsKingdom && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false }
+        if (!m_keepsKingdom && GlobalManager.main_actor is { IsBeingDestroyed: false, IsDestroyed: false }
             && PlayerInfo.isCrossServer)
             PlayerInfo.k = PlayerInfo.k_lord;
         m_keepsKingdom = false;

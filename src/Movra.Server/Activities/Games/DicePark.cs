@@ -18,7 +18,7 @@ internal static class DicePark
         var state = StateOf(player);
         return new JsonObject
         {
-            ["e_t"] = Themes.ClaimEndOf(Themes.ClaimablePeriod(player)), ["last_time"] = state.Long("last_time"),
+            ["e_t"] = Themes.ClaimEndOf(Themes.RequireClaimablePeriod(player)), ["last_time"] = state.Long("last_time"),
             ["s"] = state.Int("s"),
             ["c"] = state.Int("c"), ["turns"] = state.Int("c"), ["rewardFlag"] = state.CopyOf("rewardFlag"),
         };
@@ -34,7 +34,7 @@ internal static class DicePark
         if (throws == 1 && state.Long("last_time") < Calendar.DayStart(player.Now))
             state["last_time"] = player.Now;
         else
-            player.Change("DICE", -throws);
+            player.ChangeGoods("DICE", -throws);
         var results = Enumerable.Range(0, throws).Select(_ => player.Tx.Random.Next(1, 7)).ToList();
         foreach (var result in results)
         {
@@ -58,7 +58,7 @@ internal static class DicePark
     {
         var state = StateOf(player);
         var chest = player.Tables["touzi_circle"][$"{laps}"];
-        state.TakeOnce($"rewardFlag.{laps}", chest != null && state.Int("c") >= laps);
+        state.MarkTaken($"rewardFlag.{laps}", chest != null && state.Int("c") >= laps);
         player.Gain(chest);
     }
 

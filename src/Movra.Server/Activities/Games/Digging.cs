@@ -46,7 +46,7 @@ internal static class Digging
         // Reports how many shovels are left, because an older message may have overwritten the number that the client
         // has already lowered. If the prize includes shovels, the client is about to add them, so nothing is reported.
         if (prize.ContainsKey(Shovel))
-            player.ChangeSilently(Shovel, -1);
+            player.ChangeGoodsSilently(Shovel, -1);
         else
             player.TakeAndReportTotal(Shovel, 1);
         if (prize.Count > 0)
@@ -71,7 +71,7 @@ internal static class Digging
         foreach (var (i, lord) in tx.Random.Draw(npcs, InitialWinners).Index())
             AddWinner(
                 tx, jackpot, lord, initialJackpot + tx.Random.Next(2 * initialJackpot),
-                tx.Now - (InitialWinners - i) * 9 * Calendar.Hour);
+                tx.Now - (InitialWinners - i) * 9 * Calendar.SecondsPerHour);
         return jackpot;
     }
 
@@ -82,7 +82,7 @@ internal static class Digging
         winners.Insert(0, new JsonObject
         {
             ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk,
-            ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(tx, lord.Alliance)?.Tag ?? "",
+            ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(tx, lord.AllianceId)?.Tag ?? "",
             ["playWinTime"] = time, ["playWinAmount"] = amount,
         });
         if (winners.Count > MaxWinners)

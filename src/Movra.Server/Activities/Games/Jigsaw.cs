@@ -28,7 +28,7 @@ internal sealed class Jigsaw : Feature
         var state = StateOf(player);
         return new JsonObject
         {
-            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Long("l_t"),
+            ["n"] = player.GetOwnedAmount(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Long("l_t"),
             ["last_id"] = state.Text("last_id"),
         };
     }
@@ -41,8 +41,8 @@ internal sealed class Jigsaw : Feature
         var prerequisites = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
         if (Array.Find(prerequisites, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
             return new JsonObject { ["key"] = "msg_finish_first", ["pre_id"] = unfinished };
-        state.TakeOnce($"g_r.{id}.l", true);
-        player.Change(Piece, -row.Long("num"));
+        state.MarkTaken($"g_r.{id}.l", true);
+        player.ChangeGoods(Piece, -row.Long("num"));
         return View(player);
     }
 
@@ -97,7 +97,7 @@ internal sealed class Jigsaw : Feature
     /// <param name="kingdom">The kingdom to list; 0 for all. The kingdom in which the player's castle stands now is
     /// replaced by his home kingdom.</param>
     public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
-        .GetBoard(player.Tx, Piece + id, Themes.ClaimablePeriod(player).Id,
+        .GetBoard(player.Tx, Piece + id, Themes.RequireClaimablePeriod(player).Id,
             RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime)
         .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 

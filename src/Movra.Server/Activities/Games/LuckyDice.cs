@@ -38,7 +38,7 @@ internal static class LuckyDice
         if (state.Int("lucky_num") >= rules.Int("dice_max"))
             throw new RefusalException("dice_code_103");
         if (IsThrown(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
-            player.Change("D", -rules.Long("dice_paly_cost"));
+            player.ChangeGoods("D", -rules.Long("dice_paly_cost"));
         var (one, two) = (player.Tx.Random.Next(1, 7), player.Tx.Random.Next(1, 7));
         (level["d1"], level["d2"], state["lucky_dice_num"]) = (one, two, state.Int("lucky_dice_num") + 1);
         if (one + two < grid.Int("min"))
@@ -91,7 +91,7 @@ internal static class LuckyDice
         if (state.Int("refresh_num") >= rules.Int("dice_refresh"))
             throw new RefusalException("msg_code_323");
         if (state.Int("refresh_num") > 0)
-            player.Change("D", -rules.Long("dice_refresh_cost"));
+            player.ChangeGoods("D", -rules.Long("dice_refresh_cost"));
         state["refresh_num"] = state.Int("refresh_num") + 1;
         DrawPrizes(player, state);
     }

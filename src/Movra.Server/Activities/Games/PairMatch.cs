@@ -58,7 +58,7 @@ internal static class PairMatch
         if (!seen.Contains(position))
         {
             if (seen.Count >= rules.Int("pair_free"))
-                player.Change("D", -rules.Long("pair_cost"));
+                player.ChangeGoods("D", -rules.Long("pair_cost"));
             seen.Add(position);
         }
         // The open cards are the pairs found so far, followed by the first card of an unfinished turn.

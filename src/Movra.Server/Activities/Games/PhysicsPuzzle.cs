@@ -11,9 +11,9 @@ internal sealed class PhysicsPuzzle : Feature
     public static void Claim(Player player, string id)
     {
         if (player.Tables["jiemi_reward"][id] is not { } row
-            || new Campaign(player).Progress < player.Tables["barrier"].Int(row.Text("trigger") + ".sort"))
+            || new Campaign(player).LevelsWon < player.Tables["barrier"].Int(row.Text("trigger") + ".sort"))
             throw RefusalException.Impossible();
-        player.ServerData.TakeOnce("physics." + id, true);
+        player.ServerData.MarkTaken("physics." + id, true);
         player.Gain(row["reward"]);
     }
 

@@ -24,7 +24,7 @@ internal static class SwapPuzzle
         };
     }
 
-    public static void Report(Player player, int level, bool isWon)
+    public static void RecordResult(Player player, int level, bool isWon)
     {
         var state = StateOf(player);
         if (state.Int("fail") == 1 || level != state.Int("st") + 1

@@ -9,15 +9,16 @@ internal sealed partial class Site
     private const int NotGathering = 1, Gathering = 2;
 
     /// <summary>Returns the building's entry in the list of its alliance's buildings.</summary>
-    public JsonObject Info()
+    public JsonObject GetAllianceEntry()
     {
         var info = StatusFields();
         (info["k"], info["x"], info["y"], info["mapTp"]) = (Place.Kingdom, Place.X, Place.Y, (int)Kind);
         (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Long("info.setTime"), Data.Long("finished"));
-        info["gid"] = $"{Holder}";
-        info["showPlus"] = Holder == Builder ? 1 : 0;
+        info["gid"] = $"{HolderId}";
+        info["showPlus"] = HolderId == BuilderId ? 1 : 0;
         if (Kind == CellKind.Resource)
-            (info["id"], info["marginNum"], info["mapResDetail"]) = (Row.Int("p_type"), Unclaimed, StatusFields());
+            (info["id"], info["marginNum"], info["mapResDetail"]) =
+                (Row.Int("p_type"), UnclaimedAmount, StatusFields());
         else
             info["id"] = BuildId;
         return info;
@@ -26,14 +27,15 @@ internal sealed partial class Site
     /// <summary>
     /// Returns the building's record without its armies, which only the alliance that holds it may see.
     /// </summary>
-    public JsonObject Status() => new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = Info() };
+    public JsonObject GetPublicView() =>
+        new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = GetAllianceEntry() };
 
     /// <summary>Returns the building's record, with its armies if the viewer's alliance holds it.</summary>
     public JsonObject View(long viewerAlliance)
     {
-        var view = Status();
+        var view = GetPublicView();
         (view["k"], view["x"], view["y"]) = (Place.Kingdom, Place.X, Place.Y);
-        if (viewerAlliance != Holder || Members is not [var publisher, .. var others])
+        if (viewerAlliance != HolderId || Armies is not [var publisher, .. var others])
             return view;
         (view["publisher"], view["participant"]) =
             (publisher.MemberView(), new JsonArray([.. others.Select(march => march.MemberView())]));
@@ -43,12 +45,12 @@ internal sealed partial class Site
 
     /// <summary>Returns what the building adds to the details of its cell.</summary>
     /// <param name="viewerCastle">The position of the viewer's castle.</param>
-    public JsonObject Detail(Place viewerCastle)
+    public JsonObject GetDetails(Place viewerCastle)
     {
         var detail = StatusFields();
-        var builder = Alliance.Find(Tx, Builder)!;
+        var builder = Alliance.Find(Tx, BuilderId)!;
         (detail["createGid"], detail["createGName"], detail["createGSName"]) =
-            ($"{Builder}", builder.Name, builder.Tag);
+            ($"{BuilderId}", builder.Name, builder.Tag);
         detail["oKid"] = builder.Kingdom;
         if (Kind != CellKind.Resource)
             return detail;
@@ -77,7 +79,7 @@ internal sealed partial class Site
 
     private void PushView(long formerHolder)
     {
-        foreach (var alliance in new[] { Builder, Holder, formerHolder }.Distinct())
+        foreach (var alliance in new[] { BuilderId, HolderId, formerHolder }.Distinct())
             Tx.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));
     }
 }

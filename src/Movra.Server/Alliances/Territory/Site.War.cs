@@ -8,7 +8,7 @@ internal sealed partial class Site
     public string? RefusalFor(Player attacker) =>
         Kind == CellKind.Resource || State == SiteState.Demolished ? "msg_target_disappeared"
         : !attacker.HasAlliance ? "msg_site_needs_alliance"
-        : attacker.AllianceId == Holder ? "msg_target_friend"
+        : attacker.AllianceId == HolderId ? "msg_target_friend"
         : null;
 
     /// <summary>
@@ -26,16 +26,16 @@ internal sealed partial class Site
         }
         // Tells the owners of approaching reinforcements that the building has been taken. The builders' alliance gets
         // a mail about the fire instead.
-        if (Holder != Builder)
+        if (HolderId != BuilderId)
             Reports.NotifyTaken(Incoming);
         Dismiss();
         foreach (var (index, march) in armies.Index())
             Tx.Marches.PlaceOn(
                 march, MarchHandler.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
-        if (armies[0].Lord.AllianceId != Builder)
+        if (armies[0].Lord.AllianceId != BuilderId)
         {
             armies.ForEach(march =>
-                Reports.Send(Tx, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
+                Reports.Send(Tx, march.OwnerId, "report_site_taken", Place, "@" + Row.Text("id_key")));
             ReportToBuilders("report_site_burning");
         }
         Update();
@@ -56,12 +56,12 @@ internal sealed partial class Site
         var garrison = Garrison;
         if (garrison.Count > 0)
             Data["fire_end"] = 0;
-        else if (Holder != Builder)
+        else if (HolderId != BuilderId)
             Data["fire_end"] = Tx.Now + Rules.Long("smoulder_time");
-        Data["holder"] = garrison is [var first, ..] ? AllianceOf(first) : Builder;
-        if (Holder != Builder)
-            Data["arsonist"] = Holder;
-        return Holder != Builder || Data.Long("fire_end") > Tx.Now;
+        Data["holder"] = garrison is [var first, ..] ? AllianceOf(first) : BuilderId;
+        if (HolderId != BuilderId)
+            Data["arsonist"] = HolderId;
+        return HolderId != BuilderId || Data.Long("fire_end") > Tx.Now;
     }
 
     private void BurnDown()
@@ -74,7 +74,7 @@ internal sealed partial class Site
 
     private void ReportToBuilders(string key)
     {
-        foreach (var member in Alliance.Find(Tx, Builder)?.Members.Where(member => !member.IsNpc) ?? [])
+        foreach (var member in Alliance.Find(Tx, BuilderId)?.Members.Where(member => !member.IsNpc) ?? [])
             Reports.Send(Tx, member.Id, key, Place, "@" + Row.Text("id_key"));
     }
 }

@@ -21,18 +21,18 @@ internal sealed partial class Site
 
     public CellKind Kind => _cell.Kind;
 
-    public long Builder => _cell.Alliance;
+    public long BuilderId => _cell.AllianceId;
 
     /// <summary>
     /// The id of the alliance whose armies are in the building; if there are none, of the alliance that built it.
     /// </summary>
-    public long Holder => Data.Long("holder");
+    public long HolderId => Data.Long("holder");
 
     public string BuildId => _cell.Data.Text("info.buildId");
 
     public JsonNode Row => Tx.Tables["union_build"][BuildId]!;
 
-    public long MaxHp => Row.Long(Territory.IsAncient(Tx, Place.Kingdom) ? "ancient_hp" : "build_hp");
+    public long MaxHp => Row.Long(Territory.IsAncientRealm(Tx, Place.Kingdom) ? "ancient_hp" : "build_hp");
 
     public double Hp
     {
@@ -44,13 +44,13 @@ internal sealed partial class Site
     /// <summary>
     /// The amount left in a resource centre. What an army gathers is subtracted only when the army leaves.
     /// </summary>
-    public long Amount
+    public long AmountLeft
     {
         get => _cell.Data.Long("num");
         set => _cell.Data["num"] = value;
     }
 
-    public long Unclaimed => Amount - Gatherers.Sum(march => march.Data.Long("aim"));
+    public long UnclaimedAmount => AmountLeft - Gatherers.Sum(march => march.Data.Long("aim"));
 
     public bool IsFinished => Data.Long("finished") > 0;
 
@@ -75,14 +75,14 @@ internal sealed partial class Site
 
     /// <summary>The holder's armies that are on their way to the building.</summary>
     public List<March> Incoming =>
-        Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == Holder);
+        Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == HolderId);
 
     /// <summary>
     /// The armies in the building, and those on their way that will join them as separate armies. The lord of the first
     /// one leads the others; clients call him the "publisher".
     /// </summary>
-    public List<March> Members =>
-        [.. Garrison.Concat(Incoming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
+    public List<March> Armies =>
+        [.. Garrison.Concat(Incoming.Where(march => !march.JoinsOwnTroops && march.Type != MarchType.Defend))
             .OrderBy(march => march.Id)];
 
     private JsonObject Data => _cell.Data.GetOrAdd("site");
@@ -106,7 +106,7 @@ internal sealed partial class Site
         if (row.Int("p_type") > 0)
             (data["type"], data["lv"], data["num"]) = (row.Int("p_type"), row.Int("gather_lv"), row.Long("amount"));
         var site = tx.Track(
-            place, new Site(tx, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));
+            place, new Site(tx, new Cell(place, (CellKind)row.Int("map_type"), data, AllianceId: alliance.Id)));
         (site.Data["holder"], site.Hp) = (alliance.Id, site.MaxHp * (isFinished ? 1 : site.Rules.Double("first_hp")));
         if (isFinished)
         {
@@ -132,12 +132,12 @@ internal sealed partial class Site
     /// </summary>
     public void PassTo(long heir, string buildId)
     {
-        if (Holder == Builder)
+        if (HolderId == BuilderId)
         {
             Dismiss();
             Data["holder"] = heir;
         }
-        _cell = _cell with { Alliance = heir };
+        _cell = _cell with { AllianceId = heir };
         _cell.Data.Set("info.buildId", buildId);
         Update();
     }
@@ -152,7 +152,7 @@ internal sealed partial class Site
     /// <summary>Sends the holder's armies home, or only those of one lord.</summary>
     /// <param name="by">The player who gives the order; null if nobody does.</param>
     public void Dismiss(Player? by = null, long lord = 0) =>
-        Garrison.Concat(Incoming).Where(march => lord == 0 || march.Owner == lord).ToList()
+        Garrison.Concat(Incoming).Where(march => lord == 0 || march.OwnerId == lord).ToList()
             .ForEach(march => Tx.Marches.Dismiss(march, by));
 
     /// <summary>Removes the building at once and sends all armies in it home.</summary>
@@ -163,8 +163,8 @@ internal sealed partial class Site
         (_isGone, Data["demolished"]) = (true, 1);
         Tx.Cells.Restore(Place);
         Tx.Scheduler.Cancel(nameof(UpdateSite), Place);
-        PushView(Holder);
-        Territory.UpdateLand(Tx, Builder, Place.Kingdom);
+        PushView(HolderId);
+        Territory.UpdateLand(Tx, BuilderId, Place.Kingdom);
     }
 
     /// <summary>Sets the current durability, which continues to change at the stored rate.</summary>
@@ -180,12 +180,12 @@ internal sealed partial class Site
             BurnDown();
             return;
         }
-        if (Data.Long("clear") is > 0 and var end && end <= Tx.Now || Kind == CellKind.Resource && Amount < 1)
+        if (Data.Long("clear") is > 0 and var end && end <= Tx.Now || Kind == CellKind.Resource && AmountLeft < 1)
         {
             Raze();
             return;
         }
-        var (formerHolder, wasFinished) = (Holder, IsFinished);
+        var (formerHolder, wasFinished) = (HolderId, IsFinished);
         var isBurning = UpdateFire();
         if (!isBurning && Hp == MaxHp)
             Finish();
@@ -193,14 +193,14 @@ internal sealed partial class Site
         SaveCell();
         ScheduleUpdate();
         if (IsFinished != wasFinished)
-            Territory.UpdateLand(Tx, Builder, Place.Kingdom);
+            Territory.UpdateLand(Tx, BuilderId, Place.Kingdom);
         PushView(formerHolder);
     }
 
     [Scheduled]
     private static void UpdateSite(Transaction tx, string place) => At(tx, Place.Parse(place))?.Update();
 
-    private long AllianceOf(March march) => Tx.Lords.Find(march.Owner)!.Alliance;
+    private long AllianceOf(March march) => Tx.Lords.Find(march.OwnerId)!.AllianceId;
 
     /// <summary>
     /// Called when the building has its full durability. Sends the builders home and, after its construction, marks the

@@ -24,21 +24,21 @@ internal static class SiteNpcs
             Place.Parse(
                 place)) is not { State: SiteState.UnderConstruction or SiteState.Damaged or SiteState.Burning } site)
             return;
-        var (isCaptured, (k, x, y)) = (site.Holder != site.Builder, site.Place);
+        var (isCaptured, (k, x, y)) = (site.HolderId != site.BuilderId, site.Place);
         var type = isCaptured ? MarchType.Attack : MarchType.JoinBuilding;
         var wantedCount = isCaptured
             ? 1
-            : tx.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsNpc);
+            : tx.Tables["territory"].Int("helpers") - site.Armies.Count(march => march.Lord.IsNpc);
         var nearest = tx.Lords.Where(
             """
             id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
             ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT @5
             """,
-            Lords.FirstNpcId, site.Builder, k, x, y, Math.Max(0, wantedCount));
-        foreach (var lord in nearest.Select(summary => tx.PlayerOf(summary.Id)))
+            Lords.FirstNpcId, site.BuilderId, k, x, y, Math.Max(0, wantedCount));
+        foreach (var lord in nearest.Select(summary => tx.GetPlayer(summary.Id)))
         {
             // Leaves half of the building's capacity to real players.
-            var freeCapacity = site.Row.Long("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
+            var freeCapacity = site.Row.Long("soldiers_limit") / 2 - site.Armies.Sum(march => march.Army.Size);
             var army = Army.FromSpareSoldiers(
                 lord, isCaptured
                 ? lord.ArmyLimit : Math.Min(freeCapacity, tx.Tables["kelda_rule"].Long("union_build_person")));
@@ -70,7 +70,7 @@ internal static class SiteNpcs
             Lords.FirstNpcId, k, alliance.Id, x, y);
         if (nearest is not [var summary])
             return false;
-        var rival = tx.PlayerOf(summary.Id);
+        var rival = tx.GetPlayer(summary.Id);
         if (tx.Marches.RefusalFor(rival, MarchType.Attack, tx.Cells.At(flag.Place)) != null
             || Army.FromSpareSoldiers(rival, player.Tables["territory"].Long("raiders")) is not { Size: > 0 } army)
             return false;
@@ -82,12 +82,12 @@ internal static class SiteNpcs
     [NpcActivity]
     private static bool PlantFlag(Player player)
     {
-        if (player.Alliance is not { Leader: >= Lords.FirstNpcId } alliance)
+        if (player.Alliance is not { LeaderId: >= Lords.FirstNpcId } alliance)
             return false;
         var tx = player.Tx;
         var row = player.Tables["union_build"][Territory.Flag]!;
         var land = new Territory(alliance, alliance.Kingdom);
-        var leader = tx.PlayerOf(alliance.Leader);
+        var leader = tx.GetPlayer(alliance.LeaderId);
         if (land.Sites.Exists(site => !site.IsFinished) || land.LimitRefusal(leader, Territory.Flag) != null
             || !alliance.CanAfford(land.Cost(leader, row)))
             return false;

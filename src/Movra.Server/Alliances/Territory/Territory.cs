@@ -15,7 +15,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     private int Flags => Sites.Count(site => site.Kind == CellKind.Flag);
 
-    public static bool IsAncient(Transaction tx, int kingdom) => tx.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
+    public static bool IsAncientRealm(Transaction tx, int kingdom) =>
+        tx.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
 
     /// <summary>Returns the alliance's buildings in all kingdoms.</summary>
     public static List<Site> SitesOf(Alliance alliance) =>
@@ -28,7 +29,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// </summary>
     private static List<Site> ResourceCentres(Alliance alliance) =>
         SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
-            && (!IsAncient(alliance.Tx, site.Place.Kingdom)
+            && (!IsAncientRealm(alliance.Tx, site.Place.Kingdom)
                 || alliance.Tx.Calendar.Running(AncientRealm.Event) is not null));
 
     /// <summary>
@@ -42,13 +43,13 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var flags = claims.Count(site => site.Kind == CellKind.Flag);
         return new JsonObject
         {
-            ["flag"] = new JsonArray([.. claims.Select(site => site.Info())]),
-            ["resources"] = new JsonArray([.. ResourceCentres(alliance).Select(site => site.Info())]),
+            ["flag"] = new JsonArray([.. claims.Select(site => site.GetAllianceEntry())]),
+            ["resources"] = new JsonArray([.. ResourceCentres(alliance).Select(site => site.GetAllianceEntry())]),
             ["groupOre"] = new JsonArray([.. Mines.Of(alliance).Select(mine => new JsonObject
             {
                 ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
             })]),
-            ["totalFlag"] = flags, ["ancientFlag"] = IsAncient(alliance.Tx, castle.Kingdom) ? flags : 0,
+            ["totalFlag"] = flags, ["ancientFlag"] = IsAncientRealm(alliance.Tx, castle.Kingdom) ? flags : 0,
             ["inArea"] = new LandClaims(alliance.Tx).AllianceAt(castle) == alliance.Id ? 1 : 0,
         };
     }
@@ -123,7 +124,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             && members.Sum(member => member.Power) >= row.Long("clan_power")
             && sites.Count(site => site is { Kind: CellKind.Fort, IsFinished: true }) >= row.Int("need_build")
             && Flags >= row.Int("flags_num")
-            && row.Int("ancient_build") != (IsAncient(_tx, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
+            && row.Int("ancient_build") != (IsAncientRealm(_tx, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
         return !isUnlocked ? "msg_site_locked" : (CellKind)row.Int("map_type") switch
         {
             CellKind.Flag when Flags >= _tx.Tables["kelda_rule"].Int("flag_limit")
@@ -143,7 +144,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var size = row.Int("size");
         if (_tx.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) != Ground.Plain || !_tx.Cells.IsFree(place))
             return "msg_build_inspace";
-        if (claims.IsClosed(place))
+        if (claims.IsBehindClosedCheckpoint(place))
             return "msg_reach_failed";
         if (kind == CellKind.Resource)
             return claims.AllianceAt(place) == alliance.Id ? null : "msg_no_inTerritory";
@@ -152,7 +153,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             ? "msg_flag_clan_rule2"
             : near.Exists(claim => TileDistance(claim.Place, place).Far <= size) ? "msg_build_clanrule"
             : kind == CellKind.Fort || near.Exists(claim =>
-                claim.Alliance == alliance.Id && LandClaims.IsActive(claim)
+                claim.AllianceId == alliance.Id && LandClaims.IsActive(claim)
                 && AreConnected(claim.Place, place, size + claims.SizeOf(claim))) ? null
             : "msg_flag_clan_rule";
     }
@@ -161,7 +162,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     {
         var cost = row["need_ures"]!.DeepClone().AsObject();
         var flagNumber = Flags + 1;
-        if (IsAncient(_tx, kingdom))
+        if (IsAncientRealm(_tx, kingdom))
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _tx.Tables["union_flag_discount"]
             .FirstOrDefault(step => step.Value.Int("min") <= flagNumber && flagNumber <= step.Value.Int("max"))

@@ -48,7 +48,7 @@ internal sealed class TerritoryFeature : Feature
     public override void BeforeCommit(Transaction tx)
     {
         var places = tx.Tracked<March>().Where(march =>
-            march.HasChanged && TargetsOwnSite(march) && march.Phase != MarchPhase.Ended || march.IsSupply);
+            march.HasChanged && TargetsOwnSite(march) && march.Phase != MarchPhase.Ended || march.JoinsOwnTroops);
         foreach (var place in places.Select(march => march.Target).Distinct().ToList())
             Site.At(tx, place)?.Update();
     }
@@ -65,8 +65,8 @@ internal sealed class TerritoryFeature : Feature
         var rows = alliance.Tx.Tables["union_build"];
         var claims = new LandClaims(alliance.Tx);
         var fortId = rows.First(row =>
-            row.Value.Int("ancient_build") == (Territory.IsAncient(tx, alliance.Kingdom) ? 1 : 2)).Key;
-        var home = tx.Lords.Find(alliance.Leader)!.Place;
+            row.Value.Int("ancient_build") == (Territory.IsAncientRealm(tx, alliance.Kingdom) ? 1 : 2)).Key;
+        var home = tx.Lords.Find(alliance.LeaderId)!.Place;
         var fortSize = rows.Int(fortId + ".size");
         var flagSize = rows.Int("UB9.size");
         var reach = 2 * (FortReach + fortSize + flagSize + 1) + LandClaims.MaxReach;

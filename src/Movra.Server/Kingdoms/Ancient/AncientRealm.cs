@@ -12,12 +12,12 @@ internal sealed class AncientRealm : Feature
     public const string Event = "ANCIENT";
 
     private const int MinCastleLevel = 20, MinCastleLevelToSee = 10;
-    private const long NoticeTime = 2 * Calendar.Day;
+    private const long NoticeTime = 2 * Calendar.SecondsPerDay;
 
-    public static int KingdomOf(GameTables tables) =>
+    public static int GetKingdom(GameTables tables) =>
         int.Parse(tables["kingdoms"].First(static row => row.Value.Int("ancient") == 1).Key);
 
-    public static bool Contains(Player lord) => lord.IsAbroad && lord.Place.Kingdom == KingdomOf(lord.Tables);
+    public static bool Contains(Player lord) => lord.IsAbroad && lord.Place.Kingdom == GetKingdom(lord.Tables);
 
     /// <summary>
     /// Returns the event's running period, or the next one if it has already been announced; otherwise null.
@@ -30,7 +30,7 @@ internal sealed class AncientRealm : Feature
     /// Returns the number of completed rebuilding stages, and the time at which the next will be completed if no player
     /// donates. Both are 0 while the event isn't running.
     /// </summary>
-    public static (int Number, long Next) StageOf(Transaction tx) =>
+    public static (int Number, long Next) GetRebuildingStage(Transaction tx) =>
         tx.Calendar.Running(Event) is { } period ? new Rebuilding(tx, period).Status : default;
 
     /// <summary>Returns the event's running period; refuses a lord who isn't in the realm.</summary>
@@ -40,7 +40,7 @@ internal sealed class AncientRealm : Feature
     public static void Enter(Player lord, int kingdom)
     {
         var (tx, period) = (lord.Tx, lord.RequirePeriod(Event));
-        if (kingdom != KingdomOf(lord.Tables) || lord.IsAbroad)
+        if (kingdom != GetKingdom(lord.Tables) || lord.IsAbroad)
             throw RefusalException.Impossible();
         if (lord.FinishedLevel(Player.CastleSlot) < MinCastleLevel)
             throw new RefusalException("castle_enter_ancient");
@@ -52,7 +52,7 @@ internal sealed class AncientRealm : Feature
         var terrain = tx.Cells.TerrainOf(kingdom);
         var place = state.Text("place") is { Length: > 0 } saved && tx.Cells.IsFree(Place.Parse(saved))
             ? Place.Parse(saved)
-            : tx.Cells.Meadows(kingdom, tx.Random)
+            : tx.Cells.PickRandomMeadows(kingdom, tx.Random)
                 .First(at => terrain.IslandAt(at.X, at.Y) == area && tx.Cells.IsFree(at));
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
@@ -85,8 +85,8 @@ internal sealed class AncientRealm : Feature
 
     /// <summary>Whether a castle in the realm can't be attacked because it stands on its own alliance's land.</summary>
     public static bool IsProtected(Transaction tx, Cell castle) =>
-        castle.Place.Kingdom == KingdomOf(tx.Tables) && tx.Lords.Find(castle.Owner) is { Alliance: not 0 } lord
-        && new LandClaims(tx).AllianceAt(castle.Place) == lord.Alliance;
+        castle.Place.Kingdom == GetKingdom(tx.Tables) && tx.Lords.Find(castle.OwnerId) is { AllianceId: not 0 } lord
+        && new LandClaims(tx).AllianceAt(castle.Place) == lord.AllianceId;
 
     /// <summary>
     /// Returns the island of the ancient realm on which a kingdom's lords arrive; 0 if the kingdom has none.
@@ -105,7 +105,7 @@ internal sealed class AncientRealm : Feature
         var (tables, honours, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
         var view = new JsonObject
         {
-            ["ancient_kid"] = KingdomOf(tables), ["activity_num"] = period.Number, ["start_time"] = period.Start,
+            ["ancient_kid"] = GetKingdom(tables), ["activity_num"] = period.Number, ["start_time"] = period.Start,
             ["end_time"] = period.End, ["rank_start_time"] = period.Start, ["rank_end_time"] = honours.Period.End,
             ["kid"] = player.Home.Kingdom, ["ancient_area_no"] = AreaOf(tables, player.Home.Kingdom),
             ["kids"] = Leaderboard.GetKingdoms(tables)
@@ -156,7 +156,7 @@ internal sealed class AncientRealm : Feature
         if (!Contains(player) || player.Tx.Calendar.Running(Event) is not { } period)
             return;
         var level = int.TryParse(target, out var number) ? number : 0;
-        if (deed is Deed.Hunt or Deed.Lair)
+        if (deed is Deed.Hunt or Deed.LairDefeated)
             player.StateIn(period)["ghost"] = player.StateIn(period).Long("ghost") + amount * (level + 1);
         new Honours(player.Tx, period).AddPoints(player, deed, amount, level);
     }
@@ -174,13 +174,13 @@ internal sealed class AncientRealm : Feature
 
     public override void OnWonderHeld(Wonder wonder, bool isFirst)
     {
-        if (wonder.HolderLord is > 0 and < Lords.FirstNpcId)
-            wonder.Tx.PlayerOf(wonder.HolderLord).CountDeed(Deed.Wonder, 1, wonder.Id);
+        if (wonder.LeaderId is > 0 and < Lords.FirstNpcId)
+            wonder.Tx.GetPlayer(wonder.LeaderId).CountDeed(Deed.Wonder, 1, wonder.Id);
     }
 
     public override void Describe(Wonder wonder, Player viewer, JsonObject reply)
     {
-        if (wonder.Place.Kingdom == KingdomOf(viewer.Tables) && viewer.Tx.Calendar.Running(Event) is { } period)
+        if (wonder.Place.Kingdom == GetKingdom(viewer.Tables) && viewer.Tx.Calendar.Running(Event) is { } period)
             reply["donateView"] = new Rebuilding(viewer.Tx, period).View(viewer);
     }
 

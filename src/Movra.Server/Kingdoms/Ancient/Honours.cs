@@ -15,7 +15,7 @@ internal sealed class Honours(Transaction tx, Period period)
 
     // The honour tasks and rankings stop counting this long before the realm closes. The rewards of some tasks can only
     // be claimed after that.
-    private const long ClaimTime = 12 * Calendar.Hour;
+    private const long ClaimTime = 12 * Calendar.SecondsPerHour;
 
     /// <summary>The time in which deeds count for the honour tasks and rankings.</summary>
     public Period Period => period with { End = period.End - ClaimTime };
@@ -62,7 +62,7 @@ internal sealed class Honours(Transaction tx, Period period)
             board.Add(lord.Id, amount);
             lord.StateIn(period).Set("level." + id, Math.Max(level, lord.StateIn(period).Int("level." + id)));
         }
-        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2",
+        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.LairDefeated => "2",
             Deed.Wonder => "3", _ => "" }];
         if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } scoreRow)
             AddPoints(lord, Honour, amount * scoreRow.Long("personal_score"), 0);
@@ -75,9 +75,9 @@ internal sealed class Honours(Transaction tx, Period period)
         return new JsonObject
         {
             ["start_time"] = Period.Start, ["end_time"] = Period.End,
-            ["person_honor"] = board.ValueOf(lord, Leaderboard.Lords),
-            ["group_honor"] = board.ValueOf(lord, Leaderboard.Alliances),
-            ["king_honor"] = board.ValueOf(lord, Leaderboard.Kingdoms),
+            ["person_honor"] = board.ValueOf(lord, Leaderboard.ByLord),
+            ["group_honor"] = board.ValueOf(lord, Leaderboard.ByAlliance),
+            ["king_honor"] = board.ValueOf(lord, Leaderboard.ByKingdom),
             ["task_list"] = Tables["ancient_honor_task"].Where(static task => task.Value.Text("counts") != "")
                 .ToJsonObject(static task => task.Key, task => new JsonObject
                 {
@@ -94,7 +94,7 @@ internal sealed class Honours(Transaction tx, Period period)
 
     public void ClaimTask(Player lord, string id)
     {
-        lord.StateIn(period).TakeOnce("tasks." + id, IsDone(View(lord), id));
+        lord.StateIn(period).MarkTaken("tasks." + id, IsDone(View(lord), id));
         lord.Gain(Tables["ancient_honor_task"].At(id + ".reward"));
     }
 
@@ -103,7 +103,7 @@ internal sealed class Honours(Transaction tx, Period period)
 
     public void ClaimEvent(Player lord, string id)
     {
-        lord.StateIn(period).TakeOnce("events." + id, EventView(lord, id).Int("fn") == Finished);
+        lord.StateIn(period).MarkTaken("events." + id, EventView(lord, id).Int("fn") == Finished);
         lord.Gain(Tables["ancient_task"].At(id + ".reward"));
     }
 
@@ -119,9 +119,9 @@ internal sealed class Honours(Transaction tx, Period period)
     }
 
     public int GroupingOf(string id) =>
-        Tables["ancient_task"].Int(id + ".rank_type") is Leaderboard.Alliances or Leaderboard.Kingdoms
+        Tables["ancient_task"].Int(id + ".rank_type") is Leaderboard.ByAlliance or Leaderboard.ByKingdom
             ? Tables["ancient_task"].Int(id + ".rank_type")
-            : Leaderboard.Lords;
+            : Leaderboard.ByLord;
 
     [Scheduled]
     private static void AwardHonour(Transaction tx, string number)
@@ -137,7 +137,7 @@ internal sealed class Honours(Transaction tx, Period period)
         var id = key.Split(':')[1];
         honours.EventBoard(id).Award(honours.GroupingOf(id), tx.Tables["ancient_task_rank"][id],
             tx.Tables["ancient_task"].Text(id + ".key"));
-        foreach (var lord in tx.Services.Sockets.Recipients.Select(tx.PlayerOf).Where(honours.HasTakenPart))
+        foreach (var lord in tx.Services.Sockets.Recipients.Select(tx.GetPlayer).Where(honours.HasTakenPart))
             honours.PushEvents(lord);
     }
 

@@ -83,7 +83,7 @@ internal sealed class Rebuilding
         if (cost < 1)
             throw RefusalException.Impossible();
         if (item != Ghosts)
-            lord.Change(item, -cost);
+            lord.ChangeGoods(item, -cost);
         else
             own["ghost"] = own.Long("ghost") >= cost
                 ? own.Long("ghost") - cost

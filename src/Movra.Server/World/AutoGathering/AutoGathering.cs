@@ -73,7 +73,7 @@ internal sealed class AutoGathering(Player player)
 
     [Scheduled]
     private static void SendGatherers(Transaction tx, string id) =>
-        new AutoGathering(tx.PlayerOf(Player.IdOf(id))).SendAll();
+        new AutoGathering(tx.GetPlayer(Player.IdOf(id))).SendAll();
 
     private void SetTimeLeft(long seconds, bool isRunning)
     {
@@ -100,7 +100,7 @@ internal sealed class AutoGathering(Player player)
                 continue;
             var cell = tx.Cells.In(
                 new Area(k, x - SearchRadius, y - 2 * SearchRadius, x + SearchRadius, y + 2 * SearchRadius))
-                .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }
+                .Where(cell => cell is { Kind: CellKind.Resource, OwnerId: 0, AllianceId: 0 }
                     && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
                 .FirstOrDefault(cell => !marches.Exists(march => march.Target == cell.Place)

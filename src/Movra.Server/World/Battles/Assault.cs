@@ -12,8 +12,8 @@ internal static class Assault
 
     /// <summary>Returns the error code if a lord may not attack the owner of a cell, else null.</summary>
     public static string? RefusalFor(Player lord, Cell target) =>
-        lord.IsAllyOf(target.Owner) ? "msg_target_friend"
-        : target.Kind == CellKind.Castle && new Protection(lord.Tx.PlayerOf(target.Owner)).IsOn
+        lord.IsAllyOf(target.OwnerId) ? "msg_target_friend"
+        : target.Kind == CellKind.Castle && new Protection(lord.Tx.GetPlayer(target.OwnerId)).IsOn
             ? "msg_target_protected"
         : target.Kind == CellKind.Castle && AncientRealm.IsProtected(lord.Tx, target) ? "attack_forbid_ancient"
         : null;
@@ -27,7 +27,7 @@ internal static class Assault
             .Select(Force.Of);
         return cell.Kind switch
         {
-            CellKind.Castle => [Force.AtHome(tx.PlayerOf(cell.Owner)), .. armies],
+            CellKind.Castle => [Force.AtHome(tx.GetPlayer(cell.OwnerId)), .. armies],
             CellKind.Lair =>
                 [Force.Wild(CellViews.IdOf(cell), tx.Tables["kelda_lair"][CellViews.IdOf(cell)].Long("power"))],
             CellKind.Wonder when !armies.Any() => Wonder.Of(tx, cell).Guards,
@@ -37,7 +37,7 @@ internal static class Assault
 
     /// <summary>Returns how much of each resource the warehouse doesn't protect from plunder.</summary>
     public static List<(string Id, long Amount)> UnprotectedResources(Player lord) =>
-        [.. s_plunderableResources.Select(id => (id, Math.Max(0, lord.Owned(id) - lord.ProtectedAmount(id))))];
+        [.. s_plunderableResources.Select(id => (id, Math.Max(0, lord.GetOwnedAmount(id) - lord.ProtectedAmount(id))))];
 
     /// <summary>
     /// Attacks a castle. If the attackers win, the castle burns and is plundered. The leader takes its lord's
@@ -47,7 +47,7 @@ internal static class Assault
     {
         var tx = armies[0].Tx;
         var leader = armies[0].Lord;
-        var victim = armies[0].Tx.PlayerOf(castle.Owner);
+        var victim = armies[0].Tx.GetPlayer(castle.OwnerId);
         var battle = FieldBattle.Fight(tx, castle.Place, armies.ConvertAll(Force.Of), Defenders(tx, castle));
         if (battle.IsWon)
         {
@@ -57,7 +57,7 @@ internal static class Assault
             wall.SetOnFire();
             wall.NotifyFire();
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
-            if (victim.LordState == LordState.Normal && leader.HighestLevel(Prison.Type) > 0)
+            if (victim.LordState == LordState.Normal && leader.HighestLevel(Prison.BuildingType) > 0)
             {
                 new Prison(leader).Imprison(victim);
                 Reports.Send(tx, victim.Id, "report_captured", leader.Place, leader.Name);
@@ -79,12 +79,12 @@ internal static class Assault
         {
             lord.CountDeed(Deed.LairAttack, 1, lair.Data.Text("lv"));
             if (battle.IsWon)
-                lord.CountDeed(Deed.Lair, 1, lair.Data.Text("lv"));
+                lord.CountDeed(Deed.LairDefeated, 1, lair.Data.Text("lv"));
         }
         if (battle.IsWon)
         {
             tx.Cells.ClearForAnHour(lair.Place);
-            armies.ForEach(march => march.Carry(reward.Amounts()));
+            armies.ForEach(march => march.AddCargo(reward.Amounts()));
         }
         Reports.Notify(battle, battle.IsWon ? "report_lair_won" : "report_lair_lost");
         return battle;
@@ -100,8 +100,8 @@ internal static class Assault
             (good.Id, Amount: (long)((Int128)good.Amount * taken / weight)))
             .Where(good => good.Amount > 0))
         {
-            victim.Forfeit(id, amount);
-            march.Carry([(id, amount)]);
+            victim.TakeUncounted(id, amount);
+            march.AddCargo([(id, amount)]);
             march.Lord.CountDeed(Deed.Plunder, amount, id);
         }
     }

@@ -40,7 +40,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         var rules = lord.Tables["field_battle"];
         var commonFactor = 1 + Buffs("10") + new WarFever(lord).Bonus;
         var frontType = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
-        return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
+        return Army.Heroes.Sum(hero => lord.GetHero(hero).Power) + Army.Soldiers.Sum(kind =>
         {
             var row = lord.SoldierRow(kind.Id);
             var typeBonus = row["feature"].Members()
@@ -89,7 +89,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     public JsonObject GetReportEntry(int countFactor = 1) => new()
     {
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
-        ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.HeroOf(hero).Level)).ToTree(),
+        ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.GetHero(hero).Level)).ToTree(),
         ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, countFactor * kind.Amount)).ToTree(),
         ["wounded"] = Casualties.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
         ["dead"] = Casualties.Select(kind => (kind.Id, kind.Dead)).ToTree(),

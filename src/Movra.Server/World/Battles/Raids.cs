@@ -37,7 +37,7 @@ internal sealed class Raids : Feature
         wall.RepairTraps(
             wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Long("hurt"))).ToTree());
         if (player.LordState == LordState.Died)
-            new Prisoner(player).Free();
+            new Prisoner(player).ReturnToNormal();
         FillWarehouse(player);
     }
 
@@ -51,7 +51,7 @@ internal sealed class Raids : Feature
             lord.ServerData["whole"] = new JsonObject
             {
                 ["soldiers"] = lord.Soldiers.Select(kind => (kind.Key, kind.Value.Long("sum"))).ToTree(),
-                ["time"] = lord.Now + Calendar.Day,
+                ["time"] = lord.Now + Calendar.SecondsPerDay,
             };
     }
 
@@ -84,16 +84,16 @@ internal sealed class Raids : Feature
             """,
             Lords.FirstNpcId, k, castleLevel / 2, player.AllianceId, x, y);
         if (nearest is not [var spy]
-            || tx.Marches.RefusalFor(tx.PlayerOf(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
+            || tx.Marches.RefusalFor(tx.GetPlayer(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
             return false;
         player.ServerData["raided"] = player.Today;
-        tx.Marches.Send(tx.PlayerOf(spy.Id), MarchType.Scout, player.Place, Army.None);
+        tx.Marches.Send(tx.GetPlayer(spy.Id), MarchType.Scout, player.Place, Army.None);
         return true;
     }
 
     [Scheduled]
     private static void StrikeBack(Transaction tx, string lordIds) =>
-        Attack(tx.PlayerOf(Player.IdOf(lordIds.Split(' ')[0])), tx.PlayerOf(Player.IdOf(lordIds.Split(' ')[1])),
+        Attack(tx.GetPlayer(Player.IdOf(lordIds.Split(' ')[0])), tx.GetPlayer(Player.IdOf(lordIds.Split(' ')[1])),
             long.MaxValue);
 
     /// <summary>

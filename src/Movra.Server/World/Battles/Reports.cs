@@ -11,7 +11,7 @@ internal static class Reports
 {
     /// <summary>Sends the owner of a march a mail about its target.</summary>
     public static void Notify(March march, string key, JsonNode? goods = null) =>
-        Send(march.Tx, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
+        Send(march.Tx, march.OwnerId, key, march.Target, march.Data.Text("queue.name"), goods: goods);
 
     /// <summary>Informs the owners of approaching reinforcements that another lord has taken the target.</summary>
     public static void NotifyTaken(List<March> helpers) =>
@@ -43,7 +43,7 @@ internal static class Reports
             battle.Attackers[0].Lord?.Place);
 
         static JsonObject SumLoads(IEnumerable<Force> forces) => forces
-            .SelectMany(force => force.March?.Load.Amounts() ?? []).GroupBy(good => good.Id)
+            .SelectMany(force => force.March?.Cargo.Amounts() ?? []).GroupBy(good => good.Id)
             .Select(good => (good.Key, good.Sum(load => load.Amount))).ToTree();
 
         void SendToSide(List<Force> side, List<Force> enemy, string key, Place? linkedPlace)

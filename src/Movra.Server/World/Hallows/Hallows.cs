@@ -23,7 +23,7 @@ internal sealed class Hallows : Feature
             kingdom, Lords.FirstNpcId, tx.Tables["hallows"].Count,
             tx.Tables["hallow_rules"].Int("first_holder_rank"));
         foreach (var (hallow, lord) in tx.Tables["hallows"].Zip(lords))
-            Give(tx.PlayerOf(lord.Id), hallow.Key,
+            Give(tx.GetPlayer(lord.Id), hallow.Key,
                 new JsonObject { ["idu"] = $"{kingdom}", ["u_t"] = 0, ["p_t"] = 0 });
         return holders;
     }

@@ -24,7 +24,8 @@ internal static class Invasion
         var latest = lord.Tx.Calendar.Latest(Event);
         var state = latest is { } latestPeriod ? StateOf(tx, latestPeriod, lord.Home.Kingdom) : [];
         if (latest is not { } period || !period.Contains(tx.Now))
-            return latest?.End + Calendar.Hour is { } shownUntil && shownUntil > tx.Now && !state.ContainsKey("slayer")
+            return latest?.End + Calendar.SecondsPerHour is { } shownUntil && shownUntil > tx.Now
+                && !state.ContainsKey("slayer")
                 ? CreateReply(Escaped, shownUntil)
                 : CreateReply(Asleep, tx.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))

@@ -39,7 +39,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     /// <summary>
     /// Whether a lord's alliance may call the rebels: once in a period, while at least one wave has time to arrive.
     /// </summary>
-    public static bool MayCall(Player lord) => lord.AllianceId != 0 && Current(lord.Tx, lord.AllianceId) == null
+    public static bool CanCall(Player lord) => lord.AllianceId != 0 && Current(lord.Tx, lord.AllianceId) == null
         && lord.Tx.Calendar.Running(Event)?.End > lord.Now + Rules(lord.Tx).Long("way");
 
     public static Rebellion Call(Player lord)
@@ -47,11 +47,11 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         var tx = lord.Tx;
         var period = lord.RequirePeriod(Event);
         var rules = Rules(lord.Tx);
-        if (lord.Rank < Rank.R4)
+        if (lord.AllianceRank < AllianceRank.R4)
             throw new RefusalException("msg_limite_chef");
         if (lord.FinishedLevel(Player.CastleSlot) < rules.Int("castle"))
             throw new RefusalException("traitor_def_tips2");
-        if (!MayCall(lord) || tx.Cells.NearestFreePlace(lord.Place) is not { } portal)
+        if (!CanCall(lord) || tx.Cells.NearestFreePlace(lord.Place) is not { } portal)
             throw RefusalException.Impossible();
         var end = Math.Min(period.End - 1,
             tx.Now + (tx.Tables["rebel_waves"].Count - 1) * rules.Long("pause") + rules.Long("way"));
@@ -87,8 +87,8 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         foreach (var lord in board.Players())
         {
             var waves = lord.StateIn(board.Period).Int("waves");
-            var lordPoints = board.ValueOf(lord, Leaderboard.Lords);
-            var alliancePoints = board.ValueOf(lord, Leaderboard.Alliances);
+            var lordPoints = board.ValueOf(lord, Leaderboard.ByLord);
+            var alliancePoints = board.ValueOf(lord, Leaderboard.ByAlliance);
             if (tx.Tables["rebel_def_reward"].LastOrDefault(row =>
                 row.Value.Int("lve") <= waves).Value is { } defence)
                 lord.Award("letter_rebel_waves", defence["reward"], waves);
@@ -118,11 +118,11 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         PushMarches(MarchPhase.Ended);
         foreach (var (id, place) in Targets())
         {
-            if (Tx.Lords.Find(id) is not { } lord || lord.Alliance != AllianceId || lord.Place != place)
+            if (Tx.Lords.Find(id) is not { } lord || lord.AllianceId != AllianceId || lord.Place != place)
                 continue;
             if (lord.IsNpc
                 ? lord.Power >= wave.Long("might")
-                : FightWave(Tx.PlayerOf(id), board.Period, wave.Long("might")))
+                : FightWave(Tx.GetPlayer(id), board.Period, wave.Long("might")))
                 board.Add(id, wave.Long("points"));
             else
                 State.Set($"beaten.{id}", 1);
@@ -158,7 +158,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         var members = Tx.Sql.Column<long>("SELECT id FROM lords WHERE alliance = @0", AllianceId);
         foreach (var kingdomMarches in marches.GroupBy(static march => march.Int("kid")))
             Tx.Pushes.To(
-                socket => socket.WatchedArea?.Kingdom == kingdomMarches.Key && members.Contains(socket.Player),
+                socket => socket.WatchedArea?.Kingdom == kingdomMarches.Key && members.Contains(socket.PlayerId),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. kingdomMarches]) });
         foreach (var (id, _) in Targets().Where(static target => target.Id < Lords.FirstNpcId))
             Tx.Pushes.ToPlayer(id, AckSyncWatchTower, new JsonObject

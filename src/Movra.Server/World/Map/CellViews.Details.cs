@@ -6,14 +6,14 @@ internal sealed partial class CellViews
 {
     /// <summary>Returns everything that a cell's panel shows.</summary>
     /// <param name="from">The castle of the player who opens the panel.</param>
-    public JsonObject Detail(Cell cell, Place from)
+    public JsonObject GetDetails(Cell cell, Place from)
     {
         var reply = PositionRecord(cell);
         reply["distance"] = Routes.Distance(tx, from, cell.Place);
         if (cell.Kind == CellKind.Empty)
             return reply;
         var level = cell.Data.Int("lv");
-        var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
+        var lord = cell.OwnerId == 0 ? null : tx.Lords.Find(cell.OwnerId);
         var (name, detail) = cell.Kind switch
         {
             CellKind.Castle or CellKind.Camp => ("mapCityDetail", GetLordDetails(lord!)),
@@ -28,20 +28,20 @@ internal sealed partial class CellViews
             _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId") }),
         };
         var site = Site.Of(tx, cell);
-        if (Alliance.Find(tx, lord?.Alliance ?? site?.Holder ?? cell.Alliance) is { } alliance)
+        if (Alliance.Find(tx, lord?.AllianceId ?? site?.HolderId ?? cell.AllianceId) is { } alliance)
         {
             (detail["gid"], detail["gSName"], detail["gImg"]) =
                 (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
         }
-        if (lord != null && Alliance.Find(tx, lord.Alliance) is { } ownAlliance)
+        if (lord != null && Alliance.Find(tx, lord.AllianceId) is { } ownAlliance)
             (detail["guildOrder"], detail["unionTitle"]) =
                 ($"{(int)ownAlliance.RankOf(lord.Id)}", ownAlliance.MemberData(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{tx.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
             detail["jailList"] = new JsonArray(
-                [.. new Prison(tx.PlayerOf(lord.Id)).Prisoners.Select(static prisoner => new JsonObject
+                [.. new Prison(tx.GetPlayer(lord.Id)).Prisoners.Select(static prisoner => new JsonObject
                 {
                     ["k"] = prisoner.Player.Name, ["v"] = $"{prisoner.Record.Long("ransom")}",
                     ["uid"] = prisoner.Player.Uidk, ["name"] = prisoner.Player.Name,
@@ -52,9 +52,9 @@ internal sealed partial class CellViews
         if (Rebellion.GetPortalDetails(tx, cell) is { } portal)
             reply["mapRebelDetail"] = portal;
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
-            detail.Merge(tx.Marches.StayingAt(cell.Place)[0].Army.Formation());
-        detail.Merge(site?.Detail(from) ?? cell.Data.Tree("detail") ?? []);
-        (reply[name], reply["cell"]) = (detail, Record(cell));
+            detail.Merge(tx.Marches.StayingAt(cell.Place)[0].Army.ToFormation());
+        detail.Merge(site?.GetDetails(from) ?? cell.Data.Tree("detail") ?? []);
+        (reply[name], reply["cell"]) = (detail, GetRecord(cell));
         return reply;
     }
 
@@ -62,7 +62,7 @@ internal sealed partial class CellViews
     {
         // In the ancient realm, "kid" is the realm itself. Clients read the lord's home kingdom from the field that
         // AddHomeKingdom adds.
-        var kingdom = Territory.IsAncient(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
+        var kingdom = Territory.IsAncientRealm(tx, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = kingdom, ["lv"] = lord.Castle,

@@ -4,8 +4,8 @@ namespace Movra.Server;
 
 /// <summary>
 /// Converts cells to JSON for clients. A cell's data may contain two objects with extra fields: "info" is merged into
-/// the "info" of <see cref="Record"/>, and "detail" into the details of <see cref="Detail"/>. Numbers that the protocol
-/// declares as strings must be strings in "info".
+/// the "info" of <see cref="GetRecord"/>, and "detail" into the details of <see cref="GetDetails"/>. Numbers that the
+/// protocol declares as strings must be strings in "info".
 /// </summary>
 internal sealed partial class CellViews(Transaction tx)
 {
@@ -29,7 +29,7 @@ internal sealed partial class CellViews(Transaction tx)
     {
         CellKind.Wonder => WonderRow(cell).Text("name_key"),
         CellKind.Lair => IdOf(cell),
-        CellKind.Resource when cell.Alliance == 0 => "res_point_" + IdOf(cell),
+        CellKind.Resource when cell.AllianceId == 0 => "res_point_" + IdOf(cell),
         CellKind.Resource or CellKind.Fort or CellKind.Flag =>
             tx.Tables["union_build"][cell.Data.Text("info.buildId")].Text("id_key"),
         _ => "map_type_0",
@@ -42,25 +42,25 @@ internal sealed partial class CellViews(Transaction tx)
     public int AmountLeft(Cell cell) =>
         (int?)cell.Data["num"] ?? tx.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
 
-    public JsonObject Record(Cell cell)
+    public JsonObject GetRecord(Cell cell)
     {
         var info = new JsonObject { ["id"] = IdOf(cell) };
         var record = PositionRecord(cell);
         record["lv"] = cell.Data.Int("lv");
         record["info"] = info;
-        var lord = cell.Owner == 0 ? null : tx.Lords.Find(cell.Owner);
+        var lord = cell.OwnerId == 0 ? null : tx.Lords.Find(cell.OwnerId);
         if (lord != null)
             (record["uid"], record["uN"]) = (lord.Uidk, lord.Name);
-        if (Alliance.Find(tx, lord?.Alliance ?? cell.Alliance) is { } alliance)
+        if (Alliance.Find(tx, lord?.AllianceId ?? cell.AllianceId) is { } alliance)
             (record["gid"], record["gN"]) = (alliance.Id.ToString(), alliance.Tag);
-        if (Alliance.Find(tx, cell.Alliance) is { } holder)
+        if (Alliance.Find(tx, cell.AllianceId) is { } holder)
         {
             (record["createGid"], record["createGName"], record["createGSName"]) =
                 (holder.Id.ToString(), holder.Name, holder.Tag);
             (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
             record["gCountryCode"] = holder.Data.Text("settings.country_code");
             (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
-            if (Territory.IsAncient(tx, cell.Place.Kingdom))
+            if (Territory.IsAncientRealm(tx, cell.Place.Kingdom))
                 (record["ancientPrePosKid"], info["colorId"]) =
                     ($"{holder.Kingdom}", AncientRealm.ColourOf(tx, holder.Kingdom));
         }
@@ -97,7 +97,7 @@ internal sealed partial class CellViews(Transaction tx)
     /// <param name="warRecord">Receives the home kingdom if the lord is in any other foreign kingdom.</param>
     public void AddHomeKingdom(LordSummary lord, JsonObject realmRecord, JsonObject warRecord)
     {
-        if (Territory.IsAncient(tx, lord.Place.Kingdom))
+        if (Territory.IsAncientRealm(tx, lord.Place.Kingdom))
             realmRecord["ancientPrePosKid"] = $"{lord.HomeKingdom}";
         else if (lord.HomeKingdom != lord.Place.Kingdom)
             warRecord["crossKid"] = $"{lord.HomeKingdom}";

@@ -28,7 +28,7 @@ internal sealed class LandClaims(Transaction tx)
     public long AllianceAt(Place place) =>
         ClaimsNear(place).Where(claim => Territory.TileDistance(claim.Place, place).Far <= SizeOf(claim))
             .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Long("info.setTime"))
-            .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
+            .FirstOrDefault() is { } first && IsActive(first) ? first.AllianceId : 0;
 
     /// <summary>
     /// Returns the claims within <see cref="MaxReach"/> + <paramref name="margin"/> coordinates of a position.
@@ -47,7 +47,7 @@ internal sealed class LandClaims(Transaction tx)
     ];
 
     /// <summary>Whether a position lies on an island behind a closed checkpoint.</summary>
-    public bool IsClosed(Place place) =>
+    public bool IsBehindClosedCheckpoint(Place place) =>
         tx.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
         && Wonders(place.Kingdom)
             .Exists(checkpoint => (int?)_cellViews.WonderRow(checkpoint)?["belong"]?[1] == island

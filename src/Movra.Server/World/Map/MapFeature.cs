@@ -31,7 +31,7 @@ internal sealed class MapFeature : Feature
         foreach (var (k, x, y) in tx.Cells.Changed.Where(at =>
             watched.Exists(area => area.Contains(at.Kingdom, at.X, at.Y))).ToList())
         {
-            var record = new CellViews(tx).Record(tx.Cells.At(new Place(k, x, y)));
+            var record = new CellViews(tx).GetRecord(tx.Cells.At(new Place(k, x, y)));
             tx.Pushes.ToWatchers(k, x, y, AckMapCellInfoSync, new JsonObject { ["mapCellData"] = record });
         }
     }

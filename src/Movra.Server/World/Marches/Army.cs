@@ -45,7 +45,7 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
 
     /// <summary>Returns the army as JSON for clients.</summary>
-    public JsonObject Formation() => new()
+    public JsonObject ToFormation() => new()
     {
         ["lord"] = HasLord ? Marching : 0,
         ["hero"] = ToPairs(Heroes.Select((hero, index) => (hero, (long)index))),
@@ -57,7 +57,7 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
 
     /// <summary>Returns a buff of the army's lord, plus what the legion skills of its heroes add to it.</summary>
     public double Buff(Player lord, string key) =>
-        lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
+        lord.Buff(key) + Heroes.Sum(hero => lord.GetHero(hero).LegionBonus(key));
 
     /// <summary>Returns how much the army can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>

@@ -12,16 +12,16 @@ internal sealed partial class March
     public JsonObject MapView()
     {
         var view = GetCommonFields();
-        var lord = Tx.Lords.Find(Owner)!;
+        var lord = Tx.Lords.Find(OwnerId)!;
         var end = Phase == MarchPhase.Staying ? Start : End;
         (view["id"], view["tp"], view["to"], view["startTime"], view["endTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, end);
         (view["name"], view["distance"], view["posZList"]) =
             (lord.Name, Routes.Length(Route), ToPoints(Routes.Zones(Route)));
-        if (Alliance.Find(Tx, lord.Alliance) is { } alliance)
+        if (Alliance.Find(Tx, lord.AllianceId) is { } alliance)
             (view["gid"], view["gName"]) = ($"{alliance.Id}", alliance.Tag);
-        if (Tx.Lords.Find(Victim) is { Alliance: not 0 } victim)
-            view["dstGid"] = $"{victim.Alliance}";
+        if (Tx.Lords.Find(TargetLordId) is { AllianceId: not 0 } victim)
+            view["dstGid"] = $"{victim.AllianceId}";
         new CellViews(Tx).AddHomeKingdom(lord, view, view);
         return view;
     }
@@ -32,7 +32,7 @@ internal sealed partial class March
         var entry = GetCommonFields();
         (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) =
             ($"{Id}", (int)Type, (int)Phase, Start, End);
-        entry["formation"] = Army.Formation();
+        entry["formation"] = Army.ToFormation();
         entry.Merge(Data.Tree("queue") ?? []);
         return entry;
     }
@@ -42,13 +42,14 @@ internal sealed partial class March
     /// </summary>
     public JsonObject MemberView()
     {
-        var member = Army.Formation();
-        var lord = Tx.Lords.Find(Owner)!;
+        var member = Army.ToFormation();
+        var lord = Tx.Lords.Find(OwnerId)!;
         var isOut = Phase == MarchPhase.Out;
-        var tag = Alliance.Find(Tx, lord.Alliance)?.Tag ?? "";
+        var tag = Alliance.Find(Tx, lord.AllianceId)?.Tag ?? "";
         member.Merge(new JsonObject
         {
-            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["gId"] = $"{lord.Alliance}",
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
+                ["gId"] = $"{lord.AllianceId}",
             ["gName"] = tag, ["SgName"] = tag, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             ["sum"] = Army.Size,
             ["marchId"] = $"{Id}", ["startTime"] = isOut ? Start : 0, ["endTime"] = isOut ? End : 0,
@@ -63,7 +64,7 @@ internal sealed partial class March
         var (lord, (k, x, y)) = (Lord, Target);
         // Only the leader's march is reported for a rally, so this adds the members' armies. Heroes that several lords
         // have brought are listed once.
-        List<March> armies = Type == MarchType.Rally ? [this, .. new Rally(this).Members] : [this];
+        List<March> armies = Type == MarchType.Rally ? [this, .. new Rally(this).MemberArmies] : [this];
         var army = armies.Select(static march => march.Army).Aggregate(static (all, other) => all.CombineWith(other));
         var heroes = armies.SelectMany(static march => march.Army.Heroes.Select(hero => march.Lord.FindHero(hero)))
             .OfType<Hero>().DistinctBy(static hero => hero.Id);
@@ -96,10 +97,10 @@ internal sealed partial class March
         var route = Route;
         return new JsonObject
         {
-            ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(Owner),
-            ["dstUid"] = Victim == 0 ? "" : Player.UidkOf(Victim), ["startPosX"] = route[0].X,
+            ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(OwnerId),
+            ["dstUid"] = TargetLordId == 0 ? "" : Player.UidkOf(TargetLordId), ["startPosX"] = route[0].X,
             ["startPosY"] = route[0].Y, ["endPosX"] = route[^1].X, ["endPosY"] = route[^1].Y,
-            ["posPath"] = ToPoints(route.Select(at => (at.X, at.Y))), ["massId"] = MassId, ["emoji"] =
+            ["posPath"] = ToPoints(route.Select(at => (at.X, at.Y))), ["massId"] = RallyId, ["emoji"] =
             Data.Text("emoji"),
         };
     }

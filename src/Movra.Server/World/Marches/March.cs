@@ -19,9 +19,9 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     /// </summary>
     public JsonObject Data => data;
 
-    public long Owner => data.Long("owner");
+    public long OwnerId => data.Long("owner");
 
-    public Player Lord => tx.PlayerOf(Owner);
+    public Player Lord => tx.GetPlayer(OwnerId);
 
     public MarchType Type => (MarchType)data.Int("type");
 
@@ -35,10 +35,10 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     public Place Target => Route[^1];
 
     /// <summary>The id of the lord who was at the target when the march set out; 0 for none.</summary>
-    public long Victim => data.Long("victim");
+    public long TargetLordId => data.Long("victim");
 
-    /// <summary>Whether <see cref="Victim"/> is still at the target.</summary>
-    public bool IsVictimThere => tx.Cells.At(Target).Owner == Victim;
+    /// <summary>Whether <see cref="TargetLordId"/> is still at the target.</summary>
+    public bool IsTargetLordThere => tx.Cells.At(Target).OwnerId == TargetLordId;
 
     /// <summary>When the current leg or stay began.</summary>
     public long Start => data.Long("start");
@@ -47,33 +47,33 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
     public long End => data.Long("end");
 
     /// <summary>The id of the rally that the march belongs to; empty for none.</summary>
-    public string MassId
+    public string RallyId
     {
         get => data.Text("mass");
         set => data["mass"] = value;
     }
 
     /// <summary>Whether the march's lord already had troops at the target when it set out.</summary>
-    public bool IsSupply => data.Int("supply") == 1;
+    public bool JoinsOwnTroops => data.Int("supply") == 1;
 
     public Army Army
     {
         get => Army.Read(data["army"]);
-        set => data["army"] = value.Formation();
+        set => data["army"] = value.ToFormation();
     }
 
     /// <summary>
     /// The goods that the army carries: amounts by item id. The lord receives them when the army is home.
     /// </summary>
-    public JsonObject Load => data.GetOrAdd("load");
+    public JsonObject Cargo => data.GetOrAdd("load");
 
     /// <summary>Whether the march has changed in this transaction, so that clients need an update.</summary>
     public bool HasChanged { get => field || data.ToJsonString() != _savedJson; private set; }
 
-    public void Carry(IEnumerable<(string Id, long Amount)> goods)
+    public void AddCargo(IEnumerable<(string Id, long Amount)> goods)
     {
         foreach (var (good, amount) in goods.Where(entry => entry.Amount > 0))
-            Load[good] = Load.Long(good) + amount;
+            Cargo[good] = Cargo.Long(good) + amount;
     }
 
     public void Save()
@@ -90,7 +90,7 @@ internal sealed partial class March(Transaction tx, long id, JsonObject data) : 
         var route = Route;
         tx.Sql.Run(
             "INSERT OR REPLACE INTO marches VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12, @13)",
-            id, Owner, Victim, (int)Type, (int)Phase, MassId, route[^1].Kingdom, route[^1].X, route[^1].Y,
+            id, OwnerId, TargetLordId, (int)Type, (int)Phase, RallyId, route[^1].Kingdom, route[^1].X, route[^1].Y,
             route.Min(at => at.X), route.Max(at => at.X), route.Min(at => at.Y), route.Max(at => at.Y), json);
     }
 }

@@ -17,7 +17,7 @@ internal abstract class MarchHandler
     public virtual MarchAlert Alert => MarchAlert.None;
 
     /// <summary>Whether allies may speed up the march.</summary>
-    public virtual bool IsShared => false;
+    public virtual bool CanAlliesSpeedUp => false;
 
     /// <summary>Whether soldiers go with the march; scouts and carts go alone.</summary>
     public virtual bool HasArmy => true;
@@ -43,7 +43,7 @@ internal abstract class MarchHandler
 
     /// <summary>Returns the maximum number of soldiers in an army of this lord.</summary>
     public virtual long MaxSoldiers(Player lord, Army army) =>
-        lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
+        lord.ArmyLimit + army.Heroes.Sum(hero => lord.GetHero(hero).ArmyLimit);
 
     /// <summary>
     /// Called before the march sets out. Refuses what isn't allowed, charges the price and stores in the march what the

@@ -30,8 +30,8 @@ internal sealed class Marches(Transaction tx)
 
     /// <summary>Returns the error code if a march can't get to its target, else null.</summary>
     public string? RefusalFor(Player lord, MarchType type, Cell target) =>
-        target.Kind != CellKind.Wonder && new LandClaims(tx).IsClosed(target.Place) ? "msg_reach_failed"
-        : AncientRoads.RefusalFor(lord, type, target);
+        target.Kind != CellKind.Wonder && new LandClaims(tx).IsBehindClosedCheckpoint(target.Place) ? "msg_reach_failed"
+        : AncientMarchRules.RefusalFor(lord, type, target);
 
     /// <summary>Sends an army out of its city. Throws a refusal if the march isn't allowed.</summary>
     /// <param name="request">See <see cref="MarchHandler.Prepare"/>.</param>
@@ -49,7 +49,7 @@ internal sealed class Marches(Transaction tx)
         if (handler.HasArmy && army.Size < 1)
             throw new RefusalException("teleport_function_64");
         var others = handler.MergesWithOwnArmies
-            ? StayingAt(targetPlace).Concat(HeadingFor(targetPlace)).Where(other => other.Owner == lord.Id) : [];
+            ? StayingAt(targetPlace).Concat(HeadingFor(targetPlace)).Where(other => other.OwnerId == lord.Id) : [];
         var combined = others.Aggregate(army, static (all, other) => all.CombineWith(other.Army));
         if (!lord.IsNpc && combined.Heroes.Count > lord.HeroLimit)
             throw new RefusalException("msg_too_many_heroes");
@@ -62,11 +62,11 @@ internal sealed class Marches(Transaction tx)
         march.Data["owner"] = lord.Id;
         if (tx.Tables["expression"].ContainsKey(request.Text("emoji")))
             march.Data["emoji"] = request.Text("emoji");
-        if (StayingAt(targetPlace).Exists(other => other.Owner == lord.Id))
+        if (StayingAt(targetPlace).Exists(other => other.OwnerId == lord.Id))
             march.Data["supply"] = 1;
         SetTarget(march, handler, target);
         handler.Prepare(march, target, request ?? []);
-        lord.Muster(march.Army);
+        lord.SendOutArmy(march.Army);
         BeginLeg(march, MarchPhase.Out, march.Data.Long("seconds"));
         handler.OnSent(march);
         return march;
@@ -114,8 +114,8 @@ internal sealed class Marches(Transaction tx)
     public void Dismiss(March march, Player? by)
     {
         SendHome(march);
-        if (by != null && march.Owner != by.Id)
-            Reports.Send(tx, march.Owner, "report_dismissed", march.Target, by.Name);
+        if (by != null && march.OwnerId != by.Id)
+            Reports.Send(tx, march.OwnerId, "report_dismissed", march.Target, by.Name);
     }
 
     /// <summary>Shortens the remaining time of a march's leg by the given share.</summary>
@@ -130,8 +130,8 @@ internal sealed class Marches(Transaction tx)
     public void Disband(March march)
     {
         BeginLeg(march, MarchPhase.Ended, 0);
-        march.Lord.TakeBack(march.Army);
-        march.Lord.Gain(march.Load);
+        march.Lord.TakeBackArmy(march.Army);
+        march.Lord.Gain(march.Cargo);
         march.Handler.OnReturned(march);
     }
 
@@ -168,11 +168,11 @@ internal sealed class Marches(Transaction tx)
     private void SetTarget(March march, MarchHandler handler, Cell target)
     {
         var route = Routes.Between(tx, march.Lord.Place, target.Place);
-        var holder = tx.Lords.Find(target.Owner);
+        var holder = tx.Lords.Find(target.OwnerId);
         march.Data.Merge(new JsonObject
         {
             ["type"] = (int)handler.Type, ["kind"] = handler.GetType().Name, ["route"] = string.Join(' ', route),
-            ["victim"] = target.Owner, ["seconds"] = TravelSeconds(march, handler, route, target),
+            ["victim"] = target.OwnerId, ["seconds"] = TravelSeconds(march, handler, route, target),
             ["queue"] = new JsonObject
             {
                 ["mapTp"] = (int)target.Kind, ["mapInfoId"] = CellViews.IdOf(target), ["lv"] = target.Data.Int("lv"),
@@ -189,11 +189,11 @@ internal sealed class Marches(Transaction tx)
         var speed = pace.Speed != null
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
-        var buff = pace.Buff == null ? 0 : lord.FloatBuff(pace.Buff);
+        var buff = pace.Buff == null ? 0 : lord.GetBuffAsFloat(pace.Buff);
         if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var homeBuff
             && lord.HasHomeAdvantageAt(route[^1]))
             buff += (float)homeBuff;
-        return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.MinTime));
+        return MarchRule.CalculateTravelSeconds(Routes.Length(route), speed, buff, rules.Int(pace.MinTime));
     }
 
     /// <param name="elapsed">Seconds of the leg that count as already done.</param>

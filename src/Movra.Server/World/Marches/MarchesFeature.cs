@@ -33,7 +33,7 @@ internal sealed class MarchesFeature : Feature
     };
 
     public override void AddLoginData(Player player, JsonObject data) =>
-        data.GetOrAdd("info")["firstKillNpc"] = player.Tally(Deed.Hunt) == 0;
+        data.GetOrAdd("info")["firstKillNpc"] = player.GetTally(Deed.Hunt) == 0;
 
     public override void OnConnected(Player player)
     {
@@ -50,29 +50,29 @@ internal sealed class MarchesFeature : Feature
         foreach (var march in tx.Tracked<March>().Where(march => march.HasChanged))
         {
             var route = march.Route;
-            tx.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo,
+            tx.Pushes.ToPlayer(march.OwnerId, AckMarchQueueInfo,
                 new JsonObject { ["marchQueueInfo"] = march.QueueView() });
             tx.Pushes.To(
                 socket => socket.WatchedArea is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.MapView()) });
-            if (march.IsSupply)
-                tx.Pushes.ToPlayer(march.Owner, AckFillSoldier, GetSupplies(tx, march.Owner, march.Target));
+            if (march.JoinsOwnTroops)
+                tx.Pushes.ToPlayer(march.OwnerId, AckFillSoldier, GetSupplies(tx, march.OwnerId, march.Target));
             Warn(march);
         }
         // Cancels the warnings of lords who are no longer at the target of a march.
         if (tx.Cells.Changed.Count > 0)
             tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Out)
-                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsVictimThere).ForEach(Warn);
+                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsTargetLordThere).ForEach(Warn);
     }
 
     /// <summary>Tells the lord at a march's target when the army will arrive, or 0 if it won't come.</summary>
     private static void Warn(March march)
     {
-        if (march.Handler.Alert != MarchAlert.None && march.Victim != march.Owner)
-            march.Tx.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
+        if (march.Handler.Alert != MarchAlert.None && march.TargetLordId != march.OwnerId)
+            march.Tx.Pushes.ToPlayer(march.TargetLordId, AckSyncWatchTower, new JsonObject
             {
                 ["type"] = (int)march.Handler.Alert, ["marchId"] = $"{march.Id}",
-                ["time"] = march.Phase == MarchPhase.Out && march.IsVictimThere ? march.End : 0,
+                ["time"] = march.Phase == MarchPhase.Out && march.IsTargetLordThere ? march.End : 0,
             });
     }
 
@@ -80,10 +80,11 @@ internal sealed class MarchesFeature : Feature
     {
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
         ["marchList"] = new JsonArray(
-            [.. tx.Marches.HeadingFor(place).Where(march => march.Owner == lordId && march.IsSupply)
+            [.. tx.Marches.HeadingFor(place).Where(march => march.OwnerId == lordId && march.JoinsOwnTroops)
                 .Select(march => march.QueueView())]),
     };
 
     private static bool Crosses(List<Place> route, Area area) =>
-        Routes.Zones(route).Any(zone => area.Contains(route[0].Kingdom, zone.X * Area.Zone, zone.Y * Area.Zone));
+        Routes.Zones(route)
+            .Any(zone => area.Contains(route[0].Kingdom, zone.X * Area.ZoneSize, zone.Y * Area.ZoneSize));
 }

@@ -19,7 +19,7 @@ internal sealed partial class Player
             CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
     /// <summary>Whether a lord is this player or a member of his alliance.</summary>
-    public bool IsAllyOf(long lordId) => lordId == Id || HasAlliance && Tx.Lords.Find(lordId)?.Alliance == AllianceId;
+    public bool IsAllyOf(long lordId) => lordId == Id || HasAlliance && Tx.Lords.Find(lordId)?.AllianceId == AllianceId;
 
     /// <summary>Whether both the player's castle and the given position lie in his alliance's land.</summary>
     public bool HasHomeAdvantageAt(Place place) =>
@@ -29,18 +29,18 @@ internal sealed partial class Player
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
     public long ProtectedAmount(string resource) => (long)BuffRule.Increase(
         BuildingRow("B20", HighestLevel("B20")).Long("effect.limit_" + resource.ToLowerInvariant()),
-        FloatBuff("10_cy_cellar"));
+        GetBuffAsFloat("10_cy_cellar"));
 
     /// <summary>Takes an army out of the city; refuses if part of it isn't at home.</summary>
-    public void Muster(Army army)
+    public void SendOutArmy(Army army)
     {
-        if (army.Heroes.Exists(hero => HeroOf(hero).Record.Int("march") == 1)
+        if (army.Heroes.Exists(hero => GetHero(hero).Record.Int("march") == 1)
             || army.HasLord && LordState != LordState.Normal)
             throw new RefusalException("msg_hero_preset");
         Move(army, MarchPhase.Out);
     }
 
-    public void TakeBack(Army army) => Move(army, MarchPhase.Ended);
+    public void TakeBackArmy(Army army) => Move(army, MarchPhase.Ended);
 
     /// <summary>Tells a reconnected client who is at home, if armies returned while it was disconnected.</summary>
     public void PushMissedReturns()
@@ -57,7 +57,7 @@ internal sealed partial class Player
     {
         if (phase == MarchPhase.Ended && !IsNpc && !Tx.Services.Sockets.IsConnected(Id))
             ServerData[UnsentReturn] = 1;
-        var update = army.Formation();
+        var update = army.ToFormation();
         (update["to"], update["lord"]) = ((int)phase, army.HasLord ? (int)LordState : 0);
         update["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
         {
@@ -83,9 +83,9 @@ internal sealed partial class Player
     private void Move(Army army, MarchPhase phase)
     {
         foreach (var (id, count) in army.Soldiers)
-            SendOut(id, phase == MarchPhase.Out ? count : -count);
+            SendOutSoldiers(id, phase == MarchPhase.Out ? count : -count);
         foreach (var hero in army.Heroes)
-            HeroOf(hero).Record["march"] = phase == MarchPhase.Out ? 1 : 0;
+            GetHero(hero).Record["march"] = phase == MarchPhase.Out ? 1 : 0;
         if (army.HasLord)
             LordState = phase == MarchPhase.Out ? LordState.March : LordState.Normal;
         PushArmy(army, phase);

@@ -47,7 +47,8 @@ internal static class Routes
         var (dx, dy) = (segment.Second.X - segment.First.X, segment.Second.Y - segment.First.Y);
         var steps = 1 + (Math.Abs(dx) + Math.Abs(dy)) / 4;
         return Enumerable.Range(0, steps + 1).Select(step =>
-            ((segment.First.X + dx * step / steps) / Area.Zone, (segment.First.Y + dy * step / steps) / Area.Zone));
+            ((segment.First.X + dx * step / steps) / Area.ZoneSize,
+                (segment.First.Y + dy * step / steps) / Area.ZoneSize));
     }).Distinct();
 
     /// <summary>Returns the open checkpoints, and the goal if it is a closed one.</summary>

@@ -7,15 +7,15 @@ internal abstract class GuestMarch : MarchHandler
 {
     private const int NpcLimitDivisor = 4;
 
-    public override bool IsShared => true;
+    public override bool CanAlliesSpeedUp => true;
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
     public override void Prepare(March march, Cell target, JsonObject request)
     {
-        if (target.Owner == march.Owner || !march.Lord.IsAllyOf(target.Owner))
+        if (target.OwnerId == march.OwnerId || !march.Lord.IsAllyOf(target.OwnerId))
             throw new RefusalException("msg_not_ally");
-        var host = march.Tx.PlayerOf(target.Owner);
+        var host = march.Tx.GetPlayer(target.OwnerId);
         RefuseIfFull(march, host);
         if (!new Protection(host).IsAtPeace)
             new Protection(march.Lord).EndPeace();
@@ -25,15 +25,15 @@ internal abstract class GuestMarch : MarchHandler
     public override void OnArrived(March march, Cell target)
     {
         var marches = march.Tx.Marches;
-        if (target.Owner != march.Victim || !march.Lord.IsAllyOf(target.Owner))
+        if (target.OwnerId != march.TargetLordId || !march.Lord.IsAllyOf(target.OwnerId))
         {
             Reports.Notify(march, "report_gone");
             return;
         }
         Reports.Send(
-            march.Tx, target.Owner, "report_reinforced", target.Place, march.Lord.Name, numbers: [march.Army.Size]);
+            march.Tx, target.OwnerId, "report_reinforced", target.Place, march.Lord.Name, numbers: [march.Army.Size]);
         if (marches.StayingAt(target.Place)
-            .Find(other => other.Owner == march.Owner && other.Type == Type) is { } earlier)
+            .Find(other => other.OwnerId == march.OwnerId && other.Type == Type) is { } earlier)
             marches.Merge(march, earlier);
         else
             marches.Stay(march);
@@ -53,7 +53,7 @@ internal abstract class GuestMarch : MarchHandler
             || NpcActivities.PickNpc(tx, "alliance = @0 AND kingdom = @1", host.AllianceId,
                 host.Place.Kingdom) is not { } npc)
             return false;
-        var ally = tx.PlayerOf(npc.Id);
+        var ally = tx.GetPlayer(npc.Id);
         if (tx.Marches.RefusalFor(ally, type, tx.Cells.At(host.Place)) != null
             || Army.FromSpareSoldiers(ally, embassy.Limit / NpcLimitDivisor) is not { Size: > 0 } army)
             return false;

@@ -15,16 +15,16 @@ internal sealed class JoinRallyMarch : MarchHandler
             throw new RefusalException("rally_function_12");
         if (!rally.IsGathering)
             throw new RefusalException("rally_function_37");
-        if (rally.AllianceId != march.Lord.AllianceId || target.Owner != rally.Leader.Owner
-            || target.Owner == march.Owner)
+        if (rally.AllianceId != march.Lord.AllianceId || target.OwnerId != rally.Leader.OwnerId
+            || target.OwnerId == march.OwnerId)
             throw RefusalException.Impossible();
-        if (rally.Members.Exists(member => member.Owner == march.Owner))
+        if (rally.MemberArmies.Exists(member => member.OwnerId == march.OwnerId))
             throw new RefusalException("msg_rally_joined");
         if (march.Army.Size > rally.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");
-        if (march.Tx.Cells.At(rally.Goal).Kind != CellKind.Lair)
+        if (march.Tx.Cells.At(rally.Target).Kind != CellKind.Lair)
             march.Lord.MakeWar();
-        march.MassId = rally.Id;
+        march.RallyId = rally.Id;
     }
 
     public override void OnArrived(March march, Cell target) => march.Tx.Marches.Stay(march);

@@ -15,7 +15,7 @@ internal sealed class RalliesFeature : Feature
     public override void OnLeaving(Player player, Alliance alliance)
     {
         var marches = player.Tx.Marches;
-        Rally.All(player.Tx).FindAll(rally => rally.Leader.Owner == player.Id)
+        Rally.All(player.Tx).FindAll(rally => rally.Leader.OwnerId == player.Id)
             .ForEach(rally => rally.CallOff("report_rally_off"));
         marches.Where("owner = @0 OR victim = @0", player.Id)
             .FindAll(march =>
@@ -34,17 +34,17 @@ internal sealed class RalliesFeature : Feature
         if (tx.Cells.Changed.Count > 0)
             HandleMapChanges(tx);
         var changed = tx.Tracked<March>().FindAll(march => march.HasChanged);
-        changed.FindAll(march => march.MassId != "" && march.Phase is MarchPhase.Back or MarchPhase.Ended)
+        changed.FindAll(march => march.RallyId != "" && march.Phase is MarchPhase.Back or MarchPhase.Ended)
             .ForEach(RemoveFromRally);
-        foreach (var host in changed.Where(march => march.Handler is GuestMarch).Select(march => march.Victim)
+        foreach (var host in changed.Where(march => march.Handler is GuestMarch).Select(march => march.TargetLordId)
             .Distinct())
             if (tx.Services.Sockets.Recipients.Contains(host))
-                PushGuests(tx.PlayerOf(host));
+                PushGuests(tx.GetPlayer(host));
         if (changed.Count == 0)
             return;
         var allianceIds = Rally.All(tx)
-            .Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
-            .SelectMany(rally => (long[])[rally.AllianceId, rally.FoeId]);
+            .Where(rally => changed.Exists(march => march.RallyId == rally.Id || march.Target == rally.Target))
+            .SelectMany(rally => (long[])[rally.AllianceId, rally.EnemyAllianceId]);
         foreach (var alliance in allianceIds.Distinct())
             tx.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(tx, alliance));
     }
@@ -55,12 +55,12 @@ internal sealed class RalliesFeature : Feature
     private static void HandleMapChanges(Transaction tx)
     {
         var places = tx.Cells.Changed;
-        Rally.All(tx).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget)
+        Rally.All(tx).FindAll(rally => places.Contains(rally.Target) && !rally.IsTargetUnchanged)
             .ForEach(rally => rally.CallOff("report_gone"));
         tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Staying)
             .FindAll(march =>
                 march.Handler is GuestMarch && places.Contains(march.Target)
-                && tx.Cells.At(march.Target).Owner != march.Victim)
+                && tx.Cells.At(march.Target).OwnerId != march.TargetLordId)
             .ForEach(tx.Marches.SendHome);
     }
 
@@ -73,9 +73,9 @@ internal sealed class RalliesFeature : Feature
         if (march.Type == MarchType.Rally)
             new Rally(march).CallOff("report_rally_off");
         else
-            Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassRepatriate,
+            Rally.Find(march.Tx, march.RallyId)?.PushToBothSides(AckMassRepatriate,
                 new JsonObject { ["uid"] = march.Lord.Uidk });
-        march.MassId = "";
+        march.RallyId = "";
         march.Save();
     }
 }

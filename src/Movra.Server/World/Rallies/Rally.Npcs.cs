@@ -18,11 +18,11 @@ internal sealed partial class Rally
             return;
         var allies = tx.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
-            rally.AllianceId, Lords.FirstNpcId, rally.Leader.Owner, rally.Goal.Kingdom, NpcMemberCount);
+            rally.AllianceId, Lords.FirstNpcId, rally.Leader.OwnerId, rally.Target.Kingdom, NpcMemberCount);
         // No ally sends more soldiers than the leader; otherwise a player could beat the greatest lairs with a single
         // soldier.
         var maxSoldiers = Math.Min(rally.Leader.Army.Size, rally.FreeCapacity / (2 * NpcMemberCount));
-        foreach (var ally in allies.Select(lord => tx.PlayerOf(lord.Id)))
+        foreach (var ally in allies.Select(lord => tx.GetPlayer(lord.Id)))
         {
             if (Army.FromSpareSoldiers(ally, maxSoldiers) is not { Size: > 0 } army
                 || tx.Marches.RefusalFor(ally, MarchType.JoinRally, tx.Cells.At(rally.Leader.Target)) != null)
@@ -45,7 +45,7 @@ internal sealed partial class Rally
         var (k, x, y) = ally.Place;
         var lair = player.Tx.Cells.In(new Area(k, x - LairReach, y - 2 * LairReach, x + LairReach, y + 2 * LairReach))
             .Where(cell => cell.Kind == CellKind.Lair).MinBy(cell => cell.Data.Int("lv"));
-        return lair != null && Call(player.Tx.PlayerOf(ally.Id), lair);
+        return lair != null && Call(player.Tx.GetPlayer(ally.Id), lair);
     }
 
     /// <summary>
@@ -60,8 +60,8 @@ internal sealed partial class Rally
         var (k, x, y) = ally.Place;
         return player.Tx.Lords.Where(
                 "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND castle >= @3 ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1",
-                Lords.FirstNpcId, k, ally.Alliance, ally.Castle, x, y) is [var rival]
-            && Call(player.Tx.PlayerOf(rival.Id), player.Tx.Cells.At(ally.Place));
+                Lords.FirstNpcId, k, ally.AllianceId, ally.Castle, x, y) is [var rival]
+            && Call(player.Tx.GetPlayer(rival.Id), player.Tx.Cells.At(ally.Place));
     }
 
     private static LordSummary? PickNpcAlly(Player player) => player.HasAlliance

@@ -9,7 +9,8 @@ internal sealed partial class Rally
     public static JsonObject ListOf(Transaction tx, long allianceId) => new()
     {
         ["massList"] = new JsonArray(
-            [.. All(tx).Where(rally => allianceId != 0 && (rally.AllianceId == allianceId || rally.FoeId == allianceId))
+            [.. All(tx).Where(rally => allianceId != 0
+                && (rally.AllianceId == allianceId || rally.EnemyAllianceId == allianceId))
                 .Select(rally => rally.GetDetails(allianceId))]),
     };
 
@@ -20,7 +21,7 @@ internal sealed partial class Rally
     private JsonObject GetDetails(long viewerAllianceId)
     {
         var publisher = Leader.MemberView();
-        var target = Tx.Cells.At(Goal);
+        var target = Tx.Cells.At(Target);
         var isOwn = viewerAllianceId == AllianceId;
         publisher.Merge(new JsonObject
         {
@@ -33,16 +34,18 @@ internal sealed partial class Rally
         return new JsonObject
         {
             ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = GetTargetDetails(target),
-            ["participant"] = new JsonArray([.. (isOwn ? Members : Defenders()).Select(march => march.MemberView())]),
+            ["participant"] =
+                new JsonArray([.. (isOwn ? MemberArmies : Defenders()).Select(march => march.MemberView())]),
         };
     }
 
     private JsonObject GetTargetDetails(Cell target)
     {
-        var (foe, lord) = (Alliance.Find(Tx, FoeId), Tx.Lords.Find(target.Owner));
+        var (foe, lord) = (Alliance.Find(Tx, EnemyAllianceId), Tx.Lords.Find(target.OwnerId));
         var view = new JsonObject
         {
-            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{FoeId}",
+            ["k"] = Target.Kingdom, ["x"] = Target.X, ["y"] = Target.Y, ["gId"] = foe == null ? ""
+                : $"{EnemyAllianceId}",
             ["gName"] = foe?.Name ?? "", ["SgName"] = foe?.Tag ?? "", ["uid"] = lord?.Uidk ?? "",
             ["name"] = lord?.Name ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
         };
@@ -51,7 +54,7 @@ internal sealed partial class Rally
             CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
             CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target),
                 ["total"] = Wonder.Of(Tx, target).Capacity },
-            CellKind.Castle => new JsonObject { ["total"] = new Embassy(Tx.PlayerOf(target.Owner)).Limit },
+            CellKind.Castle => new JsonObject { ["total"] = new Embassy(Tx.GetPlayer(target.OwnerId)).Limit },
             _ when Site.Of(Tx, target) is { } site => new JsonObject
             {
                 ["buildId"] = site.BuildId, ["flagState"] = (int)site.State,

@@ -15,28 +15,28 @@ internal sealed partial class Rally(March leader)
 
     public March Leader => leader;
 
-    public Place Goal => Place.Parse(Plan.Text("goal"));
+    public Place Target => Place.Parse(Plan.Text("goal"));
 
     public long AllianceId => Plan.Long("alliance");
 
     /// <summary>The alliance that holds the goal; 0 for none.</summary>
-    public long FoeId => Plan.Long("foe");
+    public long EnemyAllianceId => Plan.Long("foe");
 
     public bool IsGathering => leader.Phase == MarchPhase.Staying;
 
     /// <summary>The armies of the other members that have joined or are on their way to the leader's castle.</summary>
-    public List<March> Members =>
+    public List<March> MemberArmies =>
         Tx.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)MarchPhase.Back);
 
     /// <summary>The armies that guard the goal or are on their way to do so.</summary>
-    public List<March> Defenders() => Tx.Marches.StayingAt(Goal).Concat(Tx.Marches.HeadingFor(Goal))
+    public List<March> Defenders() => Tx.Marches.StayingAt(Target).Concat(Tx.Marches.HeadingFor(Target))
         .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Handler is SiteMarch).ToList();
 
-    public long FreeCapacity => Plan.Long("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
+    public long FreeCapacity => Plan.Long("total") - leader.Army.Size - MemberArmies.Sum(march => march.Army.Size);
 
     /// <summary>Whether the goal's kind and owner are still the same as when the rally was called.</summary>
-    public bool HasTarget =>
-        Tx.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Long("victim");
+    public bool IsTargetUnchanged =>
+        Tx.Cells.At(Target) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.OwnerId == Plan.Long("victim");
 
     private Transaction Tx => leader.Tx;
 
@@ -64,23 +64,23 @@ internal sealed partial class Rally(March leader)
     /// <summary>Stores the rally's goal and terms in the leader's march, before he leaves the city.</summary>
     public void Prepare(Cell target, long seconds, bool isOnTime) => leader.Data["rally"] = new JsonObject
     {
-        ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner,
+        ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.OwnerId,
         ["alliance"] = leader.Lord.AllianceId,
-        ["foe"] = Tx.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Tx, target)?.Holder ?? target.Alliance,
+        ["foe"] = Tx.Lords.Find(target.OwnerId)?.AllianceId ?? Site.Of(Tx, target)?.HolderId ?? target.AllianceId,
         ["seconds"] = seconds,
         ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(LimitOf(leader.Lord), leader.Army.Size),
     };
 
-    public void Publish()
+    public void StartGathering()
     {
         var queueEntry = leader.Data["queue"]!.DeepClone();
-        leader.MassId = Id;
+        leader.RallyId = Id;
         Tx.Marches.PlaceOn(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
         // Keeps the goal in the leader's queue while the rally gathers at his castle.
-        (queueEntry["endPosX"], queueEntry["endPosY"], queueEntry["massCUid"]) = (Goal.X, Goal.Y, leader.Lord.Uidk);
+        (queueEntry["endPosX"], queueEntry["endPosY"], queueEntry["massCUid"]) = (Target.X, Target.Y, leader.Lord.Uidk);
         leader.Data["queue"] = queueEntry;
         Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, GetDetails(AllianceId));
-        Tx.Pushes.ToAlliance(FoeId, AckMassPublish, GetDetails(FoeId));
+        Tx.Pushes.ToAlliance(EnemyAllianceId, AckMassPublish, GetDetails(EnemyAllianceId));
         leader.Lord.Alliance?.AnnounceRally(leader.Lord, Id);
         NpcActivities.ScheduleReaction(Tx, nameof(SeededAlliesJoin), Id);
     }
@@ -91,14 +91,14 @@ internal sealed partial class Rally(March leader)
     /// </summary>
     public void SetOut()
     {
-        var late = Members.FindAll(march => march.Phase == MarchPhase.Out);
+        var late = MemberArmies.FindAll(march => march.Phase == MarchPhase.Out);
         if (Plan.Int("on_time") == 0 && late.Count > 0)
         {
             Plan["on_time"] = 1;
             Tx.Marches.Stay(leader, late.Max(march => march.End) - Tx.Now + 1);
             return;
         }
-        if (!HasTarget)
+        if (!IsTargetUnchanged)
         {
             CallOff("report_gone");
             return;
@@ -106,26 +106,26 @@ internal sealed partial class Rally(March leader)
         foreach (var march in late)
         {
             Tx.Marches.SendHome(march);
-            Reports.Send(Tx, march.Owner, "report_rally_missed", Goal, leader.Lord.Name);
+            Reports.Send(Tx, march.OwnerId, "report_rally_missed", Target, leader.Lord.Name);
         }
-        Tx.Marches.Redirect(leader, leader.Handler, Tx.Cells.At(Goal));
+        Tx.Marches.Redirect(leader, leader.Handler, Tx.Cells.At(Target));
         PushToBothSides(AckMassAllGo, new JsonObject { ["startTime"] = leader.Start, ["endTime"] = leader.End });
     }
 
     public void Attack(Cell target)
     {
-        if (!HasTarget || RefusalFor(leader.Lord, target) != null)
+        if (!IsTargetUnchanged || RefusalFor(leader.Lord, target) != null)
         {
-            CallOff(HasTarget ? "report_protected" : "report_gone");
+            CallOff(IsTargetUnchanged ? "report_protected" : "report_gone");
             return;
         }
-        List<March> armies = [leader, .. Members];
+        List<March> armies = [leader, .. MemberArmies];
         End(armies);
         if (target.Kind == CellKind.Castle)
             Assault.AttackCastle(armies, target);
         else if (target.Kind == CellKind.Lair)
             Assault.AttackLair(armies, target);
-        else if (Site.Of(Tx, target)?.Attack(armies) ?? Wonder.Of(Tx, target).Storm(armies))
+        else if (Site.Of(Tx, target)?.Attack(armies) ?? Wonder.Of(Tx, target).Attack(armies))
             return;
         foreach (var member in armies.Skip(1))
         {
@@ -139,11 +139,11 @@ internal sealed partial class Rally(March leader)
     /// then only the other lords get a mail.</param>
     public void CallOff(string? report = null)
     {
-        List<March> armies = [leader, .. Members];
+        List<March> armies = [leader, .. MemberArmies];
         End(armies);
-        foreach (var lord in armies.Select(march => march.Owner).Distinct()
-            .Where(lord => report != null || lord != leader.Owner))
-            Reports.Send(Tx, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
+        foreach (var lord in armies.Select(march => march.OwnerId).Distinct()
+            .Where(lord => report != null || lord != leader.OwnerId))
+            Reports.Send(Tx, lord, report ?? "report_rally_off", Target, leader.Data.Text("queue.name"));
         if (IsGathering)
             Tx.Marches.Disband(leader);
         armies.ForEach(Tx.Marches.SendHome);
@@ -154,14 +154,14 @@ internal sealed partial class Rally(March leader)
     {
         body["massId"] = Id;
         Tx.Pushes.ToAlliance(AllianceId, message, body);
-        Tx.Pushes.ToAlliance(FoeId, message, body);
+        Tx.Pushes.ToAlliance(EnemyAllianceId, message, body);
     }
 
     private void End(List<March> armies)
     {
         foreach (var march in armies)
         {
-            march.MassId = "";
+            march.RallyId = "";
             march.Save();
         }
         PushToBothSides(AckMassCancel, []);

@@ -30,7 +30,7 @@ internal sealed class RallyMarch : MarchHandler
         new Rally(march).Prepare(target, request.Long("lastTime"), request.Int("onTime") == 1);
     }
 
-    public override void OnSent(March march) => new Rally(march).Publish();
+    public override void OnSent(March march) => new Rally(march).StartGathering();
 
     public override void OnTimeUp(March march) => new Rally(march).SetOut();
 
@@ -39,7 +39,7 @@ internal sealed class RallyMarch : MarchHandler
     public override void OnSpedUp(March march) => PushSpeedUp(march);
 
     public static void PushSpeedUp(March march) =>
-        Rally.Find(march.Tx, march.MassId)?.PushToBothSides(AckMassQuick, SpeedUpView(march));
+        Rally.Find(march.Tx, march.RallyId)?.PushToBothSides(AckMassQuick, SpeedUpView(march));
 
     public static JsonObject SpeedUpView(March march) =>
         new() { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End };

@@ -18,7 +18,7 @@ internal sealed class ReinforceMarch : GuestMarch
     protected override void RefuseIfFull(March march, Player host)
     {
         var embassy = new Embassy(host);
-        if (embassy.Reinforcements + march.Army.Size > embassy.Limit)
+        if (embassy.ReinforcementCount + march.Army.Size > embassy.Limit)
             throw new RefusalException("Maincity_204");
     }
 

@@ -10,7 +10,7 @@ internal class GuardWonderMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Reinforce;
 
-    public override bool IsShared => true;
+    public override bool CanAlliesSpeedUp => true;
 
     protected virtual bool TakesCommand => false;
 
@@ -23,7 +23,7 @@ internal class GuardWonderMarch : MarchHandler
         var wonder = Wonder.Of(march.Tx, target);
         if (RefusalFor(march, wonder) is { } errorCode)
             throw new RefusalException(errorCode);
-        if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
+        if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.OwnerId != march.OwnerId
             && march.Army.Size > wonder.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");
         march.Lord.MakeWar();
@@ -38,7 +38,7 @@ internal class GuardWonderMarch : MarchHandler
     }
 
     private static string? RefusalFor(March march, Wonder wonder) =>
-        !wonder.IsOpen ? "msg_wonder_peace" : wonder.Holder == 0 || wonder.Holder != march.Lord.AllianceId
+        !wonder.IsOpen ? "msg_wonder_peace" : wonder.HolderId == 0 || wonder.HolderId != march.Lord.AllianceId
             ? "msg_wonder_foreign"
             : null;
 }

@@ -20,8 +20,8 @@ internal sealed class StormWonderMarch : MarchHandler
     {
         var wonder = Wonder.Of(march.Tx, target);
         if (wonder.RefusalFor(march.Lord) == null)
-            wonder.Storm([march]);
+            wonder.Attack([march]);
         else
-            Reports.Send(march.Tx, march.Owner, "report_protected", target.Place, "@" + wonder.Row.Text("name_key"));
+            Reports.Send(march.Tx, march.OwnerId, "report_protected", target.Place, "@" + wonder.Row.Text("name_key"));
     }
 }

@@ -19,7 +19,8 @@ internal static class Throne
     /// Returns the data of the current reign, which is deleted when the next reign begins. "bound" is the reign's
     /// number.
     /// </summary>
-    public static JsonObject Reign(Transaction tx, int kingdom) => tx.WorldData("thrones").GetOrAdd($"{kingdom}.reign");
+    public static JsonObject GetReign(Transaction tx, int kingdom) =>
+        tx.WorldData("thrones").GetOrAdd($"{kingdom}.reign");
 
     public static JsonArray Kings(Transaction tx, int kingdom) =>
         tx.WorldData("thrones").At($"{kingdom}.kings")?.AsArray() ?? [];
@@ -42,13 +43,13 @@ internal static class Throne
         var kingdom = king.Place.Kingdom;
         var date = DateTimeOffset.FromUnixTimeSeconds(tx.Now);
         var throne = tx.WorldData("thrones").GetOrAdd($"{kingdom}");
-        var reignNumber = Reign(tx, kingdom).Int("bound") + 1;
+        var reignNumber = GetReign(tx, kingdom).Int("bound") + 1;
         throne["reign"] = new JsonObject { ["king"] = king.Id, ["bound"] = reignNumber };
         var kings = (throne["kings"] ??= new JsonArray()).AsArray();
         kings.Add(new JsonObject
         {
             ["bound"] = reignNumber, ["name"] = king.Name, ["head"] = king.Looks.Text("head"),
-            ["keys"] = new JsonArray(Alliance.Find(tx, king.Alliance)?.Name ?? "", $"{date:yyyy-MM-dd}"),
+            ["keys"] = new JsonArray(Alliance.Find(tx, king.AllianceId)?.Name ?? "", $"{date:yyyy-MM-dd}"),
         });
         if (kings.Count > MaxKings)
             kings.RemoveAt(0);
@@ -62,8 +63,8 @@ internal static class Throne
     {
         if (KingOf(lord.Tx, kingdom) == lord.Id)
         {
-            Reign(lord.Tx, kingdom)["king"] = 0;
-            Court.Revoke(lord.Tx, kingdom);
+            GetReign(lord.Tx, kingdom)["king"] = 0;
+            Court.RevokeTitles(lord.Tx, kingdom);
         }
         if (lord.Data.Int("lord.titleId") != 0)
             SetTitle(lord, 0);

@@ -31,8 +31,8 @@ internal sealed partial class Wonder
     /// <summary>Gives the wonder to an NPC alliance when the world begins, as if it had been won.</summary>
     public void AssignTo(Alliance alliance)
     {
-        Cell = Cell with { Alliance = alliance.Id };
-        (Cell.Data["lord"], Cell.Data["buff"]) = (alliance.Leader, Type == WonderType.Temple ? NextBuffId : 0);
+        Cell = Cell with { AllianceId = alliance.Id };
+        (Cell.Data["lord"], Cell.Data["buff"]) = (alliance.LeaderId, Type == WonderType.Temple ? NextBuffId : 0);
         _tx.Cells.Put(Cell);
     }
 
@@ -52,7 +52,7 @@ internal sealed partial class Wonder
         _tx.Cells.Put(Cell);
         // Ends the countdown before the period is over, because all armies have to leave the ancient realm then.
         _tx.Scheduler.Schedule(nameof(WonderHeld), Place, Math.Min(_tx.Now + seconds, period.End - 1));
-        if (HolderLord < Lords.FirstNpcId && _tx.Services.Options.HasNpcActivity)
+        if (LeaderId < Lords.FirstNpcId && _tx.Services.Options.HasNpcActivity)
             NpcActivities.ScheduleReaction(_tx, nameof(RivalStorms), $"{Place} {preferredRival}");
     }
 
@@ -69,9 +69,9 @@ internal sealed partial class Wonder
         var wonder = At(tx, Place.Parse(key.Split(' ')[0]));
         var rivals = tx.Lords.Where(
             "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND castle <= @3 ORDER BY alliance = @4 DESC, power DESC LIMIT 1",
-            Lords.FirstNpcId, wonder.Place.Kingdom, wonder.Holder, tx.Lords.Find(wonder.HolderLord)?.Castle ?? 0,
+            Lords.FirstNpcId, wonder.Place.Kingdom, wonder.HolderId, tx.Lords.Find(wonder.LeaderId)?.Castle ?? 0,
             long.Parse(key.Split(' ')[1]));
-        if (wonder.IsOpen && rivals is [var rival] && tx.PlayerOf(rival.Id) is var lord
+        if (wonder.IsOpen && rivals is [var rival] && tx.GetPlayer(rival.Id) is var lord
             && tx.Marches.RefusalFor(lord, MarchType.Attack, wonder.Cell) == null
             && Army.FromSpareSoldiers(lord, lord.ArmyLimit) is { Size: > 0 } army)
             tx.Marches.Send(lord, MarchType.Attack, wonder.Place, army);
@@ -79,11 +79,11 @@ internal sealed partial class Wonder
 
     private void Win()
     {
-        if (Alliance.Find(_tx, Holder) is not { } alliance)
+        if (Alliance.Find(_tx, HolderId) is not { } alliance)
             return;
         var isFirst = !Cell.Data.ContainsKey("won");
         var isRepeated = Cell.Data.Text("won") == Cell.Data.Text("taken");
-        var lord = _tx.PlayerOf(HolderLord);
+        var lord = _tx.GetPlayer(LeaderId);
         (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuffId : 0, Cell.Data.Text("taken"));
         _tx.Cells.Put(Cell);
         if (ClosesWhenWon)

@@ -4,7 +4,7 @@ namespace Movra.Server;
 internal sealed partial class Wonder
 {
     /// <summary>The armies in the wonder, its leader's first.</summary>
-    public List<March> Garrison => [.. _tx.Marches.StayingAt(Place).OrderBy(march => march.Owner != HolderLord)];
+    public List<March> Garrison => [.. _tx.Marches.StayingAt(Place).OrderBy(march => march.OwnerId != LeaderId)];
 
     /// <summary>The holder's armies that are on their way to the wonder.</summary>
     public List<March> Incoming => _tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is GuardWonderMarch);
@@ -15,7 +15,7 @@ internal sealed partial class Wonder
     /// </summary>
     public long Capacity => Garrison.Concat(Incoming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
-        : Alliance.Find(_tx, Holder) is { } alliance ? Rally.LimitOf(_tx.PlayerOf(alliance.Leader)) : 0;
+        : Alliance.Find(_tx, HolderId) is { } alliance ? Rally.LimitOf(_tx.GetPlayer(alliance.LeaderId)) : 0;
 
     public long FreeCapacity => Capacity - Garrison.Concat(Incoming).Sum(march => march.Army.Size);
 
@@ -25,10 +25,10 @@ internal sealed partial class Wonder
     public void Admit(March march, bool takesCommand)
     {
         if (takesCommand)
-            Garrison.FindAll(other => other.Owner != march.Owner)
+            Garrison.FindAll(other => other.OwnerId != march.OwnerId)
                 .ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
-            SetLeader(march.Owner);
+            SetLeader(march.OwnerId);
         Station(march);
         if (Cell.Data.Text("taken") != Contest!.Value.Id)
             StartCountdown(0);
@@ -44,8 +44,8 @@ internal sealed partial class Wonder
     {
         if (Garrison is [var first, ..])
         {
-            if (first.Owner != HolderLord)
-                SetLeader(first.Owner);
+            if (first.OwnerId != LeaderId)
+                SetLeader(first.OwnerId);
         }
         else if (_tx.Scheduler.TimeOf(nameof(WonderHeld), Place) > 0)
         {
@@ -63,7 +63,7 @@ internal sealed partial class Wonder
 
     private void Station(March march)
     {
-        if (Garrison.Find(other => other.Owner == march.Owner) is { } earlier)
+        if (Garrison.Find(other => other.OwnerId == march.OwnerId) is { } earlier)
             _tx.Marches.Merge(march, earlier);
         else
             _tx.Marches.PlaceOn(march, MarchHandler.Named(nameof(GuardWonderMarch)), Cell);

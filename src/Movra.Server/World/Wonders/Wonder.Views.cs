@@ -46,18 +46,18 @@ internal sealed partial class Wonder
     {
         get
         {
-            if (Holder == 0 || Row.Double("monopoly_effect") <= 0)
+            if (HolderId == 0 || Row.Double("monopoly_effect") <= 0)
                 return false;
             var wonders = _tx.Tables[_tx.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")];
-            var held = HeldBy(_tx, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom);
+            var held = HeldBy(_tx, HolderId).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom);
             return held == wonders.Count(row => row.Value.Int("type") == (int)Type);
         }
     }
 
     /// <summary>Whether a fort or flag of the holder adjoins the wonder's land.</summary>
-    private bool IsConnected => Holder != 0 && _tx.Cells.Where(
+    private bool IsConnected => HolderId != 0 && _tx.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
-        Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
+        HolderId, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
         2 * Row.Int("size") + LandClaims.MaxReach).Count > 0;
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
@@ -70,7 +70,7 @@ internal sealed partial class Wonder
     public JsonObject GetDetails()
     {
         var detail = GetTimes("state");
-        var lord = _tx.Lords.Find(HolderLord);
+        var lord = _tx.Lords.Find(LeaderId);
         detail.Merge(new JsonObject
         {
             ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "",
@@ -104,15 +104,15 @@ internal sealed partial class Wonder
     public JsonObject View()
     {
         var view = GetDetails();
-        var holder = Alliance.Find(_tx, Holder);
+        var holder = Alliance.Find(_tx, HolderId);
         view.Merge(GetAllianceEntry());
         view.Merge(new JsonObject
         {
-            ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}",
+            ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{HolderId}",
             ["gName"] = holder?.Name,
             ["gSName"] = holder?.Tag, ["gImg"] = holder?.Settings.Text("g_img"), ["gKid"] = holder?.Kingdom,
-            ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_tx, Place.Kingdom) ? 1 : 0,
-            ["show_reward"] = view.Int("showReward"), ["temple_npc"] = Holder == 0 ? 1 : 0,
+            ["is_king"] = LeaderId != 0 && LeaderId == Throne.KingOf(_tx, Place.Kingdom) ? 1 : 0,
+            ["show_reward"] = view.Int("showReward"), ["temple_npc"] = HolderId == 0 ? 1 : 0,
             ["temple_list"] = new JsonObject(AllOf(_tx, Place.Kingdom).Where(other => other.Type == WonderType.Temple)
                 .Select(temple => KeyValuePair.Create(temple.Id, (JsonNode?)new JsonArray(temple.NextBuffId)))),
         });

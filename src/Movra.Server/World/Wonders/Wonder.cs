@@ -30,10 +30,10 @@ internal sealed partial class Wonder
     public WonderType Type => (WonderType)Row.Int("type");
 
     /// <summary>The id of the alliance that holds the wonder; 0 for none.</summary>
-    public long Holder => Cell.Alliance;
+    public long HolderId => Cell.AllianceId;
 
     /// <summary>The lord who leads the garrison, or led it last; 0 for none.</summary>
-    public long HolderLord => Cell.Data.Long("lord");
+    public long LeaderId => Cell.Data.Long("lord");
 
     public bool IsOpen => Contest is { } period && !(ClosesWhenWon && Cell.Data.Text("won") == period.Id);
 
@@ -48,7 +48,7 @@ internal sealed partial class Wonder
     /// <summary>
     /// The wild guards who defend the wonder while no army does; none if a player leads the alliance that holds it.
     /// </summary>
-    public List<Force> Guards => Alliance.Find(_tx, Holder) is { Leader: < Lords.FirstNpcId }
+    public List<Force> Guards => Alliance.Find(_tx, HolderId) is { LeaderId: < Lords.FirstNpcId }
         ? []
         : [Force.Wild("word_temple_garde", Rules.Long("guards"))];
 
@@ -85,7 +85,7 @@ internal sealed partial class Wonder
     public string? RefusalFor(Player lord) =>
         !lord.HasAlliance ? "rally_function_1"
         : !IsOpen ? "msg_wonder_peace"
-        : lord.AllianceId == Holder ? "msg_wonder_own"
+        : lord.AllianceId == HolderId ? "msg_wonder_own"
         // Only lords of this kingdom may attack the great wonder, because its winner becomes king.
         : Type == WonderType.Great && lord.IsAbroad ? "home_lords_only"
         : null;
@@ -94,17 +94,17 @@ internal sealed partial class Wonder
     /// Attacks the wonder, and returns whether the armies win. If so, they stay as its garrison, led by the first
     /// army's lord.
     /// </summary>
-    public bool Storm(List<March> armies)
+    public bool Attack(List<March> armies)
     {
         var battle = FieldBattle.Fight(_tx, Place, armies.ConvertAll(Force.Of), Assault.Defenders(_tx, Cell));
         Reports.Notify(battle);
         if (!battle.IsWon)
             return false;
-        var formerHolder = Holder;
+        var formerHolder = HolderId;
         foreach (var member in Alliance.Find(_tx, formerHolder)?.Players ?? [])
             Reports.Send(_tx, member.Id, "report_wonder_lost", Place, "@" + Row.Text("name_key"));
         Reports.NotifyTaken(Incoming);
-        TransferTo(armies[0].Lord.AllianceId, armies[0].Owner);
+        TransferTo(armies[0].Lord.AllianceId, armies[0].OwnerId);
         armies.ForEach(Station);
         StartCountdown(formerHolder);
         return true;
@@ -115,12 +115,12 @@ internal sealed partial class Wonder
     /// </summary>
     public void TransferTo(long allianceId, long lordId)
     {
-        var formerHolder = Holder;
+        var formerHolder = HolderId;
         Dismiss();
         Cell.Data.Remove("taken");
         Cell.Data.Remove("buff");
         (Cell.Data["lord"], Cell.Data.GetOrAdd("info")["setTime"]) = (lordId, _tx.Now);
-        Cell = Cell with { Alliance = allianceId };
+        Cell = Cell with { AllianceId = allianceId };
         _tx.Cells.Put(Cell);
         _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
         RecalculateMembers(formerHolder);
@@ -134,7 +134,7 @@ internal sealed partial class Wonder
     /// </summary>
     public void PassTo(long heirId)
     {
-        Cell = Cell with { Alliance = heirId };
+        Cell = Cell with { AllianceId = heirId };
         _tx.Cells.Put(Cell);
         RecalculateMembers(heirId);
         Territory.UpdateLand(_tx, heirId, Place.Kingdom);
@@ -148,6 +148,6 @@ internal sealed partial class Wonder
             return;
         foreach (var member in alliance.Players)
             member.Recalculate();
-        alliance.NotifyChangeBy(alliance.Leader);
+        alliance.NotifyChangeBy(alliance.LeaderId);
     }
 }

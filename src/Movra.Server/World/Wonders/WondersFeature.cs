@@ -19,7 +19,7 @@ internal sealed class WondersFeature : Feature
             .Select(row => int.Parse(row.Key)))
         {
             var leaders = Rankings.Page(tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue).Skip(1)
-                .Select(standing => tx.Lords.Find(Alliance.Find(tx, standing.ParticipantId)!.Leader)!)
+                .Select(standing => tx.Lords.Find(Alliance.Find(tx, standing.ParticipantId)!.LeaderId)!)
                 .Where(lord => lord.IsNpc).ToList();
             foreach (var wonder in Wonder.AllOf(tx, kingdom).Where(wonder => int.Parse(wonder.Id) % 2 == 0))
             {
@@ -27,7 +27,7 @@ internal sealed class WondersFeature : Feature
                 if (leaders.MinBy(lord =>
                     isGreat ? -lord.Power : CellViews.Distance(lord.Place, wonder.Place)) is not { } leader)
                     break;
-                wonder.AssignTo(Alliance.Find(tx, leader.Alliance)!);
+                wonder.AssignTo(Alliance.Find(tx, leader.AllianceId)!);
                 if (!isGreat)
                     continue;
                 leader.Looks["titleId"] = Throne.KingsTitle;
@@ -86,10 +86,10 @@ internal sealed class WondersFeature : Feature
     public override void OnLeaving(Player player, Alliance alliance)
     {
         player.Tx.Marches.Of(player.Id).FindAll(march =>
-            march.Handler is GuardWonderMarch && player.Tx.Cells.At(march.Target).Alliance == alliance.Id)
+            march.Handler is GuardWonderMarch && player.Tx.Cells.At(march.Target).AllianceId == alliance.Id)
             .ForEach(player.Tx.Marches.SendHome);
-        Wonder.HeldBy(player.Tx, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
-            .ForEach(wonder => wonder.SetLeader(alliance.Leader));
+        Wonder.HeldBy(player.Tx, alliance.Id).FindAll(wonder => wonder.LeaderId == player.Id)
+            .ForEach(wonder => wonder.SetLeader(alliance.LeaderId));
     }
 
     public override void OnMerging(Alliance alliance, Alliance heir) =>
@@ -106,10 +106,10 @@ internal sealed class WondersFeature : Feature
             var wonder = Wonder.Of(tx, tx.Cells.At(armies.Key));
             wonder.UpdateLeader();
             // Also tells alliances whose armies a rival has driven out.
-            foreach (var alliance in armies.Select(march => march.Lord.AllianceId).Append(wonder.Holder).Distinct())
+            foreach (var alliance in armies.Select(march => march.Lord.AllianceId).Append(wonder.HolderId).Distinct())
                 tx.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
                 {
-                    ["k"] = armies.Key.Kingdom, ["wonderId"] = wonder.Id, ["gid"] = $"{wonder.Holder}",
+                    ["k"] = armies.Key.Kingdom, ["wonderId"] = wonder.Id, ["gid"] = $"{wonder.HolderId}",
                     ["state"] = wonder.IsOpen ? 1 : 0,
                 });
         }

@@ -58,7 +58,7 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
             (m_isJumping, m_jumpOverTime) = (true, Play("Jump"));
         }
 
-        if (m_movCtrl.state == MoveController.STATE.MOVING && m_target != null && !m_target.IsDying
+        if (m_movCtrl.state == MoveController.STATE.MOVING && m_target != null && !m_target.IsBeingDestroyed
             && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(UsesPathfinding))
             Finish();
     }

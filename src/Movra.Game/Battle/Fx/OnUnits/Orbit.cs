@@ -42,7 +42,7 @@ internal struct Orbit(JsonTree fx)
 
     private Vector3 NextPoint(Vector3 center)
     {
-        m_angle += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.ToRadians;
+        m_angle += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.RadiansPerDegree;
         return center
             + new Vector3(Radius * MathF.Sin(m_angle), GlobalManager.xRandom.Range(-MaxHeightOffset, MaxHeightOffset),
                 Radius * MathF.Cos(m_angle));

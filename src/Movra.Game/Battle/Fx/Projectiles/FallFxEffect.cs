@@ -12,7 +12,7 @@ public sealed class FallFxEffect : FxEffect
         // Multiplies "angle" by the factor for radians, although FromEuler expects degrees. The table's values allow
         // for this.
         var down = Vector3.Transform(-Vector3.UnitY,
-            Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
+            Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.RadiansPerDegree, 0, 0));
         if (GlobalManager.RaycastTerrain(new Ray(from, down), out var ground) == null)
         {
             var scene = GlobalManager.instance.currentScene.GetString("scene_name", "unknown");

@@ -11,7 +11,7 @@ public class FlyFxEffect : FxEffect
 
     private const float TouchRadius = 0.2f;
 
-    private static readonly int s_layerMask = Layers.Mask("XObject", "Fence", "Tower");
+    private static readonly int s_layerMask = Layers.GetMask("XObject", "Fence", "Tower");
 
     protected FLY_STATE m_flyState;
     protected MODE m_mode;

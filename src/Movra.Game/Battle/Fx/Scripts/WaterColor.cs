@@ -12,7 +12,7 @@ public sealed class WaterColor : Component
 
     protected override void OnStarted()
     {
-        var pixels = new Pixels(Width, 2);
+        var pixels = new Bitmap(Width, 2);
         for (var i = 0; i < Width; i++)
         {
             pixels[i, 0] = WaterGradient01?.Evaluate(i / (Width - 1f)) ?? Color.White;

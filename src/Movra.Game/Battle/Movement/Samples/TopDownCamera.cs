@@ -12,8 +12,8 @@ public sealed class TopDownCamera : BaseCamera
 
     protected override void UpdateView(Vector3 point)
     {
-        currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.Wheel.Y) * zoomStep, minZoom, maxZoom);
-        m_yaw -= InputState.Current.Axis("Horizontal");
+        currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.WheelDelta.Y) * zoomStep, minZoom, maxZoom);
+        m_yaw -= InputState.Current.GetAxis("Horizontal");
         Transform.Position = point
             + MathUtils.Direction(Vector3.Transform(InitialOffset, Rotations.FromEuler(0, m_yaw, 0))) * currentZoom;
         Transform.LookAt(point);

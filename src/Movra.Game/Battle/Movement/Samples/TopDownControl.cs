@@ -17,7 +17,8 @@ public sealed class TopDownControl : Component
         var input = InputState.Current;
         if (input.WasPressed(PointerButton.Secondary) && GlobalManager.mainCamera is { } camera
             && PhysicsWorld.Current.SphereCast(
-                    camera.ScreenPointToRay(input.PointerPosition), 0.4f, out var hit, layers: Layers.Mask("Default"),
+                    camera.ScreenPointToRay(input.PointerPosition), 0.4f, out var hit, layers: Layers
+                        .GetMask("Default"),
                     triggers: false))
             m_CurrentDest = PathFinder.Current.TryFindGround(hit.Point, out var ground) ? ground : hit.Point;
         var move = Vector3.Zero;

@@ -31,7 +31,7 @@ public sealed class XBagPopDetail : XUIBehaviour
         }
         Object.SetActive(true);
         callback?.Invoke();
-        var targetBounds = WidgetTree.Bounds(target, Object);
+        var targetBounds = WidgetTree.GetBounds(target, Object);
         var panelRect = Object.Need<Panel>().LocalRect;
         xWidget<Widget>("Container").Top = (int)(panelRect.Top - targetBounds.Y) + Gap;
         xWidget<Widget>("TopArrow").Center = (int)(targetBounds.Center.X - panelRect.Center.X);

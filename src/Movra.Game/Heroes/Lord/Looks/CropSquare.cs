@@ -42,9 +42,9 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
     }
 
     /// <summary>Returns this section of the original picture, scaled to <see cref="Side"/> pixels.</summary>
-    public Pixels Crop(Pixels picture)
+    public Bitmap Crop(Bitmap picture)
     {
-        var cropped = new Pixels(Side, Side);
+        var cropped = new Bitmap(Side, Side);
         for (var y = 0; y < Side; y++)
             for (var x = 0; x < Side; x++)
                 cropped[x, y] = picture.Sample((X + x + 0.5f) / PictureWidth, (Y + y + 0.5f) / PictureHeight);

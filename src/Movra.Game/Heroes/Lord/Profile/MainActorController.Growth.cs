@@ -30,7 +30,7 @@ public partial class MainActorController
 
     private static int StaminaInterval => ConfigManager.Row("lord_power", "PW").GetInt("time");
 
-    private static int EnergyInterval => RecoveryRule.EnergyInterval / Math.Max(1, RuleTable.GetInt("time_recover"));
+    private static int EnergyInterval => RecoveryRule.SecondsPerEnergy / Math.Max(1, RuleTable.GetInt("time_recover"));
 
     private (long Amount, long Since) Stamina =>
         RecoveryRule.CalculateCurrent(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaInterval,

@@ -100,7 +100,7 @@ public abstract class XIconBoxBase : XUIBehaviour
     /// Returns the child at a path. The child is kept in <c>cached</c>, because long lists refill their boxes often.
     /// </summary>
     protected SceneObject? GetCachedChild(ref SceneObject? cached, string path) =>
-        cached is { IsDying: false } ? cached : cached = Object.FindSubObject(path);
+        cached is { IsBeingDestroyed: false } ? cached : cached = Object.FindSubObject(path);
 
     protected virtual string GetItemMask(string itemId) => "item_frame_mask";
 

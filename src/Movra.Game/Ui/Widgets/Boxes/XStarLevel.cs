@@ -119,7 +119,7 @@ public sealed class XStarLevel : XUIBehaviour
 
     private void PopUpStar(object? userdata, int index)
     {
-        if (userdata is not SceneObject { IsDying: false } star)
+        if (userdata is not SceneObject { IsBeingDestroyed: false } star)
             return;
         star.SetActive(true);
         var tweens = star.CheckAddComponent<UITweenSequence>();

@@ -244,7 +244,7 @@ public partial class XViewBox : XIconBoxBase
             if (m_glow != null)
                 Destroy(m_glow.Object);
             m_glowName = template;
-            var depth = WidgetTree.NextDepth(Object);
+            var depth = WidgetTree.GetNextDepth(Object);
             m_glow = XStyleMgr.instance.AddWidget<Sprite>(Object, template);
             if (m_glow != null)
                 m_glow.Depth = depth;

@@ -55,7 +55,7 @@ public static partial class WidgetEx
         }
         sprite.Atlas = atlas;
         sprite.Image = spriteName;
-        sprite.MakePixelPerfect();
+        sprite.ResizeToPicture();
         if (!keepScale)
             sprite.Transform.LocalScale = Vector3.One;
         return true;

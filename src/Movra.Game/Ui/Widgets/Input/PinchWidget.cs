@@ -23,7 +23,7 @@ public abstract class PinchWidget : XUIBehaviour
         var events = PointerEvents.Current;
         if (events.Touches is [var a, var b])
         {
-            if (a.Current != null && b.Current != null && (IsOnOtherScreen(a) || IsOnOtherScreen(b)))
+            if (a.Hovered != null && b.Hovered != null && (IsOnOtherScreen(a) || IsOnOtherScreen(b)))
                 return;
             var distance = Vector2.Distance(a.Position, b.Position);
             var change = m_lastDistance == 0 ? 0 : distance - m_lastDistance;
@@ -32,11 +32,11 @@ public abstract class PinchWidget : XUIBehaviour
             return;
         }
         m_lastDistance = 0;
-        var wheel = isUseMouseWheel ? InputState.Current.Axis("Mouse ScrollWheel") : 0;
+        var wheel = isUseMouseWheel ? InputState.Current.GetAxis("Mouse ScrollWheel") : 0;
         if (wheel == 0)
             OnIdle();
-        else if (!IsOnOtherScreen(events.Touch))
-            OnZoom(2 * wheel, GetZoomCenter(events.Touch.Position));
+        else if (!IsOnOtherScreen(events.Pointer))
+            OnZoom(2 * wheel, GetZoomCenter(events.Pointer.Position));
     }
 
     /// <param name="change">The zoom as a fraction of the whole range. Positive when the fingers spread or the wheel
@@ -50,7 +50,7 @@ public abstract class PinchWidget : XUIBehaviour
     }
 
     private bool IsOnOtherScreen(PointerTouch touch) =>
-        touch.Current is { IsDestroyed: false } touched && touched.GetComponentInParent<XUI>() is { } screen
+        touch.Hovered is { IsDestroyed: false } touched && touched.GetComponentInParent<XUI>() is { } screen
         && screen != m_screen;
 
     private static Vector2 GetZoomCenter(Vector2 pointer)

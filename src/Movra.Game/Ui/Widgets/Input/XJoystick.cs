@@ -56,7 +56,7 @@ public sealed class XJoystick : XUIBehaviour
         var input = InputState.Current;
         var newDirection = knob.X != 0 || knob.Y != 0
             ? Math.Max(Math.Abs(knob.X), Math.Abs(knob.Y)) > DeadZone ? new Vector3(knob.X, 0, knob.Y) : default
-            : new Vector3(input.Axis("Horizontal"), 0, input.Axis("Vertical"));
+            : new Vector3(input.GetAxis("Horizontal"), 0, input.GetAxis("Vertical"));
         if (newDirection == dir)
             return;
         dir = newDirection;

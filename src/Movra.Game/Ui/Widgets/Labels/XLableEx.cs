@@ -11,7 +11,7 @@ public class XLableEx : XUIBehaviour, IClickReceiver
 
     void IClickReceiver.OnClick()
     {
-        if (Object.GetComponent<Label>()?.LinkAt(PointerEvents.Current.Touch.WorldPoint) is { } link)
+        if (Object.GetComponent<Label>()?.LinkAt(PointerEvents.Current.Pointer.WorldPoint) is { } link)
             DeviceInfo.Current.OpenUrl(link.Trim('\'', '"'));
     }
 }

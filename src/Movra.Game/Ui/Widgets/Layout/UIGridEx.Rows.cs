@@ -24,7 +24,7 @@ public partial class UIGridEx
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(tableSize.X), (int)MathF.Ceiling(tableSize.Y));
         var rect = parent.LocalRect;
-        var pivot = align.Offset();
+        var pivot = align.GetOffset();
         var freeSpace = new Vector2(rect.Width, rect.Height) - tableSize - new Vector2(2 * margin);
         var start = new Vector2(
             MathF.Truncate(rect.X + pivot.X * freeSpace.X + margin),
@@ -36,7 +36,7 @@ public partial class UIGridEx
             var freeCellSpace = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
             MovePivotTo(widgets[i],
                 GetPivotPosition(cellCorner + new Vector2(pivot.X, pivot.Y - 1) * freeCellSpace, size,
-                    widgets[i].Pivot.Offset()));
+                    widgets[i].Pivot.GetOffset()));
             MoveToNextCell(ref cellCorner, start.X, i, columns, padding, padding);
         }
     }

@@ -31,7 +31,7 @@ public partial class UIGridEx
         else if (adjustParentSize)
             parent.Width = (int)MathF.Ceiling(tableSize.X);
         var start = GetTopLeft(parent, tableSize, align);
-        var pivot = template.Pivot.Offset();
+        var pivot = template.Pivot.GetOffset();
         var entries = CollectionsMarshal.AsSpan(virtualElements)[..count];
         for (var i = 0; i < count; i++)
         {

@@ -33,7 +33,7 @@ public partial class UIGridEx : Component
     }
 
     /// <summary>Returns the rectangle around a widget and its descendants, relative to the widget's pivot.</summary>
-    public static Rect GetChildBounds(Widget widget) => WidgetTree.Bounds(widget.Object);
+    public static Rect GetChildBounds(Widget widget) => WidgetTree.GetBounds(widget.Object);
 
     /// <summary>Always returns false, because a layout never has to be repeated.</summary>
     public static bool NeedRedo() => false;
@@ -43,7 +43,7 @@ public partial class UIGridEx : Component
     {
         var widgets = new List<Widget>(parent.Object.ChildCount);
         foreach (var child in parent.Object.Children)
-            if (child is { ActiveSelf: true, IsDying: false } && child.GetComponent<Widget>() is { } widget)
+            if (child is { ActiveSelf: true, IsBeingDestroyed: false } && child.GetComponent<Widget>() is { } widget)
                 widgets.Add(widget);
         return widgets;
     }
@@ -83,7 +83,7 @@ public partial class UIGridEx : Component
         for (var i = 0; i < count; i++)
         {
             var size = new Vector2(widgets[i].Width, widgets[i].Height) * GetScale(widgets[i]);
-            MovePivotTo(widgets[i], GetPivotPosition(cellCorner, size, widgets[i].Pivot.Offset()));
+            MovePivotTo(widgets[i], GetPivotPosition(cellCorner, size, widgets[i].Pivot.GetOffset()));
             MoveToNextCell(ref cellCorner, start.X, i, columns, x_padding, y_padding);
         }
     }
@@ -143,7 +143,7 @@ public partial class UIGridEx : Component
     private static Vector2 GetTopLeft(Widget parent, Vector2 tableSize, Pivot align)
     {
         var rect = parent.LocalRect;
-        var pivot = align.Offset();
+        var pivot = align.GetOffset();
         var freeSpace = new Vector2(rect.Width, rect.Height) * GetScale(parent) - tableSize;
         return new Vector2(MathF.Truncate(rect.X + pivot.X * freeSpace.X),
             MathF.Truncate(rect.Top + (pivot.Y - 1) * freeSpace.Y));

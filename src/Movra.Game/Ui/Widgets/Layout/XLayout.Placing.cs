@@ -8,7 +8,7 @@ public partial class XLayout
         var (minSize, maxSize) = (min_size, max_size);
         var (pivot, fontSize, overflow) = (align, font_size, this.overflow);
         var contentSize = Vector2.Zero;
-        m_children.RemoveAll(static child => child == null || child.Object.IsDying);
+        m_children.RemoveAll(static child => child == null || child.Object.IsBeingDestroyed);
         foreach (var child in m_children)
         {
             if (child is XLayout layout)

@@ -73,7 +73,7 @@ public class XTree : Component
 
     private Rect GetVisibleBounds()
     {
-        var bounds = VisibleChildren.Select(child => WidgetTree.Bounds(child, Object))
+        var bounds = VisibleChildren.Select(child => WidgetTree.GetBounds(child, Object))
             .Where(static rect => rect.Width > 0 || rect.Height > 0).ToList();
         return bounds.Count == 0 ? default
             : Rect.FromEdges(

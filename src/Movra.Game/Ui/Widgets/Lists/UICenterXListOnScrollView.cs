@@ -183,7 +183,7 @@ public class UICenterXListOnScrollView : Component
     {
         if (nextPageThreshold <= 0)
             return 0;
-        var drag = PointerEvents.Current.Touch.TotalDelta / (UIRoot.Current?.PixelsPerUnit ?? 1);
+        var drag = PointerEvents.Current.Pointer.TotalDelta / (UIRoot.Current?.PixelsPerUnit ?? 1);
         // The next page is on the right or below, so the finger moves to the left or up to reach it.
         var distance = view.Horizontal ? -drag.X : drag.Y;
         return distance > nextPageThreshold ? 1 : distance < -nextPageThreshold ? -1 : 0;

@@ -123,7 +123,7 @@ public partial class XScrollList : XListBase
     {
         get
         {
-            if (m_sample != null && !m_sample.Object.IsDying)
+            if (m_sample != null && !m_sample.Object.IsBeingDestroyed)
                 return m_sample;
             if (Object.GetComponent<LayoutGroup>() is not null)
                 Log.Error(
@@ -136,7 +136,7 @@ public partial class XScrollList : XListBase
     {
         var sample = MeasuringElement!;
         var size = new Vector2(sample.Width, sample.Height) * m_scale;
-        var corner = new Vector2(position.X, position.Y) - sample.Pivot.Offset() * size;
+        var corner = new Vector2(position.X, position.Y) - sample.Pivot.GetOffset() * size;
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 

@@ -110,7 +110,7 @@ public sealed class UITweenMonitor
             return;
         m_tweenList.Add(tween);
         if (tween.Enabled)
-            tween.SetFinished(OnTweenFinished);
+            tween.SetFinishedCallback(OnTweenFinished);
     }
 
     private static T GetTargetValue<T>(JsonTree step, string key) =>

@@ -55,7 +55,7 @@ public class XCounter : Component
         if (Object.GetComponent<ScaleTween>() is not { } tween)
             return;
         tween.Duration = m_duration;
-        tween.SetFinished(tween.ResetToStart);
+        tween.SetFinishedCallback(tween.ResetToStart);
         tween.PlayForward();
     }
 

@@ -18,7 +18,7 @@ public sealed class AutoFillScreenTexture : Picture
     {
         if (Texture is not { Height: > 0 } texture || UIRoot.Current is not { } root)
             return;
-        var size = root.DesktopSize;
+        var size = root.WindowSize;
         var aspect = (float)texture.Width / texture.Height;
         if (size.X / size.Y > aspect)
             (Width, Height) = ((int)size.X, (int)MathF.Round((int)size.X / aspect));

@@ -7,12 +7,12 @@ public sealed class AutoSizeTexture : Picture
     {
         base.InvalidateMesh();
         if (Object != null)
-            MakePixelPerfect();
+            ResizeToPicture();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        MakePixelPerfect();
+        ResizeToPicture();
     }
 }

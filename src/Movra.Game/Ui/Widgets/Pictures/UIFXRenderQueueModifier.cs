@@ -44,7 +44,7 @@ public sealed class UIFXRenderQueueModifier : Component
     {
         var queue = m_target is { IsDestroyed: false } target
             ? UIMgr.FindMaxRenderQueue(target.Object)
-            : Panel.FirstQueue;
+            : Panel.LowestQueue;
         queue += m_type == RenderType.FRONT ? 1 : -1;
         if (queue == m_lastQueue)
             return;

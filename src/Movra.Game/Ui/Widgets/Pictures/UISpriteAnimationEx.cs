@@ -46,8 +46,8 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
         set => Finished = value;
     }
 
-    protected override int FrameEnd =>
-        frameCount < 0 ? base.FrameEnd : Math.Min(base.FrameEnd, StartIndex + frameCount);
+    protected override int EndIndex =>
+        frameCount < 0 ? base.EndIndex : Math.Min(base.EndIndex, StartIndex + frameCount);
 
     public void SetListener(JsonTree? data, OnAnimationCallBack? cb) => (userdata, animationCallBack) = (data, cb);
 
@@ -61,7 +61,7 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
     protected override void Advance()
     {
         // Checked first, because the end callback may restart the animation. The end itself isn't reported as a frame.
-        var continues = Loop || FrameIndex + 1 < FrameEnd;
+        var continues = Loop || FrameIndex + 1 < EndIndex;
         base.Advance();
         if (continues)
             animationCallBack?.Invoke(FrameIndex + 1, userdata);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class XTextureWithScreenMask : XSpriteTexture
 {
     private static readonly ShaderProperty s_hole = "_Ps";
-    private static readonly Texture s_whitePixel = new(new Pixels(1, 1, [255, 255, 255, 255]));
+    private static readonly Texture s_whitePixel = new(new Bitmap(1, 1, [255, 255, 255, 255]));
 
     /// <summary>The picture's texture or, if none is set, a white pixel for a plain colour.</summary>
     public override Texture MainTexture => base.MainTexture ?? s_whitePixel;

@@ -37,7 +37,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
         {
             if (GetScaleTween(target) is not { } tween)
                 continue;
-            tween.ClearFinished();
+            tween.ClearFinishedCallbacks();
             if (directly)
             {
                 SetScaleWithoutTween(tween, tween.To);
@@ -60,13 +60,13 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
                 continue;
             if (directly)
             {
-                tween.ClearFinished();
+                tween.ClearFinishedCallbacks();
                 SetScaleWithoutTween(tween, tween.From);
                 continue;
             }
-            tween.SetFinished(() =>
+            tween.SetFinishedCallback(() =>
             {
-                tween.ClearFinished();
+                tween.ClearFinishedCallbacks();
                 if (CanChangeDepth(target))
                     UIMgr.instance.BringBack(target);
                 cb?.Invoke(JsonTree.Empty);
@@ -117,7 +117,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     private static void SetScaleWithoutTween(ScaleTween tween, Vector3 scale)
     {
         tween.Enabled = false;
-        tween.Factor = scale == tween.To ? 1 : 0;
+        tween.Progress = scale == tween.To ? 1 : 0;
         tween.Object.SetScale(scale);
     }
 }

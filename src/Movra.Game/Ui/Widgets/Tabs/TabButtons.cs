@@ -52,6 +52,6 @@ public abstract class TabButtons : Component
     private void SetUpButton(Button button)
     {
         button.SetListener(OnTabClick, TabSound);
-        button.RevertsByItself = false;
+        button.ReactsToPointer = false;
     }
 }

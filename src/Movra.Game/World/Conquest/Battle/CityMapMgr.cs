@@ -206,7 +206,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             return;
         }
         HandlePointer();
-        if (!guiding && GameHost.Current.Application.HasFocus)
+        if (!guiding && GameHost.Current.Application.IsVisible)
             Step(Time.Delta);
     }
 

@@ -29,9 +29,9 @@ internal sealed class CentreMarch : MarchHandler
             Reports.Notify(march, "report_gone");
             return;
         }
-        var rate = GatherMarch.Rate(march.Lord, march.Army, target);
+        var rate = GatherMarch.GetAmountPerSecond(march.Lord, march.Army, target);
         var load = march.Army.Capacity(march.Lord) / GatherMarch.WeightOf(tx.Tables, GatherMarch.ResourceOf(target));
-        var aim = Math.Min(Math.Min(load, site.Unclaimed),
+        var aim = Math.Min(Math.Min(load, site.UnclaimedAmount),
             (long)Math.Ceiling(rate * tx.Tables["kelda_rule"].Long("collection_limit")));
         march.Data["aim"] = aim;
         tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
@@ -41,16 +41,16 @@ internal sealed class CentreMarch : MarchHandler
     {
         var cell = march.Tx.Cells.At(march.Target);
         var gathered = GatherMarch.GatheredSoFar(march);
-        march.Carry([(GatherMarch.ResourceOf(cell), gathered)]);
-        Site.Of(march.Tx, cell)!.Amount -= gathered;
+        march.AddCargo([(GatherMarch.ResourceOf(cell), gathered)]);
+        Site.Of(march.Tx, cell)!.AmountLeft -= gathered;
     }
 
     public override void OnReturned(March march) => Named(nameof(GatherMarch)).OnReturned(march);
 
     private static string? RefusalFor(March march, Site site) =>
-        march.Lord.AllianceId != site.Builder ? "msg_site_foreign"
-        : site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_addarmy_failed"
-        : site is not { State: SiteState.Available or SiteState.BeingGathered, IsActive: true, Unclaimed: > 0 }
+        march.Lord.AllianceId != site.BuilderId ? "msg_site_foreign"
+        : site.Gatherers.Exists(other => other.OwnerId == march.OwnerId) ? "msg_addarmy_failed"
+        : site is not { State: SiteState.Available or SiteState.BeingGathered, IsActive: true, UnclaimedAmount: > 0 }
             ? "msg_collection_failed"
         : null;
 }

@@ -12,7 +12,7 @@ internal abstract class SiteMarch : MarchHandler
 
     public override bool MergesWithOwnArmies => Type != MarchType.Defend;
 
-    public override bool IsShared => true;
+    public override bool CanAlliesSpeedUp => true;
 
     public override bool CanTarget(Cell target) => Site.IsSite(target);
 
@@ -21,13 +21,13 @@ internal abstract class SiteMarch : MarchHandler
         var site = Site.Of(march.Tx, target)!;
         if (RefusalFor(march, site) is { } refusal)
             throw new RefusalException(refusal);
-        if (site.Incoming.Exists(other => other.Owner == march.Owner))
+        if (site.Incoming.Exists(other => other.OwnerId == march.OwnerId))
             throw new RefusalException("msg_addarmy_failed");
         var soldiersThere = Type == MarchType.Defend
             ? 0 : site.Garrison.Concat(site.Incoming).Sum(other => other.Army.Size);
         if (soldiersThere + march.Army.Size > site.Row.Long("soldiers_limit"))
             throw new RefusalException("impossible_rally_fulls");
-        if (site.Holder != site.Builder)
+        if (site.HolderId != site.BuilderId)
         {
             // Ends the lord's peace if he takes command of a captured building. Joining the armies that hold it isn't a
             // new attack.
@@ -50,7 +50,7 @@ internal abstract class SiteMarch : MarchHandler
         }
         if (Type == MarchType.Defend)
             site.Garrison.ForEach(other => marches.Dismiss(other, march.Lord));
-        if (site.Garrison.Find(other => other.Owner == march.Owner) is { } own)
+        if (site.Garrison.Find(other => other.OwnerId == march.OwnerId) is { } own)
         {
             marches.Merge(march, own);
             return;
@@ -65,7 +65,7 @@ internal abstract class SiteMarch : MarchHandler
         march.Lord.AllianceCoins += march.Data.Long("wage") * (march.Tx.Now - march.Start);
 
     private static string? RefusalFor(March march, Site site) =>
-        march.Lord.AllianceId != site.Holder ? Foreign
+        march.Lord.AllianceId != site.HolderId ? Foreign
         : site.State is SiteState.UnderConstruction or SiteState.Damaged or SiteState.Burning ? null
         : "noneed_reinforce";
 }

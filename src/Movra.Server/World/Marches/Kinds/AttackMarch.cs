@@ -20,7 +20,7 @@ internal sealed class AttackMarch : MarchHandler
 
     public override void OnArrived(March march, Cell target)
     {
-        if (target.Owner != march.Victim)
+        if (target.OwnerId != march.TargetLordId)
             Reports.Notify(march, "report_gone");
         else if (Assault.RefusalFor(march.Lord, target) != null)
             Reports.Notify(march, "report_protected");

@@ -19,7 +19,7 @@ internal sealed class CampMarch : HoldingMarch
 
     protected override void Occupy(March march, Cell cell)
     {
-        march.Tx.Cells.Put(new Cell(cell.Place, CellKind.Camp, [], march.Owner));
+        march.Tx.Cells.Put(new Cell(cell.Place, CellKind.Camp, [], march.OwnerId));
         march.Tx.Marches.Stay(march);
     }
 }

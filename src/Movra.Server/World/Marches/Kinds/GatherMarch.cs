@@ -12,7 +12,7 @@ internal sealed class GatherMarch : HoldingMarch
     /// <summary>
     /// Returns the pace for gathering or, if another army has to be driven off, the pace of an attack.
     /// </summary>
-    public override MarchPace PaceTo(Cell target) => target.Owner == 0 ? MarchPace.Gather : base.PaceTo(target);
+    public override MarchPace PaceTo(Cell target) => target.OwnerId == 0 ? MarchPace.Gather : base.PaceTo(target);
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
 
@@ -20,20 +20,20 @@ internal sealed class GatherMarch : HoldingMarch
         Math.Max(1, tables["item"].Long(resource + ".item_weight"));
 
     /// <summary>Returns how much an army gathers per second.</summary>
-    public static double Rate(Player lord, Army army, Cell cell)
+    public static double GetAmountPerSecond(Player lord, Army army, Cell cell)
     {
         var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance
             && new LandClaims(lord.Tx).AllianceAt(cell.Place) == lord.AllianceId;
         return (1 + army.Buff(lord, "10_spd_collect")
             + (isOwnLand ? lord.Tables["kelda_rule"].Double("collect_bonus") : 0))
-            * HourlyRate(lord.Tables, cell) / Calendar.Hour;
+            * HourlyRate(lord.Tables, cell) / Calendar.SecondsPerHour;
     }
 
     /// <summary>Returns how much of its planned amount ("aim") an army has gathered so far.</summary>
     public static long GatheredSoFar(March march) =>
         march.Data.Long("aim") * (Math.Min(march.Tx.Now, march.End) - march.Start) / (march.End - march.Start);
 
-    public override bool CanTarget(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
+    public override bool CanTarget(Cell target) => target is { Kind: CellKind.Resource, AllianceId: 0 };
 
     public override void OnStayEnding(March march)
     {
@@ -41,21 +41,21 @@ internal sealed class GatherMarch : HoldingMarch
         var cell = march.Tx.Cells.At(march.Target);
         var gathered = GatheredSoFar(march);
         var left = new CellViews(tx).AmountLeft(cell) - gathered;
-        march.Carry([(ResourceOf(cell), gathered), .. ExtraItems(tx, cell, gathered)]);
+        march.AddCargo([(ResourceOf(cell), gathered), .. ExtraItems(tx, cell, gathered)]);
         cell.Data.Remove("detail");
         cell.Data["num"] = left;
         if (left > 0)
-            tx.Cells.PutForToday(cell with { Owner = 0 });
+            tx.Cells.PutForToday(cell with { OwnerId = 0 });
         else
             tx.Cells.ClearForAnHour(cell.Place);
     }
 
     public override void OnReturned(March march)
     {
-        foreach (var (resource, amount) in march.Load.Amounts().Where(good => s_resources.Contains(good.Id)))
+        foreach (var (resource, amount) in march.Cargo.Amounts().Where(good => s_resources.Contains(good.Id)))
             march.Lord.CountDeed(Deed.Gather, amount, resource);
-        if (march.Load.Count > 0)
-            Reports.Notify(march, "report_gathered", march.Load);
+        if (march.Cargo.Count > 0)
+            Reports.Notify(march, "report_gathered", march.Cargo);
         AutoGathering.Resume(march.Lord);
     }
 
@@ -63,13 +63,13 @@ internal sealed class GatherMarch : HoldingMarch
     {
         var tx = march.Tx;
         var weight = WeightOf(march.Tx.Tables, ResourceOf(cell));
-        var freeCapacity = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Long(ResourceOf(cell)) * weight);
+        var freeCapacity = Math.Max(0, march.Army.Capacity(march.Lord) - march.Cargo.Long(ResourceOf(cell)) * weight);
         var aim = Math.Min(freeCapacity / weight, new CellViews(tx).AmountLeft(cell));
         march.Data["aim"] = aim;
-        tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
+        tx.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / GetAmountPerSecond(march.Lord, march.Army, cell))));
         cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}",
             ["weight"] = $"{freeCapacity}" };
-        tx.Cells.Put(cell with { Owner = march.Owner });
+        tx.Cells.Put(cell with { OwnerId = march.OwnerId });
     }
 
     protected override void OnWeakened(March march)

@@ -12,9 +12,9 @@ internal abstract class HoldingMarch : MarchHandler
 
     public override void Prepare(March march, Cell target, JsonObject request)
     {
-        if (target.Owner == 0)
+        if (target.OwnerId == 0)
             return;
-        if (march.Lord.IsAllyOf(target.Owner))
+        if (march.Lord.IsAllyOf(target.OwnerId))
             throw new RefusalException("msg_ally_there");
         if (IsAtPeace(march.Tx, target))
             throw new RefusalException("msg_target_protected");
@@ -26,7 +26,8 @@ internal abstract class HoldingMarch : MarchHandler
         if (march.Tx.Marches.StayingAt(target.Place) is [var holder, ..])
         {
             // Doesn't attack a lord who arrived after this army set out, has become an ally or is at peace.
-            if (holder.Owner != march.Victim || march.Lord.IsAllyOf(holder.Owner) || IsAtPeace(march.Tx, target))
+            if (holder.OwnerId != march.TargetLordId || march.Lord.IsAllyOf(holder.OwnerId)
+                || IsAtPeace(march.Tx, target))
             {
                 Reports.Notify(march, "report_taken");
                 return;
@@ -51,5 +52,6 @@ internal abstract class HoldingMarch : MarchHandler
     {
     }
 
-    private static bool IsAtPeace(Transaction tx, Cell target) => new Protection(tx.PlayerOf(target.Owner)).IsAtPeace;
+    private static bool IsAtPeace(Transaction tx, Cell target) =>
+        new Protection(tx.GetPlayer(target.OwnerId)).IsAtPeace;
 }

@@ -67,7 +67,7 @@ internal sealed class HuntMarch : MarchHandler
         life -= dealt;
         march.Data["energy"] = march.Data.Long("energy") * (march.Data.Long("strikes") - strikes)
             / march.Data.Long("strikes");
-        march.Carry(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));
+        march.AddCargo(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));
         if (life > 0)
         {
             var percent = 100.0 * life / row.Long("life");
@@ -79,7 +79,7 @@ internal sealed class HuntMarch : MarchHandler
         else
         {
             tx.Cells.ClearForAnHour(target.Place);
-            march.Carry(row.At("kill_reward").Amounts());
+            march.AddCargo(row.At("kill_reward").Amounts());
             // Unlocks the next level only if higher monsters exist; otherwise clients would search for them in vain.
             if (tx.Tables["kelda_monster"].Any(monster => monster.Value.Int("monster_lv") > level))
                 lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);

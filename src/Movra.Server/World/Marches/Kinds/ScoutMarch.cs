@@ -19,19 +19,19 @@ internal sealed class ScoutMarch : MarchHandler
     {
         var lord = march.Lord;
         var rules = march.Tx.Tables["kelda_rule"];
-        if (target.Owner != 0)
+        if (target.OwnerId != 0)
         {
             if (Assault.RefusalFor(lord, target) is { } errorCode)
                 throw new RefusalException(errorCode);
         }
-        if (target.Owner != 0 || target.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag)
+        if (target.OwnerId != 0 || target.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag)
             lord.MakeWar();
         if (!lord.IsNpc)
-            lord.Change("G", -(target.Kind switch
+            lord.ChangeGoods("G", -(target.Kind switch
             {
                 CellKind.Wonder or CellKind.Fort or CellKind.Flag => rules.Long("wonder_consume"),
                 CellKind.Castle or CellKind.Camp => rules.Long("consume_r")
-                    * march.Tx.Lords.Find(target.Owner)!.Castle,
+                    * march.Tx.Lords.Find(target.OwnerId)!.Castle,
                 CellKind.Resource or CellKind.Lair => rules.Long("consume_r") * target.Data.Int("lv"),
                 _ => 0,
             }));
@@ -39,7 +39,7 @@ internal sealed class ScoutMarch : MarchHandler
 
     public override void OnArrived(March march, Cell target)
     {
-        var holder = march.Tx.FindPlayer(target.Owner);
+        var holder = march.Tx.FindPlayer(target.OwnerId);
         if (holder != null)
             Reports.Send(
                 march.Tx, holder.Id, "report_scouted", target.Place, march.Lord.Name, link: march.Lord.Place);
@@ -57,7 +57,7 @@ internal sealed class ScoutMarch : MarchHandler
             (report["resources"], report["wall"]) =
                 (Assault.UnprotectedResources(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
-            march.Tx, march.Owner, "report_scout", target.Place,
+            march.Tx, march.OwnerId, "report_scout", target.Place,
             holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,
             numbers: [countFactor * forces.Sum(force => force.Army.Size),
                 countFactor * FieldBattle.MightOf(forces, [])]);

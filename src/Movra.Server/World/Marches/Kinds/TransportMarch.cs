@@ -23,7 +23,7 @@ internal sealed class TransportMarch : MarchHandler
         var lord = march.Lord;
         var goods = Army.ReadAmounts(request["resources"]);
         var market = lord.BuildingRow(Market, lord.HighestLevel(Market));
-        if (target.Owner == lord.Id || !lord.IsAllyOf(target.Owner)
+        if (target.OwnerId == lord.Id || !lord.IsAllyOf(target.OwnerId)
             || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
             throw RefusalException.Impossible();
         if (goods.Count == 0)
@@ -35,27 +35,27 @@ internal sealed class TransportMarch : MarchHandler
         foreach (var (id, amount) in lord.IsNpc ? [] : goods)
         {
             if (lord.FinishedLevel(Player.CastleSlot) < CastleLevelWithoutReserve
-                && lord.Owned(id) - amount < lord.ProtectedAmount(id))
+                && lord.GetOwnedAmount(id) - amount < lord.ProtectedAmount(id))
                 throw new RefusalException("msg_code_1412");
-            lord.Change(id, -amount);
+            lord.ChangeGoods(id, -amount);
         }
-        march.Carry(goods);
+        march.AddCargo(goods);
         march.Data["tax"] = market.Double("effect.tax_rate");
     }
 
     public override void OnArrived(March march, Cell target)
     {
-        if (target.Owner != march.Victim)
+        if (target.OwnerId != march.TargetLordId)
         {
             Reports.Notify(march, "report_gone");
             return;
         }
-        var goods = march.Load.Amounts()
+        var goods = march.Cargo.Amounts()
             .Select(good => (good.Id, good.Amount - (long)Math.Round(good.Amount * march.Data.Double("tax"))))
             .ToTree();
-        march.Load.Clear();
-        march.Tx.PlayerOf(target.Owner).Gain(goods);
-        Reports.Send(march.Tx, target.Owner, "report_supplied", target.Place, march.Lord.Name, goods: goods);
+        march.Cargo.Clear();
+        march.Tx.GetPlayer(target.OwnerId).Gain(goods);
+        Reports.Send(march.Tx, target.OwnerId, "report_supplied", target.Place, march.Lord.Name, goods: goods);
         Reports.Notify(march, "report_delivered", goods);
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Engine.Web;
 
 /// <summary>How the fields of a request are encoded.</summary>
-public enum WebBody
+public enum WebBodyEncoding
 {
     /// <summary>
     /// As a URL-encoded form, or as a multipart form when a field holds bytes or more than 256 characters.

@@ -16,7 +16,7 @@ namespace Movra.Packer.Art;
 /// Provides drawings with icons, fonts and the meshes of models. The icon set and each font are loaded when they are
 /// first needed.
 /// </summary>
-public sealed class ArtTools(string packageFolder, IReadOnlyDictionary<string, string> fonts, string templateFolder, BakeCache bakeCache)
+public sealed class ArtResources(string packageFolder, IReadOnlyDictionary<string, string> fonts, string templateFolder, BakeCache bakeCache)
     : IDisposable
 {
     private readonly Lazy<JsonDocument> _icons =
@@ -79,7 +79,7 @@ public sealed class ArtTools(string packageFolder, IReadOnlyDictionary<string, s
     {
         // Advances by a second first, which finishes the cross-fade from the rest pose.
         animator.Step(1);
-        animator.Time = animator.Current!.Length * progress;
+        animator.Time = animator.CurrentClip!.Length * progress;
         animator.Step(0);
     }
 

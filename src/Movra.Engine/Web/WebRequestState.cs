@@ -1,6 +1,6 @@
 namespace Movra.Engine.Web;
 
-public enum WebState
+public enum WebRequestState
 {
     /// <summary>Not sent yet.</summary>
     Initial,

@@ -4,7 +4,7 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>Adds the quads of one sprite to a mesh.</summary>
-internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Texture texture, Color color)
+internal readonly ref struct SpriteMeshBuilder(WidgetMesh mesh, AtlasSprite sprite, Texture texture, Color color)
 {
     public SpriteFlip Flip { get; init; }
 

@@ -4,15 +4,15 @@ using Movra.Engine.Web;
 namespace Movra.Engine.Audio;
 
 /// <summary>Downloads a sound by HTTP or HTTPS.</summary>
-public sealed class ClipDownload : IOperation
+public sealed class AudioClipDownload : IOperation
 {
     private const long MaxBytes = 32 << 20;
 
-    public ClipDownload(string url)
+    public AudioClipDownload(string url)
     {
         var request = WebRequest.Get(url);
         request.UseCache = true;
-        request.MaxBytes = MaxBytes;
+        request.MaxReplyBytes = MaxBytes;
         request.Send(Decode);
     }
 

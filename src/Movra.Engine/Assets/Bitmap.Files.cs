@@ -3,7 +3,7 @@ using StbImageWriteSharp;
 
 namespace Movra.Engine.Assets;
 
-public sealed partial class Pixels
+public sealed partial class Bitmap
 {
     /// <summary>
     /// Maximum width and height of an image. Graphics devices support this size. The limit also rejects small files
@@ -12,13 +12,13 @@ public sealed partial class Pixels
     public const int MaxSide = 8192;
 
     // Stops the decoder from logging every image.
-    static Pixels() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+    static Bitmap() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 
     /// <summary>Decodes a PNG or JPEG file. Throws an <see cref="InvalidDataException"/> for anything else.</summary>
-    public static Pixels Decode(ReadOnlySpan<byte> file)
+    public static Bitmap Decode(ReadOnlySpan<byte> file)
     {
         var (width, height) = ReadSize(file);
-        var pixels = new Pixels(width, height);
+        var pixels = new Bitmap(width, height);
         Decode(file, pixels.Rgba);
         return pixels;
     }
@@ -26,11 +26,11 @@ public sealed partial class Pixels
     /// <summary>
     /// Same as <see cref="Decode(ReadOnlySpan{byte})"/>, but turns a photo upright if the camera was held at an angle.
     /// </summary>
-    public static Pixels DecodePhoto(ReadOnlySpan<byte> file)
+    public static Bitmap DecodePhoto(ReadOnlySpan<byte> file)
     {
         var (width, height) = ReadSize(file);
         var quarterTurns = ReadQuarterTurns(file);
-        var photo = quarterTurns % 2 == 0 ? new Pixels(width, height) : new Pixels(height, width);
+        var photo = quarterTurns % 2 == 0 ? new Bitmap(width, height) : new Bitmap(height, width);
         Decode(file, photo.Rgba, quarterTurns);
         return photo;
     }

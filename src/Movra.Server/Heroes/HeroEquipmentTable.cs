@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// Looks up the table rows for a piece of hero equipment, whose record has its "id" and experience ("exp").
 /// </summary>
-internal static class Piece
+internal static class HeroEquipmentTable
 {
     /// <summary>
     /// Returns the row of the level that a piece has reached. For a medal, which has no levels, returns the item's row;

@@ -4,12 +4,12 @@ namespace Movra.Server;
 /// Decides which marches are refused in the ancient realm. Armies can't enter or leave a temple island, and can attack
 /// or scout nothing but the temple on it. They also can't march to a bridge that is reserved for another kingdom.
 /// </summary>
-internal static class AncientRoads
+internal static class AncientMarchRules
 {
     /// <summary>Returns the error code if a march isn't allowed, else null.</summary>
     public static string? RefusalFor(Player lord, MarchType type, Cell target)
     {
-        if (target.Place.Kingdom != AncientRealm.KingdomOf(lord.Tables))
+        if (target.Place.Kingdom != AncientRealm.GetKingdom(lord.Tables))
             return null;
         var terrain = lord.Tx.Cells.TerrainOf(target.Place.Kingdom);
         var (from, to) =

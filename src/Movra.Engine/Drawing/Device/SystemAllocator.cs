@@ -6,12 +6,12 @@ namespace Movra.Engine.Drawing;
 /// Makes the system's memory allocator return large blocks to the system. By default, it soon places them among small
 /// blocks, where freeing them only leaves gaps.
 /// </summary>
-internal static class LargeMemory
+internal static class SystemAllocator
 {
     private const int TrimThreshold = -1;
     private const int MapThreshold = -3;
 
-    public static void ConfigureAllocator()
+    public static void Configure()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)
             || !NativeLibrary.TryGetExport(library, "mallopt", out _))

@@ -1,6 +1,6 @@
 namespace Movra.Engine;
 
-public enum LogKind
+public enum LogSeverity
 {
     Info,
     Warning,

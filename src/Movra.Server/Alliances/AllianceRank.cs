@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>A member's rank in his alliance. Clients know the numbers as "status".</summary>
-internal enum Rank
+internal enum AllianceRank
 {
     None = 0,
     R1 = 1,

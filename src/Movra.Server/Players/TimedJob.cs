@@ -5,22 +5,22 @@ namespace Movra.Server;
 /// <summary>
 /// A running job, such as a construction or training, that items can speed up. Some items only fit certain jobs.
 /// </summary>
-internal sealed class SpeedUp(JsonObject record, string endKey, params string[] itemEffects)
+internal sealed class TimedJob(JsonObject record, string endKey, params string[] itemEffects)
 {
     private const string GeneralEffect = "spd_time";
 
-    public static SpeedUp Construction(Player player, string slotId) =>
+    public static TimedJob Construction(Player player, string slotId) =>
         new Construction(player).QueueOf(slotId) is { } running
         ? new(running.Entry, "time", "spd_build") : throw AlreadyOver();
 
-    public static SpeedUp Research(Player player, string slotId) =>
-        new(player.Building(slotId, Institute.Type), "end_time", "spd_research");
+    public static TimedJob Research(Player player, string slotId) =>
+        new(player.GetBuilding(slotId, Institute.BuildingType), "end_time", "spd_research");
 
     /// <summary>
     /// Returns the job that runs in a building, such as training or healing, but not the building's own construction.
     /// The target is the building's slot, "train" or "repair" for traps, or "forging".
     /// </summary>
-    public static SpeedUp ForTarget(Player player, string target)
+    public static TimedJob ForTarget(Player player, string target)
     {
         if (target == "train")
             return new(new Wall(player).View.Tree("train_data") ?? throw AlreadyOver(), "end_time", "spd_trap");
@@ -33,11 +33,11 @@ internal sealed class SpeedUp(JsonObject record, string endKey, params string[] 
             target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.ForgeType)
                 .Key
                 ?? throw AlreadyOver();
-        var building = player.Building(target);
+        var building = player.GetBuilding(target);
         return building.Text("build_id") switch
         {
-            Institute.Type => Research(player, target),
-            Hospital.Type => new(building, "curetime", "spd_treat"),
+            Institute.BuildingType => Research(player, target),
+            Hospital.BuildingType => new(building, "curetime", "spd_treat"),
             Wall.BuildingType => new(new Wall(player).View.GetOrAdd("wall_info"), "repair_time", "spd_wall_restore"),
             Player.ForgeType => new(building, "eq_f_t", "forging_time"),
             _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw AlreadyOver(), "time", "spd_soldier"),
@@ -59,7 +59,7 @@ internal sealed class SpeedUp(JsonObject record, string endKey, params string[] 
     /// Brings the job's end forward by the time that the items save, and returns the new end. The caller removes the
     /// items from the bag.
     /// </summary>
-    public long Apply(Player player, GameTables tables, string item, int count)
+    public long Shorten(Player player, GameTables tables, string item, int count)
     {
         var seconds = SecondsOf(tables, item);
         var end = Math.Max(player.Now, record.Long(endKey) - seconds * count);

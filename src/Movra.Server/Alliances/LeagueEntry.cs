@@ -6,9 +6,9 @@ namespace Movra.Server;
 /// An alliance in one period of the league: members do tasks until the last day, which is for the rewards. The scores
 /// of NPC members are calculated from the time that has passed.
 /// </summary>
-internal sealed class League(Alliance alliance, Period period)
+internal sealed class LeagueEntry(Alliance alliance, Period period)
 {
-    public const string Name = "LEAGUE";
+    public const string Event = "LEAGUE";
 
     private const int OfferCount = 8, MaxNpcTasks = 4, NpcTaskScore = 40;
 
@@ -46,7 +46,7 @@ internal sealed class League(Alliance alliance, Period period)
     public JsonNode? RankReward => Tx.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
 
     /// <summary>The tasks on offer, each with the time from which it can be taken.</summary>
-    public JsonObject Offers => State.GetOrAdd("offers");
+    public JsonObject OfferedTasks => State.GetOrAdd("offers");
 
     private Transaction Tx => alliance.Tx;
 
@@ -60,14 +60,14 @@ internal sealed class League(Alliance alliance, Period period)
     /// </summary>
     private JsonObject State => Stored.Long("run") == period.Number ? Stored : StartPeriod();
 
-    public static long RewardTimeOf(Period period) => period.End - Calendar.Day;
+    public static long RewardTimeOf(Period period) => period.End - Calendar.SecondsPerDay;
 
-    public static League? Of(Player player) =>
-        player.Alliance is { } alliance && player.Tx.Calendar.Latest(Name) is { } period
-            ? new League(alliance, period)
+    public static LeagueEntry? Of(Player player) =>
+        player.Alliance is { } alliance && player.Tx.Calendar.Latest(Event) is { } period
+            ? new LeagueEntry(alliance, period)
             : null;
 
-    public (long Score, int Finished, int Accepted) ShareOf(LordSummary member)
+    public (long Score, int Finished, int Accepted) GetContribution(LordSummary member)
     {
         if (!member.IsNpc)
         {
@@ -80,28 +80,28 @@ internal sealed class League(Alliance alliance, Period period)
         return (tasks * NpcTaskScore, tasks, tasks);
     }
 
-    public long Score() => alliance.Members.Sum(member => ShareOf(member).Score);
+    public long Score() => alliance.Members.Sum(member => GetContribution(member).Score);
 
     public List<(Alliance Alliance, long Score)> Standings() => [.. Tx.Sql
         .Column<long>("SELECT id FROM alliances WHERE kingdom = @0 ORDER BY id", alliance.Kingdom)
         .Select(id => Alliance.Find(Tx, id)!)
-        .Select(rival => (rival, Score: new League(rival, period).Score()))
+        .Select(rival => (rival, Score: new LeagueEntry(rival, period).Score()))
             .OrderByDescending(standing => standing.Score)];
 
     /// <summary>Adds to a member's "score", or to the number of tasks that he has "accepted" or "finished".</summary>
-    public void AddToShare(Player member, string field, long amount) =>
+    public void AddToContribution(Player member, string field, long amount) =>
         State.Set($"shares.{member.Id}.{field}", State.Long($"shares.{member.Id}.{field}") + amount);
 
     /// <summary>
     /// Replaces a task on offer with a new one, which can be taken after a while. Refuses the request if the old one
     /// isn't on offer or can't be taken yet.
     /// </summary>
-    public (string Id, long Time) ReplaceOffer(string id)
+    public (string Id, long Time) ReplaceOfferedTask(string id)
     {
-        if (!Offers.ContainsKey(id) || Offers.Long(id) > Tx.Now)
+        if (!OfferedTasks.ContainsKey(id) || OfferedTasks.Long(id) > Tx.Now)
             throw new RefusalException("msg_Task_Refresh");
-        var next = (Id: PickTask(Offers), Time: Tx.Now + Tx.Tables["kelda_rule"].Long("task_refresh"));
-        State["offers"] = Offers.Amounts().Select(offer => offer.Id == id ? next : offer).ToTree();
+        var next = (Id: PickTask(OfferedTasks), Time: Tx.Now + Tx.Tables["kelda_rule"].Long("task_refresh"));
+        State["offers"] = OfferedTasks.Amounts().Select(offer => offer.Id == id ? next : offer).ToTree();
         return next;
     }
 
@@ -114,8 +114,8 @@ internal sealed class League(Alliance alliance, Period period)
 
     private JsonObject StartPeriod()
     {
-        var level = Tx.Calendar.Find(Name, Stored.Long("run")) is { } lastPeriod && Stored.Count > 0
-            ? new League(alliance, lastPeriod).NewLevel
+        var level = Tx.Calendar.Find(Event, Stored.Long("run")) is { } lastPeriod && Stored.Count > 0
+            ? new LeagueEntry(alliance, lastPeriod).NewLevel
             : 1;
         var offers = new JsonObject();
         while (offers.Count < OfferCount)

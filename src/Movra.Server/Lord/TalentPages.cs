@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// A lord's talent pages. The page in use is part of the data that clients know; the others are stored only on the
 /// server.
 /// </summary>
-internal sealed class GeniusPages(Player player)
+internal sealed class TalentPages(Player player)
 {
     public JsonObject CurrentPage => player.Data.GetOrAdd("genius_page");
     public int CurrentNumber => CurrentPage.Int("current_page");
@@ -39,7 +39,7 @@ internal sealed class GeniusPages(Player player)
     public void Unlock()
     {
         var price = player.Tables["kelda_genius_funtion"].At($"{Count + 1}.item_num");
-        player.Change("D", price != null && price.Long("D") >= 0
+        player.ChangeGoods("D", price != null && price.Long("D") >= 0
             ? -price.Long("D") : throw RefusalException.Impossible());
         CurrentPage["unlock_genius_id"] = Count + 2;
     }

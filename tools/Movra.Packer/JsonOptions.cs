@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Movra.Packer;
 
 /// <summary>The options for reading and writing JSON.</summary>
-public static class PackJson
+public static class JsonOptions
 {
     public static readonly JsonSerializerOptions Compact = new()
     {

@@ -6,7 +6,7 @@ namespace Movra.Packer.Steps;
 /// A cache for the results of slow packing steps, which all checkouts of a user share. If the cache can't be read or
 /// written, packing goes on without it.
 /// </summary>
-public sealed class SharedSteps(string folder)
+public sealed class SharedStepCache(string folder)
 {
     public bool TryRestore(string key, StepOutput output)
     {

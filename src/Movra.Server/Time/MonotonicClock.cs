@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// </summary>
 /// <param name="lastTime">The game's time when the server was last used.</param>
 /// <param name="ahead">How far the game's time was ahead of the computer's clock then.</param>
-internal sealed class SteadyClock(TimeProvider clock, DateTimeOffset lastTime, TimeSpan ahead) : TimeProvider
+internal sealed class MonotonicClock(TimeProvider clock, DateTimeOffset lastTime, TimeSpan ahead) : TimeProvider
 {
     private readonly Lock _lock = new();
 

@@ -6,14 +6,14 @@ namespace Movra.Engine.Assets;
 /// An image in memory with four bytes per pixel: red, green, blue, alpha. The lowest row comes first, because y grows
 /// upwards.
 /// </summary>
-public sealed partial class Pixels
+public sealed partial class Bitmap
 {
-    public Pixels(int width, int height)
+    public Bitmap(int width, int height)
         : this(width, height, new byte[checked(width * height * 4)])
     {
     }
 
-    public Pixels(int width, int height, byte[] rgba)
+    public Bitmap(int width, int height, byte[] rgba)
     {
         if (width <= 0 || height <= 0 || rgba.Length != (long)width * height * 4)
             throw new ArgumentException($"{rgba.Length} bytes don't match an image of {width} x {height} pixels");
@@ -43,9 +43,9 @@ public sealed partial class Pixels
     }
 
     /// <summary>Creates the image that is shown in place of a broken one.</summary>
-    public static Pixels Checkered()
+    public static Bitmap CreatePlaceholder()
     {
-        var pixels = new Pixels(32, 32);
+        var pixels = new Bitmap(32, 32);
         for (var y = 0; y < 32; y++)
             for (var x = 0; x < 32; x++)
             {
@@ -76,9 +76,9 @@ public sealed partial class Pixels
     /// <summary>
     /// Copies the rectangle whose lower left corner is (x, y). Parts outside the image are transparent.
     /// </summary>
-    public Pixels Crop(int x, int y, int width, int height)
+    public Bitmap Crop(int x, int y, int width, int height)
     {
-        var cropped = new Pixels(width, height);
+        var cropped = new Bitmap(width, height);
         var (from, to) = (Math.Max(0, x), Math.Min(Width, x + width));
         for (var row = Math.Max(0, y); row < Math.Min(Height, y + height) && from < to; row++)
             Rgba.AsSpan(IndexOf(from, row), (to - from) * 4)
