@@ -19,9 +19,9 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
 
     public string Text => Encoding.UTF8.GetString(Payload.Span);
 
-    public static byte[] Write(short number, string json) => Write(Json, number, Encoding.UTF8.GetBytes(json));
+    public static byte[] Encode(short number, string json) => Encode(Json, number, Encoding.UTF8.GetBytes(json));
 
-    public static byte[] Write(byte format, short number, ReadOnlySpan<byte> payload)
+    public static byte[] Encode(byte format, short number, ReadOnlySpan<byte> payload)
     {
         var stream = new NetStream();
         stream.WriteInt32(0);

@@ -27,7 +27,7 @@ public static class SocketMessages
     public static string NameOf(int number) => s_numbers.FindValueByNumber(number)?.Name ?? "";
 
     /// <summary>Returns the type of a message's body, or null if the message is only sent as JSON.</summary>
-    public static MessageDescriptor? BodyOf(int number) => s_bodyTypes.GetValueOrDefault(number);
+    public static MessageDescriptor? GetBodyType(int number) => s_bodyTypes.GetValueOrDefault(number);
 
     /// <summary>Converts a body to JSON as it is sent in a JSON frame, with the schema's field names as keys.</summary>
     public static string ToWireJson(IMessage message) => s_wireJson.Format(message);

@@ -32,7 +32,7 @@ public class FaultTests
         Assert.Equal(9999, (await TestClient.Request(socket, 1001, "{}")).Number);
         faults.AddSocketFault(1001, new Fault.HugeReply());
         await socket.SendAsync(
-            SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+            SocketFrame.Encode(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         var buffer = new byte[64];
         var received = await socket.ReceiveAsync(buffer, CancellationToken.None);
         Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, received.Count), out _));

@@ -81,7 +81,7 @@ public class LoginTests
         using var annaSocket = await SignIn(anna);
         using var benSocket = await SignIn(ben);
         using var stranger = await ben.OpenSocket();
-        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""),
+        await stranger.SendAsync(SocketFrame.Encode(1020, """{"tp":1,"content":"let me in"}"""),
             WebSocketMessageType.Binary, true,
             CancellationToken.None);
         foreach (var received in new[]
@@ -223,7 +223,7 @@ public class LoginTests
             new LoopbackOptions { ContentFolder = TestGame.DownloadFolder });
         using var client = new TestClient(server);
         using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
-        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true,
+        await socket.SendAsync(SocketFrame.Encode(1001, "{}"), WebSocketMessageType.Binary, true,
             CancellationToken.None);
         Assert.Equal(2, (await TestClient.Request(socket, 1, "{}")).Number);
         Assert.Equal("ok", await client.Http.GetStringAsync("speedtest.php?ct=1"));

@@ -32,7 +32,7 @@ public class SessionTests
         await game.Client.LogIn("device-1");
         Assert.Equal(1015, (await TestClient.ReadNext(socket)).Number);
         await socket.SendAsync(
-            SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+            SocketFrame.Encode(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         Assert.Equal(2, (await TestClient.Request(socket, 1, "")).Number);
     }
 
@@ -43,7 +43,7 @@ public class SessionTests
         using var socket = await game.Client.Connect();
         for (var i = 0; i < 5000; i++)
         {
-            var viewRequest = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
+            var viewRequest = SocketFrame.Encode(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
             await socket.SendAsync(viewRequest, WebSocketMessageType.Binary, true, CancellationToken.None);
         }
         Assert.True(SpinWait.SpinUntil(() => !game.InTransaction(tx => tx.Services.Sockets.IsConnected(1)),

@@ -26,7 +26,7 @@ public class SocketMessagesTests
         var numbers = Proto.Descriptor.EnumTypes[0].Values.Select(v => v.Number).ToList();
         Assert.Equal(150, numbers.Distinct().Count());
         Assert.Equal([0, 1010, 1011, 1013, 1015, 1084, 1092, 1095],
-            numbers.Where(n => SocketMessages.BodyOf(n) == null).Order());
+            numbers.Where(n => SocketMessages.GetBodyType(n) == null).Order());
         Assert.Equal(["", "", ""], new[] { 1, 1004, -1 }.Select(SocketMessages.NameOf));
         Assert.Equal(173, ZubReflection.Descriptor.MessageTypes.Count);
     }
@@ -67,7 +67,7 @@ public class SocketMessagesTests
     [Fact]
     public void A_frame_is_read_only_when_it_is_whole()
     {
-        var bytes = SocketFrame.Write(1, "{}");
+        var bytes = SocketFrame.Encode(1, "{}");
         Assert.Equal("0000001101000000010001000000027B7D", Convert.ToHexString(bytes));
         Assert.True(SocketFrame.TryRead(bytes, out var frame));
         Assert.Equal((SocketFrame.Json, (short)1, "{}"), (frame.Format, frame.Number, frame.Text));

@@ -93,7 +93,7 @@ internal sealed class TestClient(Uri serverUri) : IDisposable
     public static async Task<SocketFrame> Request(ClientWebSocket socket, short number, string body)
     {
         await socket.SendAsync(
-            SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
+            SocketFrame.Encode(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
         return await ReadNext(socket);
     }
 

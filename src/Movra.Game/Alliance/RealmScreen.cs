@@ -21,7 +21,7 @@ public abstract class RealmScreen : EventScreen
     /// </summary>
     protected void ShowPeriod(int start, int end, string runningTextKey = "personal_activity_3")
     {
-        Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock,
+        Object.StartCountdown("clock", (Now < start ? start : end) - Now, UpdateAfterCountdown,
             Now < start ? "word_StartSoon" : runningTextKey);
         SetActive("label_activity_state", Now >= end);
         SetText("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
@@ -30,11 +30,12 @@ public abstract class RealmScreen : EventScreen
     /// <summary>
     /// Redraws the screen a second after a countdown has ended, because the server may be slightly behind.
     /// </summary>
-    protected void UpdateAfterClock() => DelayCall(1, _ => UpdateUI());
+    protected void UpdateAfterCountdown() => DelayCall(1, _ => UpdateUI());
 
     /// <summary>
     /// Calls <paramref name="move"/>, which moves the castle. If an attack on the castle is on the way, asks the player
     /// first.
     /// </summary>
-    protected void MoveCastle(StdCallbackFunc move) => StartRoutine(Player.GetZubBuffController().CheckTip(move));
+    protected void ConfirmCastleMove(StdCallbackFunc move) =>
+        StartRoutine(Player.GetZubBuffController().CheckTip(move));
 }

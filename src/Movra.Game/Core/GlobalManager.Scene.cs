@@ -42,7 +42,7 @@ public sealed partial class GlobalManager
     /// <summary>
     /// Finds or creates <see cref="sceneRoot"/>, the parent of the objects that the game adds to the current scene.
     /// </summary>
-    internal static void CheckSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
+    internal static void EnsureSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
 
     /// <summary>Creates an object from a template. Returns null if the template doesn't exist.</summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, bool resetLocal = true)

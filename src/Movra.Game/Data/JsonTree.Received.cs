@@ -23,7 +23,7 @@ public partial class JsonTree
     /// Until the result is disposed, trees from a server are read as strictly as other trees, which throw exceptions
     /// for many values of the wrong type. Used by checks that have to reject such data.
     /// </summary>
-    internal static StrictMode ReadStrictly()
+    internal static StrictMode UseStrictReading()
     {
         var mode = new StrictMode(s_isStrict);
         s_isStrict = true;

@@ -32,7 +32,7 @@ public partial class ZubPropController
     /// <summary>
     /// Shows a standard portrait, and replaces it with the player's uploaded portrait once that is loaded.
     /// </summary>
-    public void ShowHead(Picture widget, string standardPortrait, string? uploaderId)
+    public void ShowPortrait(Picture widget, string standardPortrait, string? uploaderId)
     {
         // Clears the widget if it showed another player. Otherwise, that player's uploaded portrait would stay if both
         // have the same standard portrait.

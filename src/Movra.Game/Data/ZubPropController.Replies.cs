@@ -69,7 +69,7 @@ public partial class ZubPropController
     /// Sets the progress of tasks and events to the server's values, which decide about the rewards. Call it after the
     /// handlers of a reply or push, because these may have counted the same progress.
     /// </summary>
-    public void ApplyCounts(JsonTree? info)
+    public void ApplyProgress(JsonTree? info)
     {
         var counts = info?.GetSubJsonTree("counts") ?? JsonTree.Empty;
         foreach (var path in counts.GetKeys())

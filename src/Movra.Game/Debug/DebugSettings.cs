@@ -15,7 +15,7 @@ public static class DebugSettings
         IsOn ? ResourceManager.serverConfig.GetString(name, ResourceManager.clientConfig.GetString(name)) : "";
 
     /// <summary>Returns the path of a file with test data.</summary>
-    public static string TestFile(string name) =>
+    public static string GetTestFilePath(string name) =>
         Path.Combine(DeviceInfo.Current.DataFolder, "src", "battle_report_test", name);
 
     /// <summary>

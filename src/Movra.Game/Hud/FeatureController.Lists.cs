@@ -83,10 +83,10 @@ public partial class FeatureController
             return true;
         return !activities.NoobViewIsOpen()
             && s_celebrationRanks.Index().All(rank => !CheckFeatureIsUnlock(rank.Item.Feature)
-                || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.RaceOver
+                || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.ContestOver
                     && guideCtrl?.IsNeedHandle(rank.Item.RedPointKey) != true))
             && (activities.CheckCelRankOpenState(
-                (int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.RaceOver
+                (int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.ContestOver
                 || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
             && !activities.SevenDayIsOpen(1) && !activities.SevenDayIsOpen(2) && !activities.LoginInsIsOpen();
     }

@@ -58,7 +58,7 @@ public class RecordMgr : XSmartBehaviour
         isRecording = true;
         (startRecordTime, recordStopTime) = (Time.Now, Time.Now + recordKeepSec);
         var screen = GameHost.Current.Application;
-        var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
+        var (width, height) = (RoundToFrameSide(screen.ScreenWidth), RoundToFrameSide(screen.ScreenHeight));
         Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
         Device.Call(RecorderService, "start", GetFilePath(), ToText(width), ToText(height), ToText(FramesPerSecond),
             ToText(BitsPerSecond), ToText(KeyFrameSeconds), type.ToString(),
@@ -102,7 +102,7 @@ public class RecordMgr : XSmartBehaviour
     }
 
     /// <summary>Rounds a number of pixels down to a side length that recorders accept.</summary>
-    public static int FrameSide(int pixels) => pixels / SideMultiple * SideMultiple;
+    public static int RoundToFrameSide(int pixels) => pixels / SideMultiple * SideMultiple;
 
     /// <summary>A coroutine that opens the microphone for the first video that needs it.</summary>
     public IEnumerator CheckInitMicrophoneSettings(float seconds)

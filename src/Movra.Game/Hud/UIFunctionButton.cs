@@ -10,7 +10,7 @@ public partial class UIFunctionButton : XUIBehaviour
     private const int SideIconSize = 55;
 
     /// <summary>
-    /// The badge's normal sprite and position, while <see cref="ShowAsleep"/> replaces them; otherwise null.
+    /// The badge's normal sprite and position, while <see cref="ShowIdleBuilder"/> replaces them; otherwise null.
     /// </summary>
     private (string Image, Vector3 Position)? m_normalBadge;
 
@@ -52,7 +52,7 @@ public partial class UIFunctionButton : XUIBehaviour
     /// Replaces the badge with a rising "z", which means that a builder is idle. <see cref="SetButton"/> restores the
     /// badge.
     /// </summary>
-    public void ShowAsleep()
+    public void ShowIdleBuilder()
     {
         if (FindWidget<Sprite>("point") is not { } point)
             return;

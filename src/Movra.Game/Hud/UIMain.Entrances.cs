@@ -131,7 +131,7 @@ public partial class UIMain
                 UpdateLeftButton();
                 UpdateQueueList();
             });
-            button.ShowAsleep();
+            button.ShowIdleBuilder();
         }
     }
 }

@@ -37,7 +37,7 @@ public partial class UIMain
         var name = $"{OwnColor}{Text(textKey)}[-] X:{x} Y:{y}";
         var start = march.GetInt("sTime");
         AddRunningCell("march", name, end, start > 0 ? end - start : 0)
-            .SetAction(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
+            .SetAction(XQueueCell.SpeedUpSprite, () => UISpeedMarch.Show(
             march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"),
             march.GetString("massId")));
     }

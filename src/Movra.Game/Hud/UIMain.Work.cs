@@ -18,7 +18,7 @@ public partial class UIMain
             var seconds = repair.GetInt("total_time");
             AddRunningCell("defence", Text("queue_info_10", NumberFormat.Grouped(repair.GetInt("num"))), repairEnd,
                 seconds)
-                .SetAction(XQueueCell.SpeedUp,
+                .SetAction(XQueueCell.SpeedUpSprite,
                     () => ShowSpeedUpItems(RepairItemType, "repair", repairEnd, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps
@@ -28,7 +28,7 @@ public partial class UIMain
         var name = Text(ConfigManager.GetConfig("soldier", trapId)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
         AddRunningCell("defence", name + NumberFormat.Grouped(traps.GetInt("num")), end, total, PlaceTraps)
-            .SetAction(XQueueCell.SpeedUp, () =>
+            .SetAction(XQueueCell.SpeedUpSprite, () =>
                 ShowSpeedUpItems(TrapItemType, "train", end, total, city.SetTrainDataEndTime));
 
         void PlaceTraps()
@@ -130,11 +130,11 @@ public partial class UIMain
         var cell = AddRunningCell("heal", Text("hospital_treatmenting"), end);
         var isInUnion = Player.GetUnionController().isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
-            cell.SetAction(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
+            cell.SetAction(XQueueCell.SpeedUpSprite, () => UIHospitalCureSoldier.Show(slot));
         else if (isInUnion)
-            cell.SetAction(XQueueCell.AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
+            cell.SetAction(XQueueCell.AskHelpSprite, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
         else
-            cell.SetAction(XQueueCell.AskHelp, InviteToUnion);
+            cell.SetAction(XQueueCell.AskHelpSprite, InviteToUnion);
 
         void InviteToUnion()
         {
@@ -165,7 +165,7 @@ public partial class UIMain
         if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
             return;
         var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;
-        AddRunningCell("forge", name, end).SetAction(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
+        AddRunningCell("forge", name, end).SetAction(XQueueCell.SpeedUpSprite, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()

@@ -114,7 +114,7 @@ public partial class UIMain : XUI
             PlayMusic();
         if (m_uiState == City)
         {
-            Player.GetComponent<VIPController>()?.GreetPlayer();
+            Player.GetComponent<VIPController>()?.ShowSignInRewards();
             Player.GetComponent<CompensationController>()?.ShowUnclaimed();
         }
         // Collapses the list at castle level 1, except during the castle's upgrade, at which the guide points.

@@ -8,8 +8,8 @@ public sealed class XQueueCell : XUIBehaviour
 
     // Sprites for the button, named after what it does.
     public const string ViewSprite = "btn_jishichakan";
-    public const string SpeedUp = "btn_lvdihuangjiantou";
-    public const string AskHelp = "btn_zidibangzhu";
+    public const string SpeedUpSprite = "btn_lvdihuangjiantou";
+    public const string AskHelpSprite = "btn_zidibangzhu";
     public const string CollectSprite = "btn_lvdiduihao";
 
     private const float IdleAlpha = 0.7f;

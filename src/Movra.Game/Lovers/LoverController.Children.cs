@@ -26,7 +26,7 @@ public partial class LoverController
     public static string GetLookName(JsonTree child) =>
         $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
 
-    public static bool IsAtLimit(JsonTree child) => child.GetInt("Level") == ChildRow(child).GetInt("lv_limit");
+    public static bool IsAtLevelLimit(JsonTree child) => child.GetInt("Level") == ChildRow(child).GetInt("lv_limit");
 
     public static bool IsTopRank(JsonTree child) => ChildRow(child).GetInt("quality") == MaxKnight();
 
@@ -136,10 +136,12 @@ public partial class LoverController
         GetKnightChilds(MarriedKnights)
             .Count(knight => knight.GetString("CoupleInfo.o_s") == partner.GetString("o_s")) >= Math.Max(1, minCount);
 
-    public bool ChildRed() => GetChilds().Any(child => HasLessons(child) && !(IsAtLimit(child) && IsTopRank(child)));
+    public bool ChildRed() =>
+        GetChilds().Any(child => HasLessons(child) && !(IsAtLevelLimit(child) && IsTopRank(child)));
 
     public bool KnightRed(int knightKind) =>
-        GetKnightChilds(knightKind).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
+        GetKnightChilds(knightKind)
+            .Any(knight => HasLessons(knight) && !(IsAtLevelLimit(knight) && !IsTopRank(knight)));
 
     public bool HomeRed() => GetCurCall() > 0 || RedGame() > 0 || ChildRed() || KnightRed(AllKnights) || HasProposals;
 

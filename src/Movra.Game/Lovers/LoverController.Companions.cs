@@ -5,7 +5,7 @@ public partial class LoverController
 {
     private const int SkillSlots = 4;
 
-    public static JsonTree GirlRow(string id) => Table("girls").SubTree(id);
+    public static JsonTree GetCompanionRow(string id) => Table("girls").SubTree(id);
 
     public static List<(string Key, JsonTree Row)> GetAllGirls() =>
         [.. Table("girls").SubTrees().Where(static girl => girl.Row.GetInt("type") == 1)
@@ -15,14 +15,14 @@ public partial class LoverController
     /// Returns a companion's costumes. Each entry has a costume id as its key and the closeness that unlocks the
     /// costume as its value.
     /// </summary>
-    public static List<JsonTree> GetDressList(string id) => GirlRow(id).GetSubJsonTreeList("suit");
+    public static List<JsonTree> GetDressList(string id) => GetCompanionRow(id).GetSubJsonTreeList("suit");
 
     /// <summary>
     /// Returns a companion's skills. Each entry has a skill id as its key and the closeness that unlocks the skill as
     /// its value.
     /// </summary>
     public static List<JsonTree> GetGirlSkillId(string id) =>
-        [.. Enumerable.Range(1, SkillSlots).Select(slot => GirlRow(id).GetSubJsonTree($"skill_{slot}"))
+        [.. Enumerable.Range(1, SkillSlots).Select(slot => GetCompanionRow(id).GetSubJsonTree($"skill_{slot}"))
             .OfType<JsonTree>()];
 
     /// <summary>
@@ -34,7 +34,7 @@ public partial class LoverController
     public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
 
     /// <summary>Returns the table row with the training and the items that a skill needs for its next level.</summary>
-    public static JsonTree GetSkillAdvance(JsonTree? effect) =>
+    public static JsonTree GetSkillUpgradeRow(JsonTree? effect) =>
         Table("g_skill_advance").SubTree($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
 
     public static string GetBuffName(JsonTree skill) => Localization.Get("buff_name_" + GetBuffId(skill));
@@ -73,11 +73,11 @@ public partial class LoverController
     /// </summary>
     public string GetGenderSuffix(string id) => Lover(id).GetInt("sex") == 1 ? "_m" : "";
 
-    public string NameOf(string id) => Localization.Get(GirlRow(id).GetString("name") + GetGenderSuffix(id));
+    public string NameOf(string id) => Localization.Get(GetCompanionRow(id).GetString("name") + GetGenderSuffix(id));
 
     public string GetModelName(string id) =>
         (Lover(id).GetString("SuitOn") is { Length: > 0 } suit
-            ? suit : GirlRow(id).GetString("model")) + GetGenderSuffix(id);
+            ? suit : GetCompanionRow(id).GetString("model")) + GetGenderSuffix(id);
 
     /// <summary>Returns how many hearts each visit to a companion has brought.</summary>
     public int GetHeartsPerVisit(JsonTree call) =>
@@ -107,7 +107,7 @@ public partial class LoverController
     public bool RedSkill(string id) => IsSkillReminderOn(id) && GetGirlSkillId(id).Select(GetLastPair).Any(skill =>
     {
         var state = GetGirlSkillInfo(id, skill.id);
-        var advance = GetSkillAdvance(GetSkillCfg(skill.id, state.GetInt("lv")));
+        var advance = GetSkillUpgradeRow(GetSkillCfg(skill.id, state.GetInt("lv")));
         if (Lover(id).GetInt("D2") < skill.count || advance.GetInt("train") == 0)
             return false;
         var talent = GetLastPair(advance.SubTree("need_talent"));

@@ -72,7 +72,7 @@ public sealed class SocketCheckSpeed
     /// name="versionNo"/>.
     /// </summary>
     public static byte[]? GetSendMsg(short msgNo, JsonTree data, int versionNo = SocketFrame.Json) =>
-        ZubSocketController.WriteFrame(msgNo, data.ToString(), versionNo);
+        ZubSocketController.EncodeFrame(msgNo, data.ToString(), versionNo);
 
     private void SendPings(int pingCount)
     {

@@ -87,7 +87,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         ?? throw new InvalidDataException("it is no JSON object");
 
     private static JsonTree? ParseJsonTreeOnThreadPb3(SocketFrame frame) =>
-        SocketMessages.BodyOf(frame.Number) is { } body
+        SocketMessages.GetBodyType(frame.Number) is { } body
             ? new JsonTree { ["info"] = body.Parser.ParseFrom(frame.Payload.Span) }
             : null;
 }

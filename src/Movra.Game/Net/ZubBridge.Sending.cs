@@ -183,7 +183,7 @@ public partial class ZubBridge
         }
         CallHandler(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
-            actor.FindZubPropController()?.ApplyCounts(info);
+            actor.FindZubPropController()?.ApplyProgress(info);
         ResyncIfNeeded();
     }
 

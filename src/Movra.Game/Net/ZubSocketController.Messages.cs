@@ -42,7 +42,7 @@ public partial class ZubSocketController
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
     {
         var json = data.ToString();
-        if (WriteFrame(msgNo, json, versionNo) is not { } frame)
+        if (EncodeFrame(msgNo, json, versionNo) is not { } frame)
             return;
         if (saveLog && msgNo is not (ZubMsgNo.REQ_GATE_HEARTBEAT or ZubMsgNo.REQ_GATE_USER_LOGIN))
             AddToLog("send", msgNo, json);
@@ -53,7 +53,7 @@ public partial class ZubSocketController
     {
         if (saveLog && msgNo != Proto.Types.No.ReqGateHeartbeat)
             AddToLog("send", msgNo, msg.ToString()!);
-        Enqueue(SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray()), isPriority);
+        Enqueue(SocketFrame.Encode(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray()), isPriority);
     }
 
     /// <summary>
@@ -140,15 +140,15 @@ public partial class ZubSocketController
     /// Returns the message in the format of the game socket; null if it should be protobuf, but the schema has no
     /// message with this number.
     /// </summary>
-    internal static byte[]? WriteFrame(short msgNo, string json, int versionNo)
+    internal static byte[]? EncodeFrame(short msgNo, string json, int versionNo)
     {
         if (versionNo == SocketFrame.Json || msgNo == ZubMsgNo.REQ_GATE_USER_LOGIN)
-            return SocketFrame.Write(msgNo, json);
+            return SocketFrame.Encode(msgNo, json);
         if (SocketMessages.NameOf(msgNo) is not { Length: > 0 } name)
             return null;
-        var body = SocketMessages.BodyOf(msgNo)
+        var body = SocketMessages.GetBodyType(msgNo)
             ?? throw new ArgumentException($"{name} can only be sent as JSON", nameof(msgNo));
-        return SocketFrame.Write(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
+        return SocketFrame.Encode(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
     }
 
     private void Enqueue(byte[] frame, bool isPriority)

@@ -2,13 +2,13 @@ namespace Movra.Game;
 
 /// <summary>
 /// Base class of the components that use a service on the phone. Calls go through the device layer and return
-/// immediately. Replies arrive later, as messages to the object at <see cref="Node"/>, which has all of these
+/// immediately. Replies arrive later, as messages to the object at <see cref="ReceiverPath"/>, which has all of these
 /// components.
 /// </summary>
 public abstract class SdkBridge : XSmartBehaviour
 {
     /// <summary>The path of the object to which services send their replies.</summary>
-    public const string Node = "/Root/Sdk";
+    public const string ReceiverPath = "/Root/Sdk";
 
     /// <summary>The name under which the app's own activity is called as a service.</summary>
     public const string Activity = "activity";
@@ -40,7 +40,7 @@ public abstract class SdkBridge : XSmartBehaviour
     public static void CallCurrentActivityMethod(string methodName, params string[] args) =>
         CallStatic(Activity, methodName, args);
 
-    protected static T Singleton<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
+    protected static T GetOrCreate<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 
     /// <summary>Creates the result of a sign-in or payment step.</summary>
     protected static JsonTree CreateResult(string error) => JsonTree.Create("error", error);

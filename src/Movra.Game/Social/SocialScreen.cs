@@ -24,7 +24,7 @@ public abstract class SocialScreen : PlayerScreen
         row.SetActive("theirs", !isOwn);
         row.SetActive("ours", isOwn);
         var side = row.Need(isOwn ? "ours" : "theirs");
-        DrawFace(side, speaker);
+        DrawPortrait(side, speaker);
         side.SetText("speaker", name);
         side.GetWidget<XAge>("age").SetTime(time);
         side.SetText("said", text);

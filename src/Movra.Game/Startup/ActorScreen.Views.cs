@@ -43,11 +43,11 @@ public abstract partial class ActorScreen
 
     /// <summary>Shows a lord's portrait in the picture with the given name.</summary>
     /// <param name="uploadedBy">The id of the lord whose uploaded picture replaces the portrait; null for none.</param>
-    protected static void DrawFace(SceneObject parent, string name, string portrait, string? uploadedBy = null) =>
-        PlayerInfo.ShowHead(parent.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(portrait),
+    protected static void DrawPortrait(SceneObject parent, string name, string portrait, string? uploadedBy = null) =>
+        PlayerInfo.ShowPortrait(parent.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(portrait),
             uploadedBy);
 
-    protected static void DrawFace(SceneObject parent, JsonTree lord, string name = "face") => DrawFace(
+    protected static void DrawPortrait(SceneObject parent, JsonTree lord, string name = "face") => DrawPortrait(
         parent, name, lord.GetString("head"),
         lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1 ? lord.GetString("uidk", lord.GetString("uid")) : null);
 

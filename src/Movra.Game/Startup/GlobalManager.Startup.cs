@@ -92,7 +92,7 @@ public sealed partial class GlobalManager
 
     private static void BuildRoots()
     {
-        CheckSceneRoot();
+        EnsureSceneRoot();
         uiRoot = FindRequired("/Desktop");
         root = FindRequired("/Root");
         Scene2DRoot = root.Find("Bg2D");

@@ -19,22 +19,22 @@ internal static class FaultySockets
             case Fault.NoReply:
                 break;
             case Fault.ErrorCode error:
-                connection.Send(SocketFrame.Write(1003, new JsonObject { ["code"] = error.Code }.ToJsonString()));
+                connection.Send(SocketFrame.Encode(1003, new JsonObject { ["code"] = error.Code }.ToJsonString()));
                 break;
             case Fault.Closed:
                 connection.Close();
                 break;
             case Fault.UnknownNumber:
-                connection.Send(SocketFrame.Write(9999, "{}"));
+                connection.Send(SocketFrame.Encode(9999, "{}"));
                 break;
             case Fault.Text text:
-                connection.Send(SocketFrame.Write(1003, text.Body));
+                connection.Send(SocketFrame.Encode(1003, text.Body));
                 break;
             case Fault.TruncatedReply:
-                connection.Send(SocketFrame.Write(1003, "{}")[..9]);
+                connection.Send(SocketFrame.Encode(1003, "{}")[..9]);
                 break;
             case Fault.WrongLength or Fault.HugeReply:
-                var frame = SocketFrame.Write(1003, "{}");
+                var frame = SocketFrame.Encode(1003, "{}");
                 BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(11), fault is Fault.HugeReply ? 100_000_000 : 7);
                 connection.Send(frame);
                 break;

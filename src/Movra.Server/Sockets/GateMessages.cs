@@ -13,7 +13,7 @@ internal sealed class GateMessages : SocketAction
     /// message.
     /// </summary>
     [Anonymous]
-    public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Write(2, "{}"));
+    public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Encode(2, "{}"));
 
     [Anonymous]
     public void REQ_GATE_USER_LOGIN()

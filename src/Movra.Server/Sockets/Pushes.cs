@@ -43,7 +43,7 @@ internal sealed class Pushes(Transaction tx)
 
     /// <summary>Sends a message in the protobuf format.</summary>
     public void To(Func<SocketConnection, bool> isRecipient, No number, IMessage body) =>
-        To(isRecipient, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
+        To(isRecipient, SocketFrame.Encode(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
 
     /// <summary>
     /// Serializes the messages and returns an action that sends them. Called after the players have been saved, because
@@ -83,5 +83,5 @@ internal sealed class Pushes(Transaction tx)
         });
 
     private byte[] CreateFrame(No number, JsonObject body) =>
-        SocketFrame.Write((short)number, (_sockets.Faults?.DistortCopy($"{number}", body) ?? body).ToJsonString());
+        SocketFrame.Encode((short)number, (_sockets.Faults?.DistortCopy($"{number}", body) ?? body).ToJsonString());
 }

@@ -156,7 +156,7 @@ internal sealed class SocketConnection
         }
         catch (RefusalException exception)
         {
-            Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr,
+            Send(SocketFrame.Encode((short)Shell.Pb3.Proto.Types.No.AckErr,
                 new JsonObject { ["code"] = exception.Code }.ToJsonString()));
         }
         catch (Exception exception) when (exception is JsonException or InvalidProtocolBufferException)
@@ -180,7 +180,7 @@ internal sealed class SocketConnection
     {
         if (frame.Payload.IsEmpty)
             return [];
-        var json = frame.Format == SocketFrame.Protobuf && SocketMessages.BodyOf(frame.Number) is { } body
+        var json = frame.Format == SocketFrame.Protobuf && SocketMessages.GetBodyType(frame.Number) is { } body
             ? SocketMessages.ToWireJson(body.Parser.ParseFrom(frame.Payload.Span))
             : frame.Text;
         return JsonNode.Parse(json, null, JsonTrees.Strict) as JsonObject ?? [];

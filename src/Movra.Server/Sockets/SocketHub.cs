@@ -70,7 +70,7 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         foreach (var connection in Connections.Where(socket => socket.PlayerId == player))
         {
             (connection.PlayerId, connection.WatchedArea) = (0, null);
-            connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
+            connection.Send(SocketFrame.Encode((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
         }
     }
 

@@ -20,7 +20,7 @@ public static class SocketBenchmarks
         var dispatch = player.AddComponent<ZubMsgDispatch>();
         var sum = 0;
         dispatch.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, dispatch, e => sum += e.ps.GetInt("sword"));
-        var frame = SocketFrame.Write(ZubMsgNo.ACK_SYNC_SWORD, """{"sword":48210,"uidk":"12_7"}""");
+        var frame = SocketFrame.Encode(ZubMsgNo.ACK_SYNC_SWORD, """{"sword":48210,"uidk":"12_7"}""");
         Benchmark.PrintShortestTime($"{MessageCount} small messages read and dispatched", () =>
         {
             for (var i = 0; i < MessageCount; i++)
@@ -38,7 +38,7 @@ public static class SocketBenchmarks
         dispatch.RegisterHandler(1032, dispatch,
             e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree())
                 .ToList().Count);
-        frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
+        frame = SocketFrame.Encode(SocketFrame.Protobuf, 1032, grid.ToByteArray());
         Benchmark.PrintShortestTime($"a map of {CellCount} cells read and turned into trees", () => Receive(frame));
         if (sum == 0)
             throw new InvalidOperationException("no message reached its handler");

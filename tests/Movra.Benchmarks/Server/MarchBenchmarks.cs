@@ -72,7 +72,7 @@ public static class MarchBenchmarks
         new Army([(lord.SoldiersAtHome[0].Id, 1)], []));
 
     private static void Send(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number, string body) =>
-        socket.SendAsync(SocketFrame.Write((short)number, body), WebSocketMessageType.Binary, true, default).Wait();
+        socket.SendAsync(SocketFrame.Encode((short)number, body), WebSocketMessageType.Binary, true, default).Wait();
 
     private static void WaitFor(ClientWebSocket socket, Shell.Pb3.Proto.Types.No number)
     {

@@ -18,24 +18,25 @@ public sealed class AllianceServiceTests() : PlayerTest("""
     {
         UIStrongestUnionTech.Show();
         Click(Screen(UIStrongestUnionTech.Screen), TechId);
-        var (stone, donations) = (Owned("S"), 0);
+        var (stone, donations) = (GetOwnedCount("S"), 0);
         for (; Screen(DonationScreen).xSubObject("state1").ActiveSelf; donations++)
             Click(Screen(DonationScreen), "btn_give2");
         Click(Screen(DonationScreen), "btn_upgrade");
         WaitFor(() => !IsOpen(DonationScreen));
 
         Assert.Equal((0, true), (Union.GetTechLvById(TechId), Union.IsUpgrading(TechId)));
-        Assert.Equal((stone - 1000 * donations, 20 - donations), (Owned("S"), Store.GetInt("groupTech.donate_num")));
+        Assert.Equal(
+            (stone - 1000 * donations, 20 - donations), (GetOwnedCount("S"), Store.GetInt("groupTech.donate_num")));
         Assert.Equal(TechId,
             Request("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
 
-        var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
+        var (coins, speedUps) = (Store.GetInt("group.group_gold"), GetOwnedCount("SPD1"));
         UIStrongestUnionStore.Show();
         Click(Screen("StrongestUnionStoreUI"), "SpeedBtn");
         Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")[0].Object.Need("BuyBtn"));
         WaitFor(() => Store.GetInt("group.group_gold") == coins - 1000);
         Assert.Equal((speedUps + 5, speedUps + 5),
-            (Owned("SPD1"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
+            (GetOwnedCount("SPD1"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
     }
 
     [Theory]
@@ -81,7 +82,7 @@ public sealed class AllianceServiceTests() : PlayerTest("""
         WaitFor(() => gift is not null);
 
         var item = gift!.GetSubJsonTree("reward_list")!.GetKeys()[0];
-        Assert.Equal(Owned(item), Request("IndexAction.run").res.GetInt("bagView.item_list." + item));
+        Assert.Equal(GetOwnedCount(item), Request("IndexAction.run").res.GetInt("bagView.item_list." + item));
         Assert.Equal("union_gift_expired", Request("GroupAction.getGiftOne", "index", "1").error);
     }
 }

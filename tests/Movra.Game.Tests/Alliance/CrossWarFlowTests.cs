@@ -65,7 +65,7 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
         Assert.Equal((2, 1), (Store.GetInt("lord.k"), warController.GetPreKid()));
         Assert.Equal(1, Player.GetWorldController().GetHomeKid());
 
-        UIRank.Show(RankList.CrossWar, "CrossWar_1");
+        UIRank.Show(RankingFormat.CrossWar, "CrossWar_1");
         WaitFor(() => Screen("RankUI").xSubObject("place2").ActiveSelf);
         Click(Screen("RankUI"), "Close");
 

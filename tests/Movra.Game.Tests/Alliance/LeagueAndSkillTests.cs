@@ -44,13 +44,13 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
 
         Advance(Player.GetActivityController().GetActTimeCountDown() + 1);
         Click(Screen(ResultScreen), "bottom_btn");
-        var owned = Owned("HEXP1");
+        var owned = GetOwnedCount("HEXP1");
         Click(Screen(RewardScreen).xWidget<XList>("xlist")[0].GetWidget<XList>("items")
             .First(box => box.Object.NeedInChildren<XZubViewBox>().m_itemId == "HEXP1").Object);
         Click(Screen(RewardScreen), "btn");
         WaitFor(() => !IsOpen(RewardScreen) && Screen(ResultScreen).xSubObject("received_tip").ActiveSelf);
         Assert.Equal((owned + 3, owned + 3),
-            (Owned("HEXP1"), Request("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
+            (GetOwnedCount("HEXP1"), Request("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     public void A_player_enters_the_realm_donates_buys_and_leaves()
     {
         EnterCity();
-        var (homeX, wood) = (Store.GetInt("x"), Owned("W"));
+        var (homeX, wood) = (Store.GetInt("x"), GetOwnedCount("W"));
         Assert.True(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(ExplanationScreen), "btn_goto");
@@ -50,7 +50,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
             WaitFor(() => World.DonateView.GetInt("donateNum") == remainingDonations);
             Host.Run(4);
         }
-        Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
+        Assert.Equal((wood - 150_000, 150), (GetOwnedCount("W"), GetOwnedCount("ACOIN")));
         Click(Screen(DonationScreen), "Close");
 
         WaitFor(() => World.CanClaimHonorTask("121"));
@@ -59,13 +59,13 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Click(Screen(ExplanationScreen), "list/2");
         Click(Screen("AncientTaskUI").xWidget<XList>("List")[1].Object);
         Click(Screen("AncientTaskUI").xWidget<XList>("list")[0].Object.Need("TakeBtn"));
-        WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
+        WaitFor(() => GetOwnedCount("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
         Host.Run(4);
         Click(Screen("AncientTaskUI"), "Close");
 
         Click(Screen(ExplanationScreen), "list/5");
         Click(Screen("AncientStoreUI").xWidget<XList>("list")[3].Object.Need("buy_btn"));
-        WaitFor(() => Owned("ACOIN") == 110);
+        WaitFor(() => GetOwnedCount("ACOIN") == 110);
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
 

@@ -26,9 +26,9 @@ public sealed class BattleViewTests : BattleTest
         LoadBattle(CreateHeroes("H1"), CreateMonsters("forest_4"));
         UICloudLoading.Show(true, null);
         Host.RunFrame(FrameSeconds);
-        Assert.Equal((true, 0), (UICloudLoading.IsHiding, Battle.tickCount));
+        Assert.Equal((true, 0), (UICloudLoading.IsCoveringScreen, Battle.tickCount));
         RunUntil(() => Battle.tickCount > 0);
-        Assert.False(UICloudLoading.IsHiding);
+        Assert.False(UICloudLoading.IsCoveringScreen);
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
             return IslandData.nextSeparateIslandIdu == 0;
         });
         Assert.True(Map.IsPartOfCity("1") && IsCameraFree);
-        Assert.Equal("2", IslandData.WaitingIsland);
+        Assert.Equal("2", IslandData.NextConquerableIsland);
         Assert.True(Map.Object.Need("other/btnFire/sp").ActiveSelf);
         var visibleEdgeCount = FindIsland("1").Plots.Sum(plot =>
             plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
@@ -83,7 +83,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
             properties.SetInt("highAttack.pass", state.Passed);
             Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", state.IsWon));
             Assert.Equal(state,
-                (state.Passed, state.IsWon, IslandData.WaitingIsland, IslandData.nextMergeIslandIdu,
+                (state.Passed, state.IsWon, IslandData.NextConquerableIsland, IslandData.nextMergeIslandIdu,
                     IslandData.nextSeparateIslandIdu));
         }
     }

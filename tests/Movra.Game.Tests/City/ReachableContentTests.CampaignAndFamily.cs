@@ -78,7 +78,7 @@ public sealed partial class ReachableContentTests
                 while (LoverController.GetSkillCfg(skill.id, GetSkillLevel() + 1) is not null)
                 {
                     var level = GetSkillLevel();
-                    var advance = LoverController.GetSkillAdvance(LoverController.GetSkillCfg(skill.id, level));
+                    var advance = LoverController.GetSkillUpgradeRow(LoverController.GetSkillCfg(skill.id, level));
                     TryRequest(_ => Lovers.RequestSkillAdd(id, skill.id, advance.GetInt("train")));
                     TryRequest(_ => Lovers.RequestSkillLvUp(id, skill.id));
                     if (GetSkillLevel() == level)
@@ -102,7 +102,7 @@ public sealed partial class ReachableContentTests
         while (true)
         {
             var (oldState, stageRow) = (Lovers.Child(id).ToString(), LoverController.ChildRow(Lovers.Child(id)));
-            if (LoverController.IsAtLimit(Lovers.Child(id)) && stageRow.ContainsKey("sealed_as"))
+            if (LoverController.IsAtLevelLimit(Lovers.Child(id)) && stageRow.ContainsKey("sealed_as"))
                 TryRequest(onReply => Lovers.requestKnighted(id, onReply));
             else
                 TryRequest(_ => Lovers.RequestCulture(id));
@@ -110,7 +110,7 @@ public sealed partial class ReachableContentTests
                 break;
         }
         Expect("a knight of the highest rank at his best",
-            LoverController.IsTopRank(Lovers.Child(id)) && LoverController.IsAtLimit(Lovers.Child(id)));
+            LoverController.IsTopRank(Lovers.Child(id)) && LoverController.IsAtLevelLimit(Lovers.Child(id)));
     }
 
     /// <summary>Claims the reward of every growth task, after marking the task as done on the server.</summary>

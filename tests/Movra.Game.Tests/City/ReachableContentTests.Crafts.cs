@@ -14,7 +14,7 @@ public sealed partial class ReachableContentTests
         foreach (var crystal in ConfigManager.Table("kelda_crystal").Keys
             .Where(static crystal => !ZubItemController.CrystalIsMaxLv(crystal)))
             CombineItem(GemController.GetNextLvId(crystal), () =>
-                UISynthesis.Show(crystal, Owned(crystal)), "SynthesisUI",
+                UISynthesis.Show(crystal, GetOwnedCount(crystal)), "SynthesisUI",
                 "SyntheticBtn");
         foreach (var medal in ConfigManager.Table("hero_mr").Keys)
             CombineItem(medal, () => UIMilitaryItemCompound.Show("", medal, HeroController.MedalSlot),
@@ -23,13 +23,13 @@ public sealed partial class ReachableContentTests
 
     private void CombineItem(string item, Action openPage, string screen, string button)
     {
-        var oldCount = Owned(item);
+        var oldCount = GetOwnedCount(item);
         openPage();
         var page = WaitForScreen(screen);
         Press(page, button);
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
         page.CloseUI();
-        Expect(item, Owned(item) > oldCount);
+        Expect(item, GetOwnedCount(item) > oldCount);
     }
 
     /// <summary>

@@ -19,7 +19,7 @@ public sealed partial class ReachableContentTests
             foreach (var (id, row) in tx.Tables["item"].Where(item => item.Value.Int("pack") is > 0 and not 8))
                 tx.GetPlayer(1).ChangeGoods(id, Movra.Server.Player.IsCurrency(id) ? 1000 * LargeAmount : LargeAmount);
         });
-        WaitUntil(() => Owned("HEXP1") >= LargeAmount);
+        WaitUntil(() => GetOwnedCount("HEXP1") >= LargeAmount);
         Expect("lord 60",
             TryRequest(onReply => Items.UseItems("LEXP4", 10_000, onReply))
             && Player.GetMainActorController().lordLv == 60);

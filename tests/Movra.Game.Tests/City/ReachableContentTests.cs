@@ -140,7 +140,7 @@ public sealed partial class ReachableContentTests() : SyncTest("""
         Host.Run(0.5f, FrameSeconds);
         var arrowPosition = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
         var slot = Plots.Children.MinBy(plot => Vector3.Distance(
-            arrowPosition, ArrowManager.FindDesktopPosition(plot,
+            arrowPosition, ArrowManager.GetUIPosition(plot,
                 plot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero)))!.Name;
         return IsBuilt(slot) ? Upgrade(slot) : Construct(slot);
     }

@@ -23,7 +23,7 @@ public sealed class ResearchScreenTests() : PlayerTest("""
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
         var totalPrice = ResearchAtOnce(screen) + ResearchAtOnce(OpenTechnology(category: 2, "SCHOLARS"));
-        Assert.Equal((90000 - totalPrice, 0), (Owned("D"), Owned("R")));
+        Assert.Equal((90000 - totalPrice, 0), (GetOwnedCount("D"), GetOwnedCount("R")));
         Assert.True(Store.GetInt("lord.sword") > oldPower);
 
         Click(OpenTechnology(category: 2, "BUILDERS"), "UpgradeBtn");

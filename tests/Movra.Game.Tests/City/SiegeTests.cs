@@ -26,7 +26,7 @@ public sealed class SiegeTests() : ClockTest("""
         var marchScreen = Screen("WatchTowerFunctionUI");
         Assert.Equal(enemy.GetString("name"), marchScreen.xLabel("EnemyName").Text);
         Assert.Matches(@"[^~\d]\d+$", marchScreen.xLabel("ArmyLimit").Text);
-        AdvanceUntil(() => Player.GetZubCityController().WallFireLeft > 0);
+        AdvanceUntil(() => Player.GetZubCityController().WallFireSecondsLeft > 0);
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !watchtower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
@@ -40,7 +40,7 @@ public sealed class SiegeTests() : ClockTest("""
         UICastleWallRepair.Show(Player.GetZubCityController().GetBuildIduById(EnumBuildName.Door));
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
-        WaitFor(() => Player.GetZubCityController().WallFireLeft <= 0);
+        WaitFor(() => Player.GetZubCityController().WallFireSecondsLeft <= 0);
         var wallInfo = Request("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
         Clock.Advance(600);
         Assert.InRange(wallInfo.GetInt("hp"), 1, wallInfo.GetInt("max_hp") - 1);

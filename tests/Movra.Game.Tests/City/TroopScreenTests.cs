@@ -75,7 +75,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
     {
         GlobalManager.IS_NEW_MAP = true;
         Items.BuyItems("SPDT1", 3, null, default);
-        WaitFor(() => Owned("SPDT1") == 3);
+        WaitFor(() => GetOwnedCount("SPDT1") == 3);
         UITrainingSoldier.Show("41");
         var trainingScreen = Screen("TrainingSoldierUI");
         ChooseNumber(trainingScreen, 2);
@@ -86,7 +86,7 @@ public sealed class TroopScreenTests() : PlayerTest("""
 
         ChooseNumber(Screen("TrainingSoldierUI"), 2);
         Hold(trainingScreen.xSubObject("UseItemTrainingBtn"), () => WaitForMessage("lack_acc_camp"));
-        Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
+        Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), GetOwnedCount("SPDT1")));
         AssertServerAgrees();
     }
 
@@ -269,12 +269,12 @@ public sealed class TroopScreenTests() : PlayerTest("""
     /// </summary>
     private void PayShownPrice(XUI screen, string button, string label, bool needsConfirmation = false)
     {
-        var (oldDiamonds, price) = (Owned("D"), int.Parse(screen.xLabel(label).Text));
+        var (oldDiamonds, price) = (GetOwnedCount("D"), int.Parse(screen.xLabel(label).Text));
         Click(screen, button);
         if (needsConfirmation)
             AgreeToPrice();
-        WaitFor(() => Owned("D") != oldDiamonds && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(price, oldDiamonds - Owned("D"));
+        WaitFor(() => GetOwnedCount("D") != oldDiamonds && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(price, oldDiamonds - GetOwnedCount("D"));
         Host.Run(0.5f);
     }
 

@@ -31,7 +31,7 @@ public class NewDayTests
             Assert.False(player.GetFeatureController().CheckFeatureIsUnlock("FLASH_SALE"));
 
             var vipController = player.Need<VIPController>();
-            vipController.GreetPlayer();
+            vipController.ShowSignInRewards();
 
             clock.Advance(ZubActivityController.SecondsPerDay + 5);
 
@@ -40,16 +40,16 @@ public class NewDayTests
             Assert.Equal(Request("IndexAction.run").res.GetInt("user_info.vip_score"),
                 properties.GetInt("user_info.vip_score"));
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
-            vipController.GreetPlayer();
+            vipController.ShowSignInRewards();
             WaitAndClose("LoginShowVipUI");
             Assert.InRange(properties.GetInt("panic_buying.last_time"), ZubActivityController.SecondsPerDay + 6,
                 int.MaxValue);
 
             clock.Advance(ZubActivityController.SecondsPerDay);
-            EnterGame().Need<VIPController>().GreetPlayer();
+            EnterGame().Need<VIPController>().ShowSignInRewards();
             WaitAndClose("LoginShowVipUI");
             WaitAndClose(UIWelfareActivity.Screen);
-            EnterGame().Need<VIPController>().GreetPlayer();
+            EnterGame().Need<VIPController>().ShowSignInRewards();
             WaitAndClose(UIWelfareActivity.Screen);
 
             void WaitAndClose(string popup)

@@ -24,7 +24,7 @@ public class OfferTests : PlayerTest
         AgreeToPay();
         Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text);
         Screen("VIPLevelUpUI").CloseUI();
-        Assert.Equal((2400, 10), (Owned("D"), Owned("CALL_REEL2")));
+        Assert.Equal((2400, 10), (GetOwnedCount("D"), GetOwnedCount("CALL_REEL2")));
         WaitFor(() =>
             Screen("StoredValueNewUI").xWidget<XList>("ActivityList")[0].GetWidget<Label>(
                 "title").Text != "Dragon's Hoard");
@@ -63,7 +63,7 @@ public class OfferTests : PlayerTest
         var serverData = Request("IndexAction.run").res;
         Assert.All((JsonTree[])[Store.m_jsonTree, serverData],
             player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
-        Assert.Equal(serverData.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
+        Assert.Equal(serverData.GetInt("bagView.item_list.SPD4"), GetOwnedCount("SPD4"));
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public class OfferTests : PlayerTest
         Click(WaitForQueuedScreen("FirstStoredRewardUI"), "getBtn");
         WaitForQueuedScreen("FirstStoredUI");
         Assert.False(IsOpen("PlayMoneyUI"));
-        Assert.Equal(("412", 1140), (Store.GetString("payment_first.quick_id"), Owned("D")));
+        Assert.Equal(("412", 1140), (Store.GetString("payment_first.quick_id"), GetOwnedCount("D")));
 
         static void TapTwice(SceneObject button)
         {

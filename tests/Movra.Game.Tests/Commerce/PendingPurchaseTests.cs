@@ -46,26 +46,26 @@ public sealed class PendingPurchaseTests() : ClockTest("""
         SkipTime((job.GetEnd() - Now) / 2);
         var price = GetShownPrice();
         Assert.InRange(price, 1, firstPrice - 1);
-        var oldDiamonds = Owned("D");
+        var oldDiamonds = GetOwnedCount("D");
         Click(Screen(dialog), "btn");
-        WaitFor(() => Owned("D") < oldDiamonds);
-        Assert.Equal(price, oldDiamonds - Owned("D"));
+        WaitFor(() => GetOwnedCount("D") < oldDiamonds);
+        Assert.Equal(price, oldDiamonds - GetOwnedCount("D"));
 
         StartAndOpenDialog();
-        var oldValues = (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS"));
+        var oldValues = (GetOwnedCount("D"), GetOwnedCount("W"), Store.GetInt("techView.tech.BUILDERS"));
         Faults.AddHttpFault(null, new Fault.Closed(), times: 3);
         Click(Screen(dialog), "btn");
         WaitFor(static () => IsOpen("CommonTipUI"));
         Clock.Advance(job.GetEnd() - Now);
         Click(Screen("CommonTipUI"), "Close");
         WaitFor(static () => !IsOpen("CommonTipUI") && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(oldValues, (Owned("D"), Owned("W"), Store.GetInt("techView.tech.BUILDERS")));
+        Assert.Equal(oldValues, (GetOwnedCount("D"), GetOwnedCount("W"), Store.GetInt("techView.tech.BUILDERS")));
 
         StartAndOpenDialog();
-        oldDiamonds = Owned("D");
+        oldDiamonds = GetOwnedCount("D");
         SkipTime(job.GetEnd() - Now);
         WaitFor(() => !IsOpen(dialog));
-        Assert.Equal(oldDiamonds, Owned("D"));
+        Assert.Equal(oldDiamonds, GetOwnedCount("D"));
 
         void Train(string button)
         {
@@ -124,7 +124,7 @@ public sealed class PendingPurchaseTests() : ClockTest("""
             foreach (var resource in (string[])["W", "S", "I", "R", "G"])
                 tx.GetPlayer(1).ChangeGoods(resource, -900000);
         });
-        WaitFor(() => Owned("W") == 0);
+        WaitFor(() => GetOwnedCount("W") == 0);
 
         AssertConfirmingCostsNothing();
     }
@@ -143,9 +143,9 @@ public sealed class PendingPurchaseTests() : ClockTest("""
 
     private void AssertConfirmingCostsNothing()
     {
-        var oldBalances = (Owned("D"), Owned("M"));
+        var oldBalances = (GetOwnedCount("D"), GetOwnedCount("M"));
         AgreeToPrice();
         WaitForMessage("offer_changed");
-        Assert.Equal(oldBalances, (Owned("D"), Owned("M")));
+        Assert.Equal(oldBalances, (GetOwnedCount("D"), GetOwnedCount("M")));
     }
 }

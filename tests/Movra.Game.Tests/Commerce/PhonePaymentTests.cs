@@ -116,7 +116,7 @@ public class PhonePaymentTests : PhoneTest
     [Fact]
     public void The_server_decides_whether_a_signed_payment_result_is_valid()
     {
-        const string receiver = SdkBridge.Node + "/OneStoreIapManager";
+        const string receiver = SdkBridge.ReceiverPath + "/OneStoreIapManager";
         SelectPayPlatform("onestore");
         DeliverEvent("PurchaseComplete", "nothing was ordered", receiver);
         var order = PlaceOrder();

@@ -42,7 +42,7 @@ public abstract class PhoneTest : ServerTest
         return order;
     }
 
-    protected void DeliverEvent(string method, string text = "", string receiver = SdkBridge.Node)
+    protected void DeliverEvent(string method, string text = "", string receiver = SdkBridge.ReceiverPath)
     {
         DeviceInfo.Current.DeliverMessage(receiver, method, text);
         WaitForRequests();

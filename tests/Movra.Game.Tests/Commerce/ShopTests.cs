@@ -44,13 +44,14 @@ public class ShopTests() : PlayerTest("""
         Host.Run(0.1f);
         decomposeScreen.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
         // Updates another item in the bag, which must not change the amounts that the player has entered.
-        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = Owned("FS3") });
+        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = GetOwnedCount("FS3") });
         Host.Run(0.1f);
         AssertSpends("H1S", () => Click(decomposeScreen, "btnDecompose"));
-        Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
+        Assert.Equal((5, 0, 25 * 10 + 4 * 30), (GetOwnedCount("H1S"), GetOwnedCount("H3S"), GetOwnedCount("SS")));
         decomposeScreen.CloseUI();
         AssertSpends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
-        Assert.Equal((1, 9), (Owned("MP"), Player.Need<ZubShopController>().GetDecomposeShopItemCurTimes("MP")));
+        Assert.Equal(
+            (1, 9), (GetOwnedCount("MP"), Player.Need<ZubShopController>().GetDecomposeShopItemCurTimes("MP")));
         Screen(ShopScreen).CloseUI();
 
         UIShipShop.Show();
@@ -63,7 +64,7 @@ public class ShopTests() : PlayerTest("""
             Click(Screen("BuyGemBoxUI"), "BuyBtn"));
         AssertSpends("D", () => Player.Need<VIPController>().AddVipPoint("VIPS1", 1, 1, true, null));
         Assert.Equal(("2", 2, 1),
-            (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
+            (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, GetOwnedCount("VIPS1"), GetOwnedCount("GEM_BOX2")));
 
         var clientGoods = ListGoods(Store.m_jsonTree);
         Assert.Equal(ListGoods(Request("IndexAction.run").res), clientGoods);
@@ -147,8 +148,8 @@ public class ShopTests() : PlayerTest("""
 
     private void AssertSpends(string currency, params Action[] steps)
     {
-        var oldAmount = Owned(currency);
+        var oldAmount = GetOwnedCount(currency);
         Array.ForEach(steps, step => step());
-        WaitFor(() => Owned(currency) < oldAmount && !GlobalManager.requestMgr.isBusy, 20);
+        WaitFor(() => GetOwnedCount(currency) < oldAmount && !GlobalManager.requestMgr.isBusy, 20);
     }
 }

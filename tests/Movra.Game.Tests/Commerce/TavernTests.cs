@@ -12,13 +12,13 @@ public class TavernTests()
         var tavernScreen = Screen("PubLotteryUI");
         Click(tavernScreen, "OnceBtn");
         RevealCards(() => !IsOpen("ShowLotteryRewardsUI"));
-        Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, Owned("CALL_REEL2")));
+        Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, GetOwnedCount("CALL_REEL2")));
         Assert.False(Player.Need<ZubLotteryController>().hasFree());
 
         Click(Screen("PubLotteryUI"), "TenBtn");
         Click(Screen("BuyItemsUI"), "use");
         AgreeToPrice();
-        WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
+        WaitFor(() => GetOwnedCount("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
         Click(Screen("PubLotteryUI"), "TenBtn");
         var cardScreen = RevealCards(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
         Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
@@ -29,7 +29,7 @@ public class TavernTests()
         Click(Screen("ShowLotteryRewardsUI"), "AgainBtn");
         WaitFor(() => cardScreen.xWidget<XList>("publot").count == 20);
 
-        Assert.Equal(0, Owned("CALL_REEL2"));
+        Assert.Equal(0, GetOwnedCount("CALL_REEL2"));
         string[] paths = ["bagView.item_list", "heroView.had"];
         var (clientAmounts, clientPower) =
             (paths.Select(path => ListAmounts(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));

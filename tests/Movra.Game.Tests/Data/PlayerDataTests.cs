@@ -97,8 +97,8 @@ public class PlayerDataTests : GameTest
         // Shows a portrait in both pictures, then reuses them for a lord who has the same hero but no portrait. The
         // first picture is reused while its portrait is still loading, the second one after its portrait has arrived.
         foreach (var picture in (Picture[])[loadingPicture, loadedPicture])
-            _player.ShowHead(picture, portraitSprite, "12_8");
-        _player.ShowHead(loadingPicture, portraitSprite, null);
+            _player.ShowPortrait(picture, portraitSprite, "12_8");
+        _player.ShowPortrait(loadingPicture, portraitSprite, null);
         canReply.Set();
         for (var i = 0; i < 6000 && loadedPicture.Texture!.Width != 3; i++)
         {
@@ -106,7 +106,7 @@ public class PlayerDataTests : GameTest
             Thread.Sleep(10);
         }
         var (textureAfterLoading, loadedTexture) = (loadingPicture.Texture, loadedPicture.Texture);
-        _player.ShowHead(loadedPicture, portraitSprite, null);
+        _player.ShowPortrait(loadedPicture, portraitSprite, null);
 
         Assert.Equal(3, loadedTexture!.Width);
         Assert.Equal(AssetStore.Current.FindSprite(portraitSprite)!.Value.Atlas.Texture, textureAfterLoading);

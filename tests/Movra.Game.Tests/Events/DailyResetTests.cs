@@ -143,12 +143,12 @@ public sealed class DailyResetTests() : ClockTest("""
         foreach (var page in pages)
             ViewState.ScrollToMiddle(page);
         WaitUntilIdle();
-        var scrollPositions = pages.SelectMany(ViewState.ScrollPositions).ToDictionary();
+        var scrollPositions = pages.SelectMany(ViewState.ReadScrollPositions).ToDictionary();
         Assert.True(scrollPositions.Count >= pages.Length);
         Clock.Advance(12);
         WaitUntilIdle();
         Assert.Empty(
-            ViewState.FindChanges(scrollPositions, pages.SelectMany(ViewState.ScrollPositions).ToDictionary()));
+            ViewState.FindChanges(scrollPositions, pages.SelectMany(ViewState.ReadScrollPositions).ToDictionary()));
     }
 
     [Fact]

@@ -15,6 +15,6 @@ public sealed class CaptiveTests() : PlayerTest($$$"""
         Click(Screen("LordInfoUI"), "SpeedDiedBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => Store.GetInt("lord.jail.status") == Poisoned);
-        Assert.Equal((900, 0), (Owned("D"), Owned("POISON")));
+        Assert.Equal((900, 0), (GetOwnedCount("D"), GetOwnedCount("POISON")));
     }
 }

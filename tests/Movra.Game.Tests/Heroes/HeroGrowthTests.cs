@@ -47,7 +47,7 @@ public sealed class HeroGrowthTests() : PlayerTest("""
 
         var (equipment, serverData) = (HeroController.GetHeroEquip("H21", 1)!, Request("IndexAction.run").res);
         Assert.Equal(("HEQ1_1_3", 1, price),
-            (equipment.GetString("id"), HeroController.GetHeroEquipLv(equipment), $"{9000 - Owned("M")}"));
+            (equipment.GetString("id"), HeroController.GetHeroEquipLv(equipment), $"{9000 - GetOwnedCount("M")}"));
         Assert.Equal((2, 1, serverData.GetInt("heroView.had.H21.sword")),
             (Hero.GetInt("quality"), Hero.GetInt("star"), Hero.GetInt("sword")));
     }
@@ -104,11 +104,11 @@ public sealed class HeroGrowthTests() : PlayerTest("""
     {
         InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("BREACH", -10));
         var screen = PrepareBreach();
-        WaitFor(() => Owned("BREACH") == 0);
+        WaitFor(() => GetOwnedCount("BREACH") == 0);
         Click(screen, "AutoBreachBtn");
         WaitForMessage(Shortage.GetNotEnoughMessage("BREACH"));
         InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("BREACH", 5));
-        WaitFor(() => Owned("BREACH") == 5);
+        WaitFor(() => GetOwnedCount("BREACH") == 5);
 
         Click(screen, "AutoBreachBtn");
 
@@ -134,11 +134,11 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         UIAddHeroListExp.Show(JsonTree.Create("id", "HEXP1", "count", 2));
         for (var tap = 0; tap < 3; tap++)
             Click(Screen("AddHeroListExpUI"), "list/0");
-        Assert.Equal(9, Owned("HEXP1"));
+        Assert.Equal(9, GetOwnedCount("HEXP1"));
 
         Click(Screen("AddHeroListExpUI"), "Close");
 
-        WaitFor(() => Owned("HEXP1") == 7);
+        WaitFor(() => GetOwnedCount("HEXP1") == 7);
         Assert.Equal(Request("IndexAction.run").res.GetInt("heroView.had.H21.exp"), Hero.GetInt("exp"));
     }
 
@@ -148,13 +148,13 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         UIStoneStoreShop.Show();
         var shop = Screen("StoneStoreShopUI");
         var (price, stoneId) = (int.Parse(shop.xLabel("diamon").Text), shop.xWidget<XZubViewBox>("zubVb").m_itemId);
-        var ownedBefore = Owned(stoneId);
+        var ownedBefore = GetOwnedCount(stoneId);
 
         Click(shop, "buy_btn");
         AgreeToPrice();
         WaitForMessage("word_PS");
 
-        Assert.Equal((5000 - price, ownedBefore + 5), (Owned("D"), Owned(stoneId)));
+        Assert.Equal((5000 - price, ownedBefore + 5), (GetOwnedCount("D"), GetOwnedCount(stoneId)));
         Assert.True(int.Parse(shop.xLabel("diamon").Text) > price);
     }
 

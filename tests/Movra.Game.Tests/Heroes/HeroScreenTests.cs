@@ -46,7 +46,7 @@ public sealed class HeroScreenTests() : PlayerTest("""
         UIAllHeroList.Show();
         var coinsLabel = Screen("AllHeroListUI").xLabel("condition_money/value");
         InTransaction(static tx => tx.GetPlayer(1).TakeAndReportTotal("M", 8800));
-        WaitFor(() => Owned("M") == 200);
+        WaitFor(() => GetOwnedCount("M") == 200);
         Host.Run(0.1f);
 
         Assert.Equal("200", coinsLabel.Text);
@@ -82,7 +82,8 @@ public sealed class HeroScreenTests() : PlayerTest("""
         Click(Screen("HeroUpLvTipUI"), "enter");
         Screen("HeroUI");
 
-        Assert.Equal((11, 1, 0), (Hero("H21").GetInt("lv"), Hero("H21").GetInt("skills.H21_1"), Owned("H_DUST")));
+        Assert.Equal(
+            (11, 1, 0), (Hero("H21").GetInt("lv"), Hero("H21").GetInt("skills.H21_1"), GetOwnedCount("H_DUST")));
     }
 
     [Theory]

@@ -67,7 +67,7 @@ public sealed class LordTests() : PlayerTest("""
         Click(Screen("EquipMaterialUI"), "SyntheticBtn");
 
         Assert.False(IsOpen("SyntheticLordEqMaterialBox"));
-        Assert.Equal((3, 5), (Owned("LMAT2_1"), Owned("LMAT2_2")));
+        Assert.Equal((3, 5), (GetOwnedCount("LMAT2_1"), GetOwnedCount("LMAT2_2")));
     }
 
     [Fact]
@@ -187,13 +187,13 @@ public sealed class LordTests() : PlayerTest("""
         UIGemCompose.Show("GEM1_1");
         var screen = Screen("GemComposeUI");
         Click(screen, "ComposeBtn");
-        WaitFor(() => Owned("GEM1_1") == 3);
+        WaitFor(() => GetOwnedCount("GEM1_1") == 3);
         InTransaction(static tx => tx.GetPlayer(1).Gain(new JsonObject { ["GEM1_2"] = 1 }));
-        WaitFor(() => Owned("GEM1_2") == 6);
+        WaitFor(() => GetOwnedCount("GEM1_2") == 6);
         if (closesScreen)
             screen.CloseUI();
         Host.Run(2);
-        Assert.Equal(6, Owned("GEM1_2"));
+        Assert.Equal(6, GetOwnedCount("GEM1_2"));
     }
 
     [Fact]

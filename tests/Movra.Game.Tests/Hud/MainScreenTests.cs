@@ -48,7 +48,7 @@ public sealed class MainScreenTests : MainScreenTest
         OpenMainScreen(
             $$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
         var cell = Main.xWidget<XList>("BuildQueueList").children[0].Object;
-        Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
+        Assert.Equal(XQueueCell.SpeedUpSprite, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Assert.InRange(cell.GetWidget<ProgressBar>("progress").Value, 0.72f, 0.82f);
 
         Advance(4);
@@ -62,7 +62,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");
         OpenMainScreen($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 60}}},"build_idu":"41"} }} }""");
-        Assert.Equal(XQueueCell.SpeedUp, GetButtonImage());
+        Assert.Equal(XQueueCell.SpeedUpSprite, GetButtonImage());
         Store.SetInt("user_info.vip_lv", 1);
         Host.Run(0.2f);
         Assert.Equal(XQueueCell.FreeSprite, GetButtonImage());

@@ -68,7 +68,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         Items.bagUseItem("EQUIP_PACK", 0, null);
         Click(Screen("ShowItemFrameUI"), "takeBtn");
         var piece = Assert.Single(Items.GetHeroEquipList(null, true));
-        Assert.Equal((0, 0), (Owned("EQUIP_PACK"), Owned(piece.GetString("id"))));
+        Assert.Equal((0, 0), (GetOwnedCount("EQUIP_PACK"), GetOwnedCount(piece.GetString("id"))));
 
         UIPacket.ShowUI(enPackType.Equip);
         var bag = Screen("PacketUI");
@@ -148,7 +148,7 @@ public sealed class BagScreenTests() : PlayerTest("""
         UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 3, 9000, "1",
             choice => Player.GetZubCityController().AccelBuildingUpgrade(
                 choice.GetString("itemId"), choice.GetInt("use_num"), "1", 15, null), true, true);
-        var owned = Owned("SPDB1");
+        var owned = GetOwnedCount("SPDB1");
         Click(Screen("UseSpeedItemUI").xWidget<XList>("list")[0].Object.Need("UseBtn"));
         var quantityDialog = Screen("UseSpeedItemsUI");
         WaitFor(() => !IsOpen("UseSpeedItemUI"));
@@ -156,6 +156,6 @@ public sealed class BagScreenTests() : PlayerTest("""
         Click(quantityDialog, "use");
         WaitFor(() => UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>()
             .Any(label => label.Text == Localization.Get("msg_use_failed")) == true);
-        Assert.Equal((false, owned), (IsOpen("UseSpeedItemsUI"), Owned("SPDB1")));
+        Assert.Equal((false, owned), (IsOpen("UseSpeedItemsUI"), GetOwnedCount("SPDB1")));
     }
 }

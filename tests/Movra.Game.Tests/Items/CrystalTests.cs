@@ -23,7 +23,8 @@ public sealed class CrystalTests() : PlayerTest("""
         Click(treasureScreen, "list/0/vb");
         Click(treasureScreen, "setBtn");
         WaitFor(() => crystalController.Crystals[0] == "CSL1_3" && !redPointController.IsNeedHandle("crystal.0"));
-        Assert.Equal((0, 1, 0.06f), (Owned("CSL1_3"), Owned("CSL1_2"), buffController.GetBuffValue("10_hp")));
+        Assert.Equal(
+            (0, 1, 0.06f), (GetOwnedCount("CSL1_3"), GetOwnedCount("CSL1_2"), buffController.GetBuffValue("10_hp")));
 
         Click(Screen("TreasureUI"), "list/1/vb");
         Click(treasureScreen, "synthesisBtn");
@@ -31,11 +32,11 @@ public sealed class CrystalTests() : PlayerTest("""
         Assert.Equal((2, 1, 2),
             (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
         Click(screen, "SyntheticBtn");
-        WaitFor(() => Owned("CSL1_1") == 1 && !redPointController.IsNeedHandle("crystal.canCompound"));
-        Assert.Equal(3, Owned("CSL1_2"));
+        WaitFor(() => GetOwnedCount("CSL1_1") == 1 && !redPointController.IsNeedHandle("crystal.canCompound"));
+        Assert.Equal(3, GetOwnedCount("CSL1_2"));
 
         Click(Screen("TreasureUI"), "unSet");
-        WaitFor(() => Owned("CSL1_3") == 1 && treasureScreen.xSubObject("Add").ActiveSelf);
+        WaitFor(() => GetOwnedCount("CSL1_3") == 1 && treasureScreen.xSubObject("Add").ActiveSelf);
         Assert.Equal(0, buffController.GetBuffValue("10_hp"));
     }
 
@@ -54,9 +55,9 @@ public sealed class CrystalTests() : PlayerTest("""
     [Fact]
     public void Too_few_crystals_or_those_of_the_highest_level_cannot_be_combined()
     {
-        UISynthesis.Show("CSL2_9", Owned("CSL2_9"));
+        UISynthesis.Show("CSL2_9", GetOwnedCount("CSL2_9"));
         WaitForMessage("castle_tipsB3");
-        UISynthesis.Show("CSL2_1", Owned("CSL2_1"));
+        UISynthesis.Show("CSL2_1", GetOwnedCount("CSL2_1"));
         var screen = Screen("SynthesisUI");
         Assert.Equal((false, true), (screen.xSubObject("3/Add").ActiveSelf, screen.xSubObject("4/Add").ActiveSelf));
         Click(screen, "SyntheticBtn");

@@ -20,7 +20,7 @@ public class FreeHallowTests() : ServerTest("""
         WaitFor(() => isDone);
         Assert.Equal((2, 2),
             (itemController.GetItemCount("SPD3"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
-        Assert.Equal("", player.GetHallowrController().FreeItem);
+        Assert.Equal("", player.GetHallowrController().FreeItemId);
 
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         var secondUse =

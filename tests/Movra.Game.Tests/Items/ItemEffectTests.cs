@@ -31,12 +31,13 @@ public sealed class ItemEffectTests()
             foreach (var (id, row) in usableItems)
                 tx.GetPlayer(1).ChangeGoods(id, row.GetInt("use_num", 1) - tx.GetPlayer(1).GetOwnedAmount(id));
         });
-        WaitFor(() => usableItems.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
+        WaitFor(() => usableItems.All(item => GetOwnedCount(item.Key) == item.Row.GetInt("use_num", 1)));
 
         var failedItems = new List<string>();
         foreach (var (id, row) in usableItems)
         {
-            var (effectChecks, remaining) = (CreateEffectChecks(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            var (effectChecks, remaining) =
+                (CreateEffectChecks(row).ToList(), GetOwnedCount(id) - row.GetInt("use_num", 1));
             Items.bagUseItem(id, 0, null);
             if (s_screens.FirstOrDefault(entry =>
                 id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
@@ -45,14 +46,14 @@ public sealed class ItemEffectTests()
                 UIMgr.instance.CloseUI(screen);
                 continue;
             }
-            WaitFor(() => Owned(id) <= remaining || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
+            WaitFor(() => GetOwnedCount(id) <= remaining || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
             if (IsOpen("UseItemsUI"))
                 Click(Screen("UseItemsUI"), "use");
             if (IsOpen("MessageBox"))
                 Click(Screen("MessageBox").xWidget<XList>("btnList")
                     .First(static button =>
                         button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
-            WaitFor(() => Owned(id) <= remaining && !GlobalManager.requestMgr.isBusy);
+            WaitFor(() => GetOwnedCount(id) <= remaining && !GlobalManager.requestMgr.isBusy);
             if (effectChecks.Count == 0 || !effectChecks.TrueForAll(static isFulfilled => isFulfilled()))
                 failedItems.Add(id);
         }
@@ -68,7 +69,7 @@ public sealed class ItemEffectTests()
             foreach (var id in itemIds)
                 tx.GetPlayer(1).ChangeGoods(id, 1 - tx.GetPlayer(1).GetOwnedAmount(id));
         });
-        WaitFor(() => itemIds.All(id => Owned(id) == 1));
+        WaitFor(() => itemIds.All(id => GetOwnedCount(id) == 1));
         var lordController = Player.GetMainActorController();
         var (position, exp) = ((Store.GetInt("x"), Store.GetInt("y")), GetHeroExp());
 
@@ -76,18 +77,18 @@ public sealed class ItemEffectTests()
         var nameScreen = Screen("StrongestUnionChangeNameUI");
         nameScreen.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
         Click(nameScreen, "SaveBtn");
-        WaitFor(() => Owned("CN1") == 0);
+        WaitFor(() => GetOwnedCount("CN1") == 0);
         Assert.Equal("Hallgerd", lordController.name);
 
         Items.bagUseItem("HEXP2", 0, null);
         var heroScreen = Screen("AddHeroListExpUI");
         Click(heroScreen.xWidget<XList>("list")[0].Object);
         heroScreen.CloseUI();
-        WaitFor(() => Owned("HEXP2") == 0 && GetHeroExp() == exp + 500);
+        WaitFor(() => GetOwnedCount("HEXP2") == 0 && GetHeroExp() == exp + 500);
 
         Items.bagUseItem("TRANSFER_RANDOM", 0, null);
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
-        WaitFor(() => Owned("TRANSFER_RANDOM") == 0);
+        WaitFor(() => GetOwnedCount("TRANSFER_RANDOM") == 0);
         WaitFor(() => (Store.GetInt("x"), Store.GetInt("y")) != position);
 
         int GetHeroExp() =>
@@ -108,7 +109,7 @@ public sealed class ItemEffectTests()
                 "lord_exp" => () => Store.GetInt("lord.exp"),
                 "vip_score" => () => Store.GetInt("user_info.vip_score"),
                 "water" => () => Store.GetInt("churchView.water"),
-                _ => () => Owned(key),
+                _ => () => GetOwnedCount(key),
             });
         if (effects.Contains("vip_time"))
             yield return () =>
@@ -135,6 +136,6 @@ public sealed class ItemEffectTests()
 
         // Includes hero equipment, because the bag stores each piece separately instead of an amount.
         int CountPieces(string id) =>
-            Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
+            GetOwnedCount(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
     }
 }

@@ -20,12 +20,12 @@ public sealed class ItemUseTests() : PlayerTest("""
         ];
         foreach (var id in itemIds)
         {
-            var remaining = Owned(id) - Items.GetItemCfg(id)!.GetInt("use_num", 1);
+            var remaining = GetOwnedCount(id) - Items.GetItemCfg(id)!.GetInt("use_num", 1);
             Items.bagUseItem(id, 0, null);
             if (IsOpen("UseItemsUI"))
                 Click(Screen("UseItemsUI"), "use");
-            WaitFor(() => Owned(id) <= remaining && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
-            Assert.Equal((id, remaining), (id, Owned(id)));
+            WaitFor(() => GetOwnedCount(id) <= remaining && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
+            Assert.Equal((id, remaining), (id, GetOwnedCount(id)));
         }
         Items.bagUseItem("STONE1", 0, null);
         WaitForMessage(Shortage.GetNotEnoughMessage("STONE1"));
@@ -48,24 +48,24 @@ public sealed class ItemUseTests() : PlayerTest("""
     {
         Assert.Equal("ok", Request("BuildingAction.buildingUpgrade", "build_idu", 2, "queue", 1).error);
         Items.UseBuildingSpeedItems("2", "SPD4", 5, 1, null, 1);
-        WaitFor(() => Owned("SPD4") < 9 && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(8, Owned("SPD4"));
+        WaitFor(() => GetOwnedCount("SPD4") < 9 && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(8, GetOwnedCount("SPD4"));
 
         Assert.Equal("ok", Request("BuildingAction.trainSoldier",
             "build_idu", 41, "soldier_id", "S1", "num_soldier", 10, "quick", 0).error);
         Items.UseSpeedItems("SPD4", 5, 2, "41", "", null, 3);
-        WaitFor(() => Owned("SPD4") < 8 && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal((7, 7), (Owned("SPD4"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD4")));
+        WaitFor(() => GetOwnedCount("SPD4") < 8 && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal((7, 7), (GetOwnedCount("SPD4"), Request("IndexAction.run").res.GetInt("bagView.item_list.SPD4")));
     }
 
     [Fact]
     public void The_player_must_confirm_replacing_a_buff_releasing_prisoners_and_wasting_energy()
     {
         Items.bagUseItem("ARMYATK_24", 0, null);
-        WaitFor(() => Owned("ARMYATK_24") == 0);
+        WaitFor(() => GetOwnedCount("ARMYATK_24") == 0);
         Items.bagUseItem("ARMYDEF_24", 0, null);
         Answer("increase_limit_2", "word_cancel");
-        Assert.Equal(1, Owned("ARMYDEF_24"));
+        Assert.Equal(1, GetOwnedCount("ARMYDEF_24"));
 
         Store.SetInt("jail_num", 1);
         Items.bagUseItem("SHIELD_24", 0, null);
@@ -76,7 +76,7 @@ public sealed class ItemUseTests() : PlayerTest("""
         Click(Screen("UseItemsUI"), "use");
         Answer("EN_max_tips", "word_ok");
         WaitFor(() => Player.GetMainActorController().energy == 515);
-        Assert.Equal(1, Owned("EN1"));
+        Assert.Equal(1, GetOwnedCount("EN1"));
     }
 
     [Theory]
@@ -86,7 +86,7 @@ public sealed class ItemUseTests() : PlayerTest("""
     public void The_suggested_number_of_packages_covers_the_need(int neededAmount, int expectedCount,
         string expectedText)
     {
-        UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), neededAmount, true, null);
+        UIUseItems.ShowUI("RES_W3", GetOwnedCount("RES_W3"), neededAmount, true, null);
         var quantityDialog = Screen("UseItemsUI");
         Assert.Equal(expectedCount, quantityDialog.xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
         Assert.EndsWith(expectedText, quantityDialog.xLabel("resNeed").Text, StringComparison.Ordinal);
@@ -97,12 +97,12 @@ public sealed class ItemUseTests() : PlayerTest("""
     {
         Items.bagUseItem("TRANSFER_RANDOM", 0, null);
         MoveCity();
-        Assert.Equal((0, 1000), (Owned("TRANSFER_RANDOM"), Owned("D")));
+        Assert.Equal((0, 1000), (GetOwnedCount("TRANSFER_RANDOM"), GetOwnedCount("D")));
 
         UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", null);
         Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
         MoveCity();
-        Assert.Equal(800, Owned("D"));
+        Assert.Equal(800, GetOwnedCount("D"));
         Assert.Equal(GetPosition(Request("IndexAction.run").res.GetSubJsonTree("lord")!),
             GetPosition(Store.GetSubJsonTree("lord")!));
 
@@ -121,15 +121,15 @@ public sealed class ItemUseTests() : PlayerTest("""
     [Fact]
     public void A_gift_code_works_once()
     {
-        var diamonds = Owned("D");
+        var diamonds = GetOwnedCount("D");
         Redeem("nonsense");
         WaitForMessage("msg_gift_code_unknown");
         Redeem("welcome");
         WaitFor(() => !IsOpen("GiftCodeUI"));
-        Assert.Equal((diamonds + 200, 5), (Owned("D"), Owned("SPD3")));
+        Assert.Equal((diamonds + 200, 5), (GetOwnedCount("D"), GetOwnedCount("SPD3")));
         Redeem("WELCOME");
         WaitForMessage("msg_gift_code_used");
-        Assert.Equal((diamonds + 200, true), (Owned("D"), IsOpen("GiftCodeUI")));
+        Assert.Equal((diamonds + 200, true), (GetOwnedCount("D"), IsOpen("GiftCodeUI")));
 
         void Redeem(string code)
         {

@@ -19,7 +19,7 @@ public abstract class PlayerTest : ServerTest
 
     protected static bool IsOpen(string screen) => UIMgr.instance.IsUIActive(screen);
 
-    protected int Owned(string id) => (int)Items.GetAllKindsItemCount(id);
+    protected int GetOwnedCount(string id) => (int)Items.GetAllKindsItemCount(id);
 
     protected void EnterCity()
     {

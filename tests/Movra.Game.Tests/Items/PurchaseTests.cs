@@ -19,7 +19,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
     [Fact]
     public void An_item_is_bought_from_the_list_of_its_sources_when_the_diamonds_suffice()
     {
-        var (purchaseCount, diamonds) = (0, Owned("D"));
+        var (purchaseCount, diamonds) = (0, GetOwnedCount("D"));
         UIGetItem.Show("Item", "SPD4", () => purchaseCount++);
         Click(Screen("GetItemUI").xWidget<XList>("list")[0].Object);
         var dialog = Screen("BuyItemsUI");
@@ -31,22 +31,22 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
         Click(dialog, "use");
         AgreeToPrice();
         WaitFor(() => purchaseCount == 1);
-        Assert.Equal((3, diamonds - 135), (Owned("SPD4"), Owned("D")));
+        Assert.Equal((3, diamonds - 135), (GetOwnedCount("SPD4"), GetOwnedCount("D")));
         Assert.Equal((false, true), (IsOpen("BuyItemsUI"), IsOpen("GetItemUI")));
     }
 
     [Fact]
     public void Offers_report_the_chosen_number_and_enforce_their_limits()
     {
-        var (counts, diamonds) = (new List<int>(), Owned("D"));
+        var (counts, diamonds) = (new List<int>(), GetOwnedCount("D"));
         UIBuyItemsExtend.ShowUI("SPD4", "own", 10, 2, 5, RecordCount, Vector3.Zero);
         Buy();
-        Assert.Equal((2, 0, diamonds), (Assert.Single(counts), Owned("SPD4"), Owned("D")));
+        Assert.Equal((2, 0, diamonds), (Assert.Single(counts), GetOwnedCount("SPD4"), GetOwnedCount("D")));
 
         UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 50, 0, RecordCount, Vector3.Zero);
         Buy();
         WaitFor(() => counts.Count == 2);
-        Assert.Equal((10, 10, diamonds - 360), (counts[1], Owned("SPD4"), Owned("D")));
+        Assert.Equal((10, 10, diamonds - 360), (counts[1], GetOwnedCount("SPD4"), GetOwnedCount("D")));
 
         UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 1, 0, RecordCount, Vector3.Zero);
         Buy();
@@ -103,7 +103,7 @@ public sealed class PurchaseTests() : PlayerTest("""{"user_info":{"vip_lv":1}}""
 
         Click(offerScreen, "btn");
         AgreeToPay();
-        WaitFor(() => Owned("LEXP3") == 4);
+        WaitFor(() => GetOwnedCount("LEXP3") == 4);
 
         UIRandomBox.Show(packs, now);
         WaitFor(() => !IsOpen("RandomBoxUI"));

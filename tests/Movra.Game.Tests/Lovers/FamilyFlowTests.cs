@@ -46,10 +46,10 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Screen("LoverDetailsUI");
         Assert.Equal("models/figure/lover2_2", Family.GetModelName("MM2"));
 
-        var rosesBefore = Owned("ROSES");
+        var rosesBefore = GetOwnedCount("ROSES");
         Tap("LoverDetailsUI", "gameBtn");
         PlayCupGame();
-        Assert.Equal(rosesBefore - 1, Owned("ROSES"));
+        Assert.Equal(rosesBefore - 1, GetOwnedCount("ROSES"));
         Assert.True(Family.Lover("MM2").GetInt("D2") > intimacyBefore + 20);
         Tap("LoverGameUI", "Close");
 
@@ -132,11 +132,11 @@ public sealed class FamilyFlowTests() : PlayerTest(
         TapCard(ChatController.Propose);
         Tap("ChildProposeAcceptUI", "Close");
 
-        var rosesBefore = Owned("ROSES");
+        var rosesBefore = GetOwnedCount("ROSES");
         TapCard(ChatController.Wedding);
         Tap("ChildWeddingBlessingUI", "BlessingBtn");
         Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn").Enabled);
-        Assert.Equal(rosesBefore + 1, Owned("ROSES"));
+        Assert.Equal(rosesBefore + 1, GetOwnedCount("ROSES"));
 
         void TapCard(string cardType)
         {

@@ -81,7 +81,7 @@ internal static class SuitorBot
         yield return Tap(ChildScreen, "GiveNameBtn");
         yield return Tap("StrongestUnionChangeNameUI", "SaveBtn");
         yield return Wait.Until(Family.CheckChildName);
-        while (Family.GetChilds()[0] is var child && !LoverController.IsAtLimit(child))
+        while (Family.GetChilds()[0] is var child && !LoverController.IsAtLevelLimit(child))
         {
             var (hasLessons, lessonCount) = (Family.HasLessons(child), child.GetInt("TrainNum"));
             yield return Tap(ChildScreen, hasLessons ? "OnceBtn" : "RestoreBtn");

@@ -205,7 +205,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         var isAnswered = false;
         socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket,
             _ => isAnswered = true);
-        connection.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
+        connection.Send(SocketFrame.Encode(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
         WaitUntil(() => isAnswered || socket.Connection != connection);
     }
 

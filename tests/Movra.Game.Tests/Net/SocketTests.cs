@@ -62,7 +62,7 @@ public class SocketTests : ServerTest
         var player = EnterGame();
         RecordMessages(player, ZubMsgNo.ACK_CHAT, _ => "too late");
         player.Need<ZubSocketController>().Connection!
-            .Send(SocketFrame.Write(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
+            .Send(SocketFrame.Encode(ZubMsgNo.REQ_CHAT, """{ "tp": 1, "content": "on the way" }"""));
         EngineObject.Destroy(player);
         SpinWait.SpinUntil(ProcessMessages, TimeSpan.FromSeconds(0.5));
         Assert.Empty(_received);
@@ -102,10 +102,10 @@ public class SocketTests : ServerTest
             cells.MapCellData.Add(new MapCellData { X = 5 });
             byte[][] frames =
             [
-                SocketFrame.Write(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""),
-                SocketFrame.Write(2000, """{"n":2}"""), SocketFrame.Write(2000, ""),
-                SocketFrame.Write(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
-                SocketFrame.Write(3, 2000, """{"n":4}"""u8),
+                SocketFrame.Encode(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""),
+                SocketFrame.Encode(2000, """{"n":2}"""), SocketFrame.Encode(2000, ""),
+                SocketFrame.Encode(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
+                SocketFrame.Encode(3, 2000, """{"n":4}"""u8),
             ];
             foreach (var frame in frames)
                 await socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
@@ -136,7 +136,7 @@ public class SocketTests : ServerTest
                 receivedNumbers.Enqueue(frame.Number);
                 if (frame.Number == ZubMsgNo.REQ_GATE_USER_LOGIN)
                     await socket.SendAsync(
-                        SocketFrame.Write(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary,
+                        SocketFrame.Encode(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary,
                         true, default);
             }
         };
@@ -201,14 +201,14 @@ public class SocketTests : ServerTest
     {
         const string body = """{"k":1,"x":2,"y":3,"f":0}""";
         Assert.Equal("0000001101000000010001000000027B7D",
-            Convert.ToHexString(ZubSocketController.WriteFrame(1, "{}", SocketFrame.Json)!));
+            Convert.ToHexString(ZubSocketController.EncodeFrame(1, "{}", SocketFrame.Json)!));
         Assert.True(
-            SocketFrame.TryRead(ZubSocketController.WriteFrame(1029, body, SocketFrame.Protobuf), out var frame));
+            SocketFrame.TryRead(ZubSocketController.EncodeFrame(1029, body, SocketFrame.Protobuf), out var frame));
         Assert.Equal(new REQ_MAP_GRID_LIST_NEW { K = 1, X = 2, Y = 3 },
             REQ_MAP_GRID_LIST_NEW.Parser.ParseFrom(frame.Payload.Span));
-        Assert.True(SocketFrame.TryRead(ZubSocketController.WriteFrame(1010, "{}", SocketFrame.Protobuf), out frame));
+        Assert.True(SocketFrame.TryRead(ZubSocketController.EncodeFrame(1010, "{}", SocketFrame.Protobuf), out frame));
         Assert.Equal((SocketFrame.Json, "{}"), (frame.Format, frame.Text));
-        Assert.Null(ZubSocketController.WriteFrame(9999, "{}", SocketFrame.Protobuf));
+        Assert.Null(ZubSocketController.EncodeFrame(9999, "{}", SocketFrame.Protobuf));
     }
 
     private static void SendChat(SceneObject player, string text) =>

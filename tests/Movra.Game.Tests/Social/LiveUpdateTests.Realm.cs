@@ -46,13 +46,13 @@ public sealed partial class LiveUpdateTests
         AssertPagesUpdate(
             ("HeroGuardingCityUI", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount), Upgrade("1")),
             ("SelectRefugeSoldierUI", () => UISelectRefugeSoldier.Show(
-                "1", TroopRules.GetBuildingEffect("B1", Level("1")).GetInt("soldier_limit")), Upgrade("1")),
+                "1", TroopTable.GetBuildingEffect("B1", Level("1")).GetInt("soldier_limit")), Upgrade("1")),
             ("B2BuildingDetailUI", () => UIB2BuildingDetail.Show("B2", Level("2"), "2"), Upgrade("2")),
             ("CityWallStatisticsUI", () => UICityWallStatistics.Show("B2", $"{Level("2")}"), Upgrade("2")),
             ("TrapRepairUI", () => UITrapRepair.Show("B2", Level("2")), Upgrade("2")),
             ("TrapWorkShop1UI", () => UITrapWorkShop1.Show("B2", $"{Level("2")}"), Upgrade("2")),
             ("TrapWorkShopUI", () => UITrapWorkShop.Show(
-                "T1", "900", TroopRules.GetBuildingEffect("B2", Level("2")).GetInt("trap_num")), Upgrade("2")));
+                "T1", "900", TroopTable.GetBuildingEffect("B2", Level("2")).GetInt("trap_num")), Upgrade("2")));
 
         int Level(string slot) => Player.GetZubCityController().GetBuildLvByIdu(slot);
         void SetLevel(string slot, int level) =>

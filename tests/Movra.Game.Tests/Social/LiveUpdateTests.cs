@@ -424,7 +424,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var gid = Union.gid;
         RequestByOther("GroupAction.setWait wait=1")();
         InTransaction(static tx => Chat.Post(tx.GetPlayer(2), Chat.Union, "Hail", ""));
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         var chat = Screen("ChatUI");
         WaitFor(ShowsAllysMessage);
         RequestByOther("GroupAction.doKick fid=1_1")();
@@ -436,7 +436,7 @@ public sealed partial class LiveUpdateTests : PlayerTest
         Click(Screen("ReadLetterEmailUI"), "GoBtn");
         Click(Screen(UIOthersStrongestUnion.Screen), "JoinBtn");
         WaitFor(() => Union.gid == gid && !IsOpen(UIOthersStrongestUnion.Screen));
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         WaitFor(ShowsAllysMessage);
 
         Union.QuitUnion(null);
@@ -583,14 +583,14 @@ public sealed partial class LiveUpdateTests : PlayerTest
         var before = OpenAndRead();
         ViewState.ScrollToMiddle(page);
         WaitForUpdates();
-        var scrollPositions = ViewState.ScrollPositions(page);
+        var scrollPositions = ViewState.ReadScrollPositions(page);
         PointerEvents.Current.Move(default);
         PointerEvents.Current.Press();
         change();
         WaitForUpdates();
         var isDragInterrupted = !PointerEvents.Current.Pointer.IsPressed;
         PointerEvents.Current.Cancel();
-        var changedPositions = ViewState.FindChanges(scrollPositions, ViewState.ScrollPositions(page)).ToList();
+        var changedPositions = ViewState.FindChanges(scrollPositions, ViewState.ReadScrollPositions(page)).ToList();
         ViewState.ScrollToStart(page);
         Host.Run(0.2f);
         var updated = ReadWidgets(page);

@@ -44,7 +44,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [Fact]
     public void A_message_appears_in_the_alliance_channel_only()
     {
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         var chat = Screen("ChatUI");
         chat.xWidget<TextInput>("words").Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
@@ -64,8 +64,9 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         var leaderId = InTransaction(static tx => tx.GetPlayer(tx.GetPlayer(1).Alliance!.LeaderId).Uidk);
         (string Screen, Action Show)[] pages =
         [
-            ("ChatUI", UIChat.ShowUnion),
-            ("ReadPersonEmailUI", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", leaderId, "name", "Ann"))),
+            ("ChatUI", UIChat.ShowUnionChannel),
+            ("ReadPersonEmailUI", () =>
+                UIReadPersonEmail.ShowConversation(JsonTree.Create("uidk", leaderId, "name", "Ann"))),
             ("StrongestUnionDiplomaticMessageUI",
                 () => UIStrongestUnionDiplomaticMessage.Show(Store.GetString("group.gid"))),
         ];
@@ -92,7 +93,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     [Fact]
     public void Older_messages_stay_in_view_when_new_ones_arrive()
     {
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         var chat = Screen("ChatUI");
         var (controller, scrollView) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
         for (var i = 0; i < 15; i++)
@@ -179,7 +180,7 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     public void Coordinates_in_the_chat_lead_to_the_map()
     {
         UIMain.Show(false);
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         var chat = Screen("ChatUI");
         chat.xWidget<TextInput>("words").Text = "Meet at K:1 X:120 Y:300";
         Click(chat, "SendBtn");

@@ -121,7 +121,7 @@ public sealed class ScreenStackTests(ScreenStackTests.CityFixture city) : IClass
 
         void RemoveSeenPopups()
         {
-            if (!UICloudLoading.IsHiding && ShownScreens is var shown)
+            if (!UICloudLoading.IsCoveringScreen && ShownScreens is var shown)
                 pendingPopups.RemoveWhere(name =>
                     shown.Find(ui => ui.uiName == name) is { } screen && FindCovering(screen.Object, shown).Count == 0);
         }
@@ -133,7 +133,7 @@ public sealed class ScreenStackTests(ScreenStackTests.CityFixture city) : IClass
         UIWorldMap.Show(null);
         Run(1);
         Screens.OnEscape();
-        while (UICloudLoading.IsChanging)
+        while (UICloudLoading.IsClosingOrClosed)
             Run(0.05f);
         Screens.OnEscape();
         Run(2);

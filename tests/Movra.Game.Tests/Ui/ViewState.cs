@@ -40,7 +40,7 @@ internal static class ViewState
         .. FindAll<TextInput>(screen).Select(static input => CreateEntry(input, input.Text)),
         .. FindAll<XNumSelectProcessBar>(screen).Select(static bar => CreateEntry(bar, $"{bar.curNum}")),
         .. FindAll<UIToggleEx>(screen).Select(static tabs => CreateEntry(tabs, tabs.currentTab?.Name ?? "")),
-        .. ScrollPositions(screen),
+        .. ReadScrollPositions(screen),
     ]);
 
     /// <summary>
@@ -80,7 +80,7 @@ internal static class ViewState
             Array.Find(FindAll<XNumSelectProcessBar>(screen), bar => bar.Object.Path == path)!;
     }
 
-    public static Dictionary<string, string> ScrollPositions(string screen) => new(ScrollableViews(screen).Select(
+    public static Dictionary<string, string> ReadScrollPositions(string screen) => new(ScrollableViews(screen).Select(
         static view => CreateEntry(view, $"{view.Panel.ClipOffset.X:0} {view.Panel.ClipOffset.Y:0}")));
 
     /// <summary>Describes each entry whose value has changed. Ignores entries that no longer exist.</summary>

@@ -110,7 +110,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Conquest.ReqGetReward("1");
         WaitFor(() => !IsMarked());
 
-        static bool IsMarked() => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(CTOController.ChestsNode);
+        static bool IsMarked() =>
+            GlobalManager.main_actor!.GetGuideController().IsNeedHandle(CTOController.ChestRedPointKey);
     }
 
     /// <summary>

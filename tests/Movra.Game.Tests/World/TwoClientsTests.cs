@@ -50,7 +50,7 @@ public sealed class TwoClientsTests()
         Tap("FriendMgrUI", "AgreeBtn");
         WaitFor(() => friends.FriendCount == 1 && NeighbourBot.FindMessage(NeighbourBot.ReplyContent) != null);
 
-        UIChat.ShowUnion();
+        UIChat.ShowUnionChannel();
         Tap("ChatUI", "face");
         Tap("ChatInfoUI", "BlockBtn");
         PressOk();

@@ -38,7 +38,7 @@ public partial class UICelebration
         RankInfo.SetActive("Toggle/target", !isPayment);
         RankInfo.SetText("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
         RankInfo.SetText("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
-        Object.RunClock("clock", secondsLeft, ReopenSelectedTab);
+        Object.StartCountdown("clock", secondsLeft, ReopenSelectedTab);
         SetText("PromptDes", Text(secondsLeft > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ShowContestTab(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))

@@ -34,7 +34,7 @@ public partial class UICelebration
             cell.Object.SetActive("Select", cell.Name == key);
         details.SetText("Tip", Text("Artword_tips3", gift.GetInt("condition")) + Text("word_CanReceive"));
         details.ShowGoods("list", gift.GroupedGoods());
-        details.RunClock("wait", missingDays == 1 ? ZubActivityController.SecondsToMidnight : 0);
+        details.StartCountdown("wait", missingDays == 1 ? ZubActivityController.SecondsToMidnight : 0);
         if (missingDays > 0)
         {
             details.ShowDisabledButton(missingDays > 1 ? Text("word_CountdownDay", missingDays) : "");
@@ -54,7 +54,7 @@ public partial class UICelebration
             Text("divinaton_now") + (boughtDiamonds < target
                 ? $"[B55006]{boughtDiamonds:N0}[-]/{target:N0}" : NumberFormat.Fraction(boughtDiamonds, target)));
         PrizeWheel.Show(slots.Select(static slot => slot.Goods("reward")[0]));
-        Object.RunClock("clock", lottery.GetInt("end_time") - Now);
+        Object.StartCountdown("clock", lottery.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);
         OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().SubTree("extra"), null));
         xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>

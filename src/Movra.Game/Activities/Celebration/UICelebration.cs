@@ -104,7 +104,7 @@ public partial class UICelebration : EventScreen
 
         bool IsOpen() =>
             Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
-                && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment
+                && (Activities.CheckCelRankOpenState(type) != ZubActivityController.ContestOver || !isPayment
                 && RedPoints.IsNeedHandle(redPointKey));
     }
 
@@ -128,7 +128,7 @@ public partial class UICelebration : EventScreen
         Object.ShowBanner(page.Banner);
         SetText("title", Text(page.Tab.TextKey));
         SetText("PromptDes", "");
-        Object.RunClock("clock", 0);
+        Object.StartCountdown("clock", 0);
         SetActive("DetailBtn", page.Panel == "RankInfo");
     }
 

@@ -7,7 +7,7 @@ public partial class ZubActivityController
     public const int GoalUnreached = 0, GoalClaimed = 1, GoalClaimable = 2;
 
     /// <summary>The phases of a contest.</summary>
-    public const int ContestRunning = 1, ContestRewardPhase = 2, RaceOver = 3;
+    public const int ContestRunning = 1, ContestRewardPhase = 2, ContestOver = 3;
 
     private const int LastLoginDay = 30;
 
@@ -86,7 +86,7 @@ public partial class ZubActivityController
     /// <summary>Returns the current phase of a contest.</summary>
     public int CheckCelRankOpenState(int rankId) =>
         Now < Store.GetInt($"celebration.{rankId}.reward_time") ? ContestRunning
-        : Now < Store.GetInt($"celebration.{rankId}.end_time") ? ContestRewardPhase : RaceOver;
+        : Now < Store.GetInt($"celebration.{rankId}.end_time") ? ContestRewardPhase : ContestOver;
 
     /// <summary>Updates the badges of the contests.</summary>
     public void CheckCelebrationRankRedPoint()

@@ -14,7 +14,7 @@ internal static class EventViews
     }
 
     /// <summary>Starts the countdown of a clock. Hides the clock when no time is left.</summary>
-    public static void RunClock(this SceneObject parent, string clock, int seconds, StdCallbackFunc? ended = null,
+    public static void StartCountdown(this SceneObject parent, string clock, int seconds, StdCallbackFunc? ended = null,
         string? caption = null)
     {
         var clockObject = parent.Need(clock);
@@ -124,7 +124,7 @@ internal static class EventViews
     public static void ShowRankedLord(this SceneObject row, JsonTree lord, string name, string subtitle, string value)
     {
         row.ShowRank(lord.GetInt("rank"), lord.GetInt("rank"));
-        GlobalManager.main_actor!.GetZubPropController().ShowHead(
+        GlobalManager.main_actor!.GetZubPropController().ShowPortrait(
             row.GetWidget<Picture>("head"), MainActorController.GetHeadSpriteName2(lord.GetString("head")),
             lord.GetInt("p_head") == 1 ? lord.GetString("uidk") : null);
         row.SetText("Info1", Markup.Escape(name));

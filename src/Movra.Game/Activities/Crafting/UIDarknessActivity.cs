@@ -15,7 +15,7 @@ public class UIDarknessActivity : EventScreen
         Object.ShowBanner("darkness");
         var period = new ActivityData(EventKey,
             Store.GetSubJsonTree("activityCalendar.data." + EventKey) ?? JsonTree.Empty).FirstPeriod;
-        Object.RunClock("clock", period.GetInt("startTime") <= Now ? period.GetInt("endTime") - Now : 0);
+        Object.StartCountdown("clock", period.GetInt("startTime") <= Now ? period.GetInt("endTime") - Now : 0);
         UpdateUI();
     }
 

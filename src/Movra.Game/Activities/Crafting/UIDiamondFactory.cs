@@ -65,7 +65,7 @@ public class UIDiamondFactory : EventScreen
         var isCurrentBatch = endTime > 0 && _factory.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"),
             (box, need) => box.ShowRequiredItem(need, _factory.GetInt("my_gift." + need.id)));
-        Object.RunClock("Clock", isCurrentBatch ? endTime - Now : 0, () => ShowFactory(_factory));
+        Object.StartCountdown("Clock", isCurrentBatch ? endTime - Now : 0, () => ShowFactory(_factory));
         SetText(
             "SynthesisLbl",
             endTime == 0 ? Text("factory_takes", NumberFormat.Duration(row.GetInt("time")))

@@ -16,7 +16,7 @@ public class UICelebrationPark : ThemeGame
 
     private static JsonTree ParkData => Store.GetSubJsonTree("diceParkView") ?? JsonTree.Empty;
 
-    private static bool IsThrowFree => ZubActivityController.IsFreeThrowDue(ParkData);
+    private static bool IsThrowFree => ZubActivityController.HasFreeThrow(ParkData);
 
     private static int DiceCount => Items.GetItemCount(DiceItem);
 
@@ -49,7 +49,7 @@ public class UICelebrationPark : ThemeGame
         Board.InitStep(ParkData.GetInt("s"));
         UpdateRewardInfo();
         SetActive("Mask", false);
-        Object.RunClockUntil(ParkData.GetInt("e_t"), () =>
+        Object.StartCountdownUntil(ParkData.GetInt("e_t"), () =>
         {
             ShowMessage("event_over", true);
             OnEscape();

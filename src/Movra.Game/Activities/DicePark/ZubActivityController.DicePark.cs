@@ -12,7 +12,7 @@ public partial class ZubActivityController
     private bool HasDicePark => GlobalManager.IS_NEW_MAP && !GetStored(ParkThemePath).IsEmpty;
 
     /// <summary>Whether today's free throw is still available.</summary>
-    public static bool IsFreeThrowDue(JsonTree view) =>
+    public static bool HasFreeThrow(JsonTree view) =>
         TimeMgr.instance.GetServerDateString(view.GetInt("last_time"),
             "yyyyMMdd") != TimeMgr.instance.GetServerDateString(Now, "yyyyMMdd");
 
@@ -58,7 +58,7 @@ public partial class ZubActivityController
     public void CheckCelebrationParkRedPoint(JsonTree? diceParkView)
     {
         if (HasDicePark && diceParkView is { IsEmpty: false } view)
-            RedPoints.SetHandleState(ThemeNode + ThemeType.Park, IsFreeThrowDue(view) || Table("touzi_circle").GetKeys()
+            RedPoints.SetHandleState(ThemeNode + ThemeType.Park, HasFreeThrow(view) || Table("touzi_circle").GetKeys()
                 .Exists(laps => view.GetInt("c") >= laps.AsNumber() && view.GetInt("rewardFlag." + laps) != 1));
     }
 

@@ -82,7 +82,7 @@ public class UIDigTreasure : EventScreen
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
         var tag = winner.GetString("playUnionName");
-        DrawFace(row, "head", winner.GetString("head"),
+        DrawPortrait(row, "head", winner.GetString("head"),
             winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
         row.SetText("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
         row.SetText("label_num", $"{winner.GetInt("playWinAmount"):N0}");

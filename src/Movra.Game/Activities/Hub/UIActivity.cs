@@ -106,7 +106,7 @@ public class UIActivity : EventScreen
         row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
         row.SetText("title", Text(s_titleKeys.GetValueOrDefault(key, "word_" + key)));
         row.SetText("stateLbl", unmetCondition ?? (state.Length > 0 ? Text(state) : ""));
-        row.RunClock("clock", unmetCondition is null ? until - Now : 0);
+        row.StartCountdown("clock", unmetCondition is null ? until - Now : 0);
         row.SetActive("Point",
             key is "ARENA" or "CROSS_ARENA"
                 && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);

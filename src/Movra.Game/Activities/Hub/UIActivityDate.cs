@@ -172,7 +172,7 @@ public class UIActivityDate : EventScreen
             var label = bar.GetWidget<Label>("ContontLabel");
             if (seconds <= 0)
                 (label.SingleLine, label.Height) = (false, 56);
-            bar.RunClock("xcountdown", seconds);
+            bar.StartCountdown("xcountdown", seconds);
             if (seconds > 0)
                 m_secondsToChange = Math.Min(m_secondsToChange, seconds);
             bar.SetListener(() => Enter(entry));

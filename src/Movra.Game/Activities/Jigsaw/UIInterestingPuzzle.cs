@@ -82,7 +82,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         SetView(SelectView);
         _centredPiece = FirstCentre;
         UpdateList();
-        Object.RunThemeClock(base.OnEscape, UpdateList);
+        Object.StartThemeCountdown(base.OnEscape, UpdateList);
     }
 
     private void RedrawPieceCounts()
@@ -145,7 +145,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         UpdateSlots();
         UpdateStrip(recentre: false);
         var seconds = RunningGame.GetInt("end_time") - Now;
-        Object.RunClock("CountDown", seconds, GameCountDownEnd);
+        Object.StartCountdown("CountDown", seconds, GameCountDownEnd);
         if (seconds < 1)
             GameCountDownEnd();
     }

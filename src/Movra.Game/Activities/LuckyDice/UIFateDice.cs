@@ -121,7 +121,7 @@ public partial class UIFateDice : ThemeGame
             dice => (m_dice = dice).SetDiceInitNum(lastThrow.GetInt("d1"), lastThrow.GetInt("d2")));
         HideVictoryReward();
         ShowOutcome(flies: false);
-        Object.RunClockUntil(ThemeViews.Theme.GetInt("reward_time"), CloseWithHub);
+        Object.StartCountdownUntil(ThemeViews.Theme.GetInt("reward_time"), CloseWithHub);
     }
 
     /// <summary>Updates the current level and state, and shows the buttons and texts that match them.</summary>

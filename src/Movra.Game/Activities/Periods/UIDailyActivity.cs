@@ -82,9 +82,10 @@ public partial class UIDailyActivity : EventScreen
             EventEntrance.ForKey(EventEntrance.PeriodPrefix + eventId).Banner, "daily_activity_" + eventId,
             "slogan_activity_" + eventId);
         xSubObject("DownInfo").ShowOnly(eventId == WheelEvent ? "Roulette" : "Activities");
-        Object.RunClock("clock", SecondsLeft, ReloadWhenIdle);
+        Object.StartCountdown("clock", SecondsLeft, ReloadWhenIdle);
         var reset = SelectedEvent.GetInt("reset_time");
-        Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, ReloadWhenIdle, "activity_resets");
+        Object.StartCountdown("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1
+            : 0, ReloadWhenIdle, "activity_resets");
         UpdateShopAndRankBtn();
         if (eventId == WheelEvent)
         {
@@ -178,7 +179,7 @@ public partial class UIDailyActivity : EventScreen
             "4" => static () => UIPubLottery.Show(),
             "5" => static () => UIWorldMap.Show(null),
             "6" => static () => UIFunctionButton.OpenWindow("B33", null),
-            "7" or "8" => UILover.ShowIfOpen,
+            "7" or "8" => UILover.ShowIfUnlocked,
             _ => null,
         };
         openScreen?.Invoke();

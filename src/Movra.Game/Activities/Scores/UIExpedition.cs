@@ -42,7 +42,7 @@ public class UIExpedition : EventScreen
                 "expedition_tips_2"));
         var isStarted = m_expedition.GetBool("activity_start");
         var secondsLeft = m_expedition.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
-        Object.RunClock("clock", secondsLeft, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
+        Object.StartCountdown("clock", secondsLeft, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && secondsLeft < 1)
             SetText("PromptDes", Text("msg_event_end"));
         OnTap("DetailBtn",

@@ -52,7 +52,7 @@ public class UIPersonalActivity : EventScreen
         Store.SetSubJsonTree(ViewPath, eventData, fireEvent: false);
         var cfg = GetConfig(eventData);
         var secondsLeft = eventData.GetInt("endTime") - Now;
-        Object.RunClock("clock", secondsLeft);
+        Object.StartCountdown("clock", secondsLeft);
         RefreshAfter(secondsLeft, Reload);
         OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(eventData.GetInt("section"), "rank", PersonalRanking, RankingKingdom));

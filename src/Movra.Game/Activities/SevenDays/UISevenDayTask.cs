@@ -19,7 +19,7 @@ public class UISevenDayTask : EventScreen
 
     private int startDay => Days * (eventId - 1);
 
-    private int curDay => Activities.SevenDayToday(eventId);
+    private int curDay => Activities.GetSevenDayEventDay(eventId);
 
     private bool IsRewardPhase => curDay > startDay + Days;
 
@@ -97,7 +97,7 @@ public class UISevenDayTask : EventScreen
             CloseWithHub();
             return;
         }
-        Object.RunClock(
+        Object.StartCountdown(
             "clock", IsRewardPhase ? secondsLeft : secondsLeft - 2 * SecondsPerDay, CloseWithHub,
             IsRewardPhase ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
@@ -189,7 +189,7 @@ public class UISevenDayTask : EventScreen
         {
             row.SetActive("Hook", true);
         }
-        else if (ZubActivityController.IsSevenDayTaskMet(task, progress))
+        else if (ZubActivityController.IsSevenDayTaskComplete(task, progress))
         {
             row.ShowClaimButton(() => Activities.GetSevenTask(eventId, selectDay, id, null));
         }
@@ -199,7 +199,7 @@ public class UISevenDayTask : EventScreen
         }
         else
         {
-            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(eventId) % SecondsPerDay : 0);
+            row.StartCountdown("Clock", days == 1 ? Activities.SevenDaySecondsLeft(eventId) % SecondsPerDay : 0);
             row.ShowGoButton(() =>
             {
                 CloseWithHub();

@@ -17,14 +17,14 @@ public partial class ZubActivityController
     /// Whether a task is complete. For arena ranks, lower is better. A task without a target number is complete once
     /// its progress is 1.
     /// </summary>
-    public static bool IsSevenDayTaskMet(JsonTree task, int progress) =>
+    public static bool IsSevenDayTaskComplete(JsonTree task, int progress) =>
         task.GetString("condition").AsNumber() is var target
             && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
 
     public int SevenDaySecondsLeft(int eventId) => m_seven_close_time[eventId] - Now;
 
     /// <summary>Returns the current day: 1 to 9 in the first event, 8 to 16 in the second.</summary>
-    public int SevenDayToday(int eventId) =>
+    public int GetSevenDayEventDay(int eventId) =>
         TaskDays * (eventId - 1) + (activityTotalTime - SevenDaySecondsLeft(eventId)) / SecondsPerDay + 1;
 
     public bool SevenDayIsOpen(int eventId) =>
@@ -66,9 +66,9 @@ public partial class ZubActivityController
     {
         var view = GetStored($"sevenTaskView{eventId}");
         return Table("payment_sevenday_task", $"{day}").SubTrees()
-            .Where(task => day <= SevenDayToday(eventId) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
+            .Where(task => day <= GetSevenDayEventDay(eventId) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
                 && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress
-                && IsSevenDayTaskMet(task.Row, progress))
+                && IsSevenDayTaskComplete(task.Row, progress))
             .Select(static task => task.Row);
     }
 
@@ -93,7 +93,7 @@ public partial class ZubActivityController
         for (var eventId = 1; eventId <= 2; eventId++)
         {
             var path = $"sevenTaskView{eventId}.task_info";
-            var today = SevenDayToday(eventId);
+            var today = GetSevenDayEventDay(eventId);
             if (!SevenDayIsOpen(eventId) || today > TaskDays * eventId)
                 continue;
             var isChanged = false;

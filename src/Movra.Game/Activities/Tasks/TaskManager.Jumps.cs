@@ -41,7 +41,7 @@ public sealed partial class TaskManager
             Train_Trap => () => PointAtSlot(FindSlot("B2")),
             GIRL_FIND => () => PointAtSlotAndHideQueues(FindSlot(LoveHouse)),
             GIRL_DANCE => () => PointAtSlotAndHideQueues(DancerSlot),
-            GIRL_LOVE => UILover.ShowIfOpen,
+            GIRL_LOVE => UILover.ShowIfUnlocked,
             CHILD_NAME or CHILD_LV => UILoverChild.Show,
             MONSTER_LV => () => GoToMonsters(task.targetState),
             MONSTER_NUM => () => GoToMonsters(0),
@@ -60,7 +60,7 @@ public sealed partial class TaskManager
             // Opens the campaign, because daily tasks count its battles. For growth tasks, PASS_FB means conquered
             // islands.
             PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
-            UNION_CHAT => static () => GoToAlliance(UIChat.ShowUnion),
+            UNION_CHAT => static () => GoToAlliance(UIChat.ShowUnionChannel),
             HAVREST => () => PointAtSlot(CityController.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAtSlot(CityController.FindBuild(Barracks, false)),
             ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () =>
@@ -74,7 +74,7 @@ public sealed partial class TaskManager
             Type_Monster => () => SearchMap(MAP_TP.NPC, 0),
             Type_Lair => () => SearchMap(MAP_TP.BOSS, 0),
             Plunder_Resource => () => UIWorldMap.Show(null),
-            LOVER_GAME => UILover.ShowIfOpen,
+            LOVER_GAME => UILover.ShowIfUnlocked,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
             RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffSection),
             ESSENCE => UIAlchemy.Show,
@@ -102,7 +102,7 @@ public sealed partial class TaskManager
 
         void PointAtIsland()
         {
-            var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.LevelKey(conquest.CurLevel), null);
+            var island = CTOMapController.Current?.GetLevelIslandIdu(NumberFormat.ToInvariant(conquest.CurLevel), null);
             if (island != null)
                 ArrowManager.ShowArrowByIsland(island.FindDeep("fireBtnPoint"));
         }

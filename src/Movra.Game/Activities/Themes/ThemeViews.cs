@@ -11,26 +11,26 @@ internal static class ThemeViews
 
     /// <summary>Shows a countdown to the end of the tasks, then one to the last moment for claiming rewards.</summary>
     /// <param name="tasksEnded">Called when the tasks have ended.</param>
-    public static void RunThemeClock(this SceneObject parent, Action ended, Action? tasksEnded = null)
+    public static void StartThemeCountdown(this SceneObject parent, Action ended, Action? tasksEnded = null)
     {
         if (IsRewardStage)
         {
-            parent.RunClockUntil(Theme.GetInt("reward_time"), ended, "activity_tips1");
+            parent.StartCountdownUntil(Theme.GetInt("reward_time"), ended, "activity_tips1");
             return;
         }
-        parent.RunClockUntil(Theme.GetInt("end_time"), () =>
+        parent.StartCountdownUntil(Theme.GetInt("end_time"), () =>
         {
-            parent.RunThemeClock(ended, tasksEnded);
+            parent.StartThemeCountdown(ended, tasksEnded);
             tasksEnded?.Invoke();
         });
     }
 
     /// <param name="ended">Called when the time has come, or at once if it has already passed.</param>
-    public static void RunClockUntil(this SceneObject parent, int time, Action ended,
+    public static void StartCountdownUntil(this SceneObject parent, int time, Action ended,
         string caption = "personal_activity_3")
     {
         var seconds = time - TimeMgr.instance.GetTimeStamp();
-        parent.RunClock("clock", seconds, () => ended(), caption);
+        parent.StartCountdown("clock", seconds, () => ended(), caption);
         if (seconds < 1)
             ended();
     }

@@ -14,7 +14,7 @@ public partial class UIThemeActivities
         ShowActivitiesView("Activities");
         xSubObject("Activities").ScrollToStart("ScrollView");
         UpdateTaskList();
-        Object.RunThemeClock(CloseUI, UpdateTaskList);
+        Object.StartThemeCountdown(CloseUI, UpdateTaskList);
     }
 
     private void UpdateTaskList() => List("ActivitiesList").Fill(
@@ -92,7 +92,7 @@ public partial class UIThemeActivities
                     Activities.BuyThemeStoreItem(type, offer.Key, RedrawCallback, price.count, 1);
             });
         });
-        Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
+        Object.StartCountdownUntil(_theme.GetInt("reward_time"), CloseUI);
     }
 
     private void UpdateFestivalSpecials()
@@ -115,7 +115,7 @@ public partial class UIThemeActivities
             row.SetActive("buyBtn", bought < limit);
             row.OnTap("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, RedrawCallback, 1));
         });
-        Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
+        Object.StartCountdownUntil(_theme.GetInt("reward_time"), CloseUI);
     }
 
     private void UpdateSpecialEvents()
@@ -135,7 +135,7 @@ public partial class UIThemeActivities
         ShowActivitiesView("ResWelfare");
         Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
         SetText("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
-        Object.RunClock(
+        Object.StartCountdown(
             "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent,
             Now < start ? "activity_tips3" : "personal_activity_3");
     }

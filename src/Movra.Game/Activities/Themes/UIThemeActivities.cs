@@ -144,7 +144,7 @@ public partial class UIThemeActivities : EventScreen
     private void ShowTab()
     {
         ShowActivitiesView("");
-        Object.RunClock("clock", 0);
+        Object.StartCountdown("clock", 0);
         Action? show = _tab switch
         {
             "1" or "2" or "3" or "4" or "5" or "6" or "7" or "8" or "19" or "22" or "23" or "24" => UpdateTask,
@@ -186,6 +186,6 @@ public partial class UIThemeActivities : EventScreen
         ClearPairsRedPoint();
         ShowActivitiesView("BumpArea");
         BumpComponent.UpdateView();
-        Object.RunThemeClock(CloseUI);
+        Object.StartThemeCountdown(CloseUI);
     }
 }

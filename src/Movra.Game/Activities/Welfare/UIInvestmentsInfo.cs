@@ -87,7 +87,7 @@ public class UIInvestmentsInfo : EventScreen
     {
         if (curInvestmentsNum < m_data.GetInt("least"))
             ShowMessage(Text("FUNDS_play_event18", NumberFormat.Grouped(m_data.GetInt("least"))));
-        else if (Shortage.CanAfford("D", curInvestmentsNum, "msg_code_2"))
+        else if (Shortage.CheckAffordable("D", curInvestmentsNum, "msg_code_2"))
             Activities.StartInvestments(_id, curInvestmentsNum, WhileOpen(_ => CloseUI()));
     }
 }

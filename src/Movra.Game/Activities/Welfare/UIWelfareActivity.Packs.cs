@@ -34,7 +34,7 @@ public partial class UIWelfareActivity
         cell.SetText("ImmediateRewards", secondsLeft > 0 ? ""
             : Text("month_at_once", NumberFormat.Grouped(pack.GetInt("diamond")),
                 NumberFormat.Grouped(pack.GetInt("usual_giving_diamond")), NumberFormat.Grouped(pack.GetInt("score"))));
-        cell.RunClock("BuyAgainInfo", secondsLeft, RefreshView, "word_validityPeriod");
+        cell.StartCountdown("BuyAgainInfo", secondsLeft, RefreshView, "word_validityPeriod");
         if (ZubActivityController.IsCardClaimable(card))
             cell.ShowClaimButton(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
         else if (secondsLeft < 1)
@@ -52,7 +52,7 @@ public partial class UIWelfareActivity
             CloseUI();
             return;
         }
-        Object.RunClock("clock", secondsLeft, CloseUI);
+        Object.StartCountdown("clock", secondsLeft, CloseUI);
         UpdateRandomBox(packs, Math.Min(m_boxIndex ?? GlobalManager.random.Next(packs.Count), packs.Count - 1));
     }
 
@@ -93,7 +93,7 @@ public partial class UIWelfareActivity
         view.SetText("Discount", $"{(int)(pack.GetDecimal("original_price") * 100 / pack.GetDecimal("price")):N0}%");
         SetText("PromptDes", Text("growth_plan_brings",
             NumberFormat.Grouped(pack.GetInt("diamond")), NumberFormat.Grouped(pack.GetInt("usual_giving_diamond"))));
-        Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
+        Object.StartCountdown("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
         view.ShowActionButton("BuyBtn", "btn_chengse", GetPrice(pack), static () => Buy(GrowthPlanId));
         view.SetActive("BuyBtn", !isBought);
         var steps = Activities.GrowthPlan.SubTrees().Where(step => plan.GetInt("status.list." + step.Key) != 1

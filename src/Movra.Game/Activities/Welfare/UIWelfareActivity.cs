@@ -129,7 +129,7 @@ public partial class UIWelfareActivity : EventScreen
         xSubObject("Info").ShowOnly(viewName);
         Object.ShowBanner(banner);
         SetText("PromptDes", Text("welfare_slogan_" + banner));
-        Object.RunClock("clock", 0);
+        Object.StartCountdown("clock", 0);
         SetActive("DetailBtn", viewName == "InvestmentsInfo");
     }
 

@@ -40,11 +40,12 @@ public class UIAncientBigEvent : RealmScreen
             state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));
         cell.SetActive("gou", state == Claimed);
-        cell.RunClock("ContainerTime", state == Running ? eventData.GetInt("endTime") - Now : 0, UpdateAfterClock);
+        cell.StartCountdown("ContainerTime", state == Running ? eventData.GetInt("endTime") - Now
+            : 0, UpdateAfterCountdown);
         cell.SetActive("btn_rank", participantType > 0 && state is Claimed or Missed or Finished);
         cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
             id, WhileOpen(page =>
-                UIRank.ShowAncientBigEventRank(id, RankList.GetAncientRealmCode(participantType), page))));
+                UIRank.ShowAncientBigEventRank(id, RankingFormat.GetAncientRealmCode(participantType), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, eventData))
             cell.ShowClaimButton(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)

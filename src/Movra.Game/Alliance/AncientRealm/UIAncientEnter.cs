@@ -38,7 +38,7 @@ public class UIAncientEnter : RealmScreen
         OnTap("btn_goto", () =>
         {
             if (!World.IsInAncientKingdom())
-                MoveCastle(static () => World.MoveToAncient(World.GetAncientKingdomId()));
+                ConfirmCastleMove(static () => World.MoveToAncient(World.GetAncientKingdomId()));
         });
     }
 }

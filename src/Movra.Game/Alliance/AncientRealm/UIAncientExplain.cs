@@ -70,7 +70,7 @@ public class UIAncientExplain : RealmScreen
             var (start, end) = id == Ranking ? (World.GetAncientRankStartTime(), World.GetAncientRankEndTime())
                 : (World.GetAncientTaskStartTime(),
                     id == Tasks ? World.GetAncientTaskEndTime() : World.GetAncientBigEventEndTime());
-            cell.RunClock("ContainerRemainTime", Now < start ? 0 : end - Now, UpdateAfterClock);
+            cell.StartCountdown("ContainerRemainTime", Now < start ? 0 : end - Now, UpdateAfterCountdown);
             cell.SetActive("label_over", Now < start || Now >= end);
         });
 
@@ -86,7 +86,7 @@ public class UIAncientExplain : RealmScreen
         OnTap("btn_return", () =>
         {
             if (World.CanReturnOldKingdom(true) == 0)
-                MoveCastle(static () =>
+                ConfirmCastleMove(static () =>
                     UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
         });
         OnTap("btn_change", SwitchRealm);

@@ -75,9 +75,10 @@ public class UIAncientKingdomRebuild : RealmScreen
         var target = WorldController.GetDonateTarget(m_step);
         SetActive("label_chances", donationsLeft > 0);
         SetText("label_chances", $"{Text("chance_donation")}{donationsLeft}/{Rules.GetInt("ancient_donate_limit")}");
-        Object.RunClock("ContainerCountdown", donationsLeft > 0 ? 0 : DonationData.GetInt("donateLastTime"), Reload,
+        Object.StartCountdown("ContainerCountdown", donationsLeft > 0 ? 0
+            : DonationData.GetInt("donateLastTime"), Reload,
             "clanTech_tips_new1");
-        Object.RunClock("clock", DonationData.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
+        Object.StartCountdown("clock", DonationData.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)progress / target) : 0;
         SetText("CurValue", NumberFormat.Fraction(progress, target));
 

@@ -16,7 +16,7 @@ public class UIAncientServerList : RealmScreen
                 : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));
             cell.SetText("label_title", $"{Text("ancient_battleground")}-#{realm.Key}");
             cell.SetText("label_k_info", $"[FE8023]{NameValue("kingdom_joined", "")}[-][FFFFFF]{kingdoms}[-]");
-            cell.RunClock("label_time", secondsLeft, UpdateAfterClock);
+            cell.StartCountdown("label_time", secondsLeft, UpdateAfterCountdown);
             cell.SetActive("label_over", secondsLeft < 1);
         });
     }

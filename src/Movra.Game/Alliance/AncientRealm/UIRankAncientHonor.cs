@@ -64,13 +64,13 @@ public class UIRankAncientHonor : RealmScreen
     private void UpdateRankContent(JsonTree ranking)
     {
         var rows = ranking.GetSubJsonTreeList("rank_list");
-        var rankList = RankList.FindByCode(RankList.GetAncientRealmCode(m_task_type));
+        var rankList = RankingFormat.FindByCode(RankingFormat.GetAncientRealmCode(m_task_type));
         var ownRank = ranking.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
             rankList.Draw(view, row, PlayerInfo.k_lord);
             if (m_task_type == 1)
-                DrawFace(view, row);
+                DrawPortrait(view, row);
         });
         SetActive("label_no_rank", rows.Count == 0);
         SetText("MyRankingNo",

@@ -133,9 +133,9 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         panel.SetSprite("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
         panel.GetWidget<XAge>("time").SetTime(time);
-        panel.SetText("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
+        panel.SetText("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.FormatTaggedName(record) + " ")
             + $"[3DC8FF]{UnionTexts.Escaped(record, "name")}[-]");
-        DrawFace(panel, "icon", record.GetString("head"));
+        DrawPortrait(panel, "icon", record.GetString("head"));
         if (record.GetString("gimg") is not "" and var crest)
             panel.GetWidget<Picture>("icon").Image = crest;
         panel.SetActive("bq", emoticon != 0);

@@ -25,7 +25,7 @@ public static class UnionTexts
     public static string Escaped(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
     /// <summary>Returns the alliance's tag in brackets, followed by its name or another field of the record.</summary>
-    public static string Tagged(JsonTree union, string key = "g_name") =>
+    public static string FormatTaggedName(JsonTree union, string key = "g_name") =>
         Markup.Escape($"[{union.GetString("g_s_name")}]{union.GetString(key)}");
 
     /// <summary>

@@ -57,7 +57,7 @@ public abstract class XUnionUI : ActorScreen
     /// </summary>
     protected void ReloadOnMemberChange(Action reload)
     {
-        Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reload));
+        Listen(ZubUnionController.UnionChanged, () => RedrawSoon(reload));
         OnResync(reload);
     }
 
@@ -131,7 +131,7 @@ public abstract class XUnionUI : ActorScreen
         var header = xSubObject("UpInfo");
         var kingdomPrefix = UnionTexts.FormatKingdomPrefix(union, sign);
         header.SetSprite("UnionIcon", union.GetString("g_img", "null"));
-        header.SetText("UnionName", union.IsEmpty ? "" : kingdomPrefix + UnionTexts.Tagged(union));
+        header.SetText("UnionName", union.IsEmpty ? "" : kingdomPrefix + UnionTexts.FormatTaggedName(union));
         header.SetText("LeaderName",
             union.IsEmpty
             ? "" : UnionTexts.Format("clan_function_2", kingdomPrefix + UnionTexts.Escaped(union, "cu_name")));

@@ -6,7 +6,7 @@ public partial class ZubUnionController
     /// <summary>
     /// Fired after members have joined, left, changed their rank or edited the alliance.
     /// </summary>
-    public const string ChangedByMember = "union_changed";
+    public const string UnionChanged = "union_changed";
 
     private const string MemberList = "group.memberListInfo";
 
@@ -128,7 +128,7 @@ public partial class ZubUnionController
             if (e.ps.GetSubJsonTree("memberData") is { } member)
                 SyncMember(change, member, e.ps);
             if (isJoinUnion)
-                Object.FireEvent(ChangedByMember, null);
+                Object.FireEvent(UnionChanged, null);
             if (change is MemberChange.Joined or MemberChange.Left or MemberChange.Dissolved)
                 ReloadMap();
         }

@@ -104,7 +104,7 @@ public class UIStrongestUnionHelp : XUnionUI
         {
             var (uidk, help) = request;
             row.SetText("name", UnionTexts.Escaped(help, "name"));
-            DrawFace(row, "headBg", help.GetString("head"));
+            DrawPortrait(row, "headBg", help.GetString("head"));
             row.SetText("desc", Describe(help));
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
             row.SetActive("btn", uidk != Lord.uidk);

@@ -14,7 +14,7 @@ public partial class UIStrongestUnion
         OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnTap("UnionBuildingBtn", UIUnionBuilding.Show);
         OnTap("UnionWarehouseBtn", UIUnionWarehouse.Show);
-        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.FormatTaggedName(data), gid));
         OnTap("UnionRecruteBtn", static () =>
         {
             if (Union.IsR4R5)

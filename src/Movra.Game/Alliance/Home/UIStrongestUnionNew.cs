@@ -45,7 +45,7 @@ public class UIStrongestUnionNew : XUnionUI
         OnTap("RefreshBtn", () => ToggleTranslation(xLabel("Declaration"), data.GetString("inner_message")));
         OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnTap("UnionInsideMessageBtn", WriteMailToAll);
-        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.FormatTaggedName(data), gid));
         OnTap("UnionFunctionBtn",
             () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
         UIStrongestUnionHelpFunction.BindHelpButtons(Object, () => data);

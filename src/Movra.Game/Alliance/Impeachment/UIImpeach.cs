@@ -77,7 +77,7 @@ public class UIImpeach : XUnionUI
     {
         var area = xSubObject(areaName);
         var isOnline = reply.GetInt(role + "IsOnline") == 1;
-        DrawFace(area, "Icon", reply.GetString(role + "Img"));
+        DrawPortrait(area, "Icon", reply.GetString(role + "Img"));
         area.OnTap("Icon", () => ShowLord(reply.GetString(role + "UIDK")));
         area.SetText("Name", UnionTexts.Escaped(reply, role + "Name"));
         area.SetText("NickName", UnionTexts.Escaped(reply, role + "NickName"));

@@ -46,7 +46,7 @@ public class UIOthersStrongestUnion : XUnionUI
         RedrawOn(() => Draw(mData), "group.gid");
         OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
-            ShowMessage(Union.JoinNotice);
+            ShowMessage(Union.JoinMessageKey);
             Close(UIStrongestUnionList.Screen);
             CloseUI();
         }));

@@ -85,7 +85,7 @@ public class UIStrongestUnionList : XUnionUI
         var needsApproval = union.GetString("wait") == "1";
         var (isTooWeak, hasApplied) =
             (Lord.sword < union.GetInt("power_limit"), needsApproval && union.GetInt("join") != 0);
-        row.SetText("name", UnionTexts.FormatKingdomPrefix(union, "S") + UnionTexts.Tagged(union));
+        row.SetText("name", UnionTexts.FormatKingdomPrefix(union, "S") + UnionTexts.FormatTaggedName(union));
         row.SetText("power", UnionTexts.FormatAmount(union, "g_sword"));
         row.SetText("MemberNum", UnionTexts.FormatMemberCount(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
@@ -106,7 +106,7 @@ public class UIStrongestUnionList : XUnionUI
             ShowStrongest();
             return;
         }
-        ShowMessage(Union.JoinNotice);
+        ShowMessage(Union.JoinMessageKey);
         ShowOwnUnion();
     });
 

@@ -78,7 +78,7 @@ public class UIStrongestUnionRequest : XUnionUI
             row.SetText("PlayerNick", UnionTexts.Escaped(lord, "nickname"));
             row.SetText("SwordNum", UnionTexts.FormatAmount(lord, "sword"));
             row.SetText("KillNum", UnionTexts.FormatAmount(lord, "kill_num"));
-            DrawFace(row, "HeadIcon", lord.GetString("head"));
+            DrawPortrait(row, "HeadIcon", lord.GetString("head"));
             row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
             row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));
             m_applicants.Add(lord.GetString("uid"), row.GetWidget<Toggle>("select"));

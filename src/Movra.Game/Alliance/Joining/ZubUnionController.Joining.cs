@@ -8,7 +8,7 @@ public partial class ZubUnionController
     /// <summary>
     /// The key of the message to show after a request to join: the player has either joined or only applied.
     /// </summary>
-    public string JoinNotice => isJoinUnion ? "union_joined" : "guild_tips19";
+    public string JoinMessageKey => isJoinUnion ? "union_joined" : "guild_tips19";
 
     public void GetUnionCenterPos(UIEventCallback? cb) => Request(
         "GroupAction.findGroupPOS", [], cb,

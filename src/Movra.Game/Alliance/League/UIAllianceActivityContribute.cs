@@ -10,27 +10,27 @@ public class UIAllianceActivityContribute : XLeagueUI
     {
         base.OnShow(e);
         Draw(e.ps);
-        Poll(Fetch);
+        Poll(RequestRanking);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Fetch, AllianceScorePath);
+        RedrawOn(RequestRanking, AllianceScorePath);
     }
 
-    protected void Fetch() => m_actControl.sendHttpMemberRank(WhileOpen(Draw));
+    protected void RequestRanking() => m_actControl.sendHttpMemberRank(WhileOpen(Draw));
 
     private void Draw(JsonTree ranking)
     {
         SetActive("mrank", ranking.GetInt("my_rank.rank") != 0);
-        DrawFace(Object, "own_head", Store.GetString("lord.head"));
+        DrawPortrait(Object, "own_head", Store.GetString("lord.head"));
         SetText("my_score", $"{Text("word_integral")}{ranking.GetInt("my_rank.score"):N0}");
         SetText("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
         xWidget<XList>("places").Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
             SetRank(line, row.GetInt("rank"));
-            DrawFace(line, "lord_head", row.GetString("head"));
+            DrawPortrait(line, "lord_head", row.GetString("head"));
             line.SetText("name", UnionTexts.Escaped(row, "name"));
             line.SetText("score", row.GetInt("score"));
             line.SetText("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");

@@ -22,7 +22,7 @@ public class UIAllianceActivityMain : XLeagueUI
         {
             if (m_info.IsEmpty)
                 return;
-            if (m_actControl.GetState() != WorkingPhase || m_actControl.IsAcceptedReward())
+            if (m_actControl.GetState() != TaskPhase || m_actControl.IsAcceptedReward())
                 UIAllianceActivityFinished.ShowUI();
             else
                 Open("AllianceActivityMainUI");
@@ -59,7 +59,7 @@ public class UIAllianceActivityMain : XLeagueUI
     private void Redraw()
     {
         // Checks the phase here too, because the server can announce a new phase before the local countdown has ended.
-        if (m_actControl.GetState() == WorkingPhase)
+        if (m_actControl.GetState() == TaskPhase)
             UpdateUI();
         else
             OnPhaseEnded();
@@ -101,7 +101,7 @@ public class UIAllianceActivityMain : XLeagueUI
     {
         if (!IsActive())
             return;
-        if (m_actControl.GetState() == WorkingPhase)
+        if (m_actControl.GetState() == TaskPhase)
         {
             UpdateUI();
             return;

@@ -58,7 +58,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
 
     private void Claim()
     {
-        if (m_actControl.GetState() == WorkingPhase)
+        if (m_actControl.GetState() == TaskPhase)
             ShowMessage("msg_clan_tips5");
         else if (GetSelectedItemJson() is not { IsEmpty: false } picks)
             ShowMessage("activity_clan_tips6");

@@ -11,6 +11,6 @@ public class UIGuildContributionRank : UIAllianceActivityContribute
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fetch();
+        RequestRanking();
     }
 }

@@ -29,7 +29,7 @@ public class UIGuildRank : XLeagueUI
         xWidget<XList>("places").Refill(reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
         {
             SetRank(line, row.GetInt("rank"));
-            line.SetText("name", UnionTexts.Tagged(row));
+            line.SetText("name", UnionTexts.FormatTaggedName(row));
             line.SetText("scores", row.GetInt("score"));
             line.SetActive("bg", row.GetString("gid") == Union.gid);
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));

@@ -8,7 +8,7 @@ public abstract class XLeagueUI : XUnionUI
     /// <summary>The store path of the alliance's score, which changes whenever a member has scored points.</summary>
     protected const string AllianceScorePath = "groupActivity.groupScore";
 
-    protected const int WorkingPhase = 0, RewardingPhase = 1;
+    protected const int TaskPhase = 0, RewardPhase = 1;
 
     protected override bool IsForMembers => true;
 
@@ -46,9 +46,9 @@ public abstract class XLeagueUI : XUnionUI
         var phase = m_actControl.GetState();
         DrawLeague();
         SetActive("time_area", phase != ActivityController.AllianceEventOver);
-        xLabel("countdown_label").SetTextKey(phase == WorkingPhase ? "dekaron_tips5" : "activity_tips1");
+        xLabel("countdown_label").SetTextKey(phase == TaskPhase ? "dekaron_tips5" : "activity_tips1");
         if (phase != ActivityController.AllianceEventOver)
             xWidget<XCountdown>("LabelCountDown")
-                .RunUntil(m_info.GetInt(phase == WorkingPhase ? "reward_time" : "act_end_time"), phaseEnded);
+                .RunUntil(m_info.GetInt(phase == TaskPhase ? "reward_time" : "act_end_time"), phaseEnded);
     }
 }

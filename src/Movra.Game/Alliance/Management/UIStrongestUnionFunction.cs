@@ -51,7 +51,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
             OnTap(name, action);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
         OnTap("ChangeNationalFlag",
-            static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
+            static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.UnionFlag));
         OnTap("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
         OnTap("UnionImpeachBtn", UIImpeach.ShowUI);
         OnTap("SetUnionMergeBtn", AllowMergers);

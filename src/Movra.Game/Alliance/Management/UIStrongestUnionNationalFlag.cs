@@ -3,12 +3,12 @@ namespace Movra.Game;
 /// <summary>Sets, changes or removes the national flag of the alliance or the lord.</summary>
 public class UIStrongestUnionNationalFlag : XUnionUI
 {
-    public const int OfUnion = 1, OfLord = 2;
+    public const int UnionFlag = 1, LordFlag = 2;
 
     private int m_type;
     private string m_selected = "";
 
-    private string country_code => Store.GetString(m_type == OfUnion ? "group.country_code" : "lord.country_code");
+    private string country_code => Store.GetString(m_type == UnionFlag ? "group.country_code" : "lord.country_code");
 
     private XList Flags => xWidget<XList>("xlist");
 
@@ -18,7 +18,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     {
         base.OnShow(e);
         m_type = e.ps.GetInt("type");
-        xLabel("title").SetTextKey(m_type == OfUnion ? "lord_function_flag" : "settle_your_flag");
+        xLabel("title").SetTextKey(m_type == UnionFlag ? "lord_function_flag" : "settle_your_flag");
         UpdateUI();
     }
 
@@ -27,16 +27,16 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         base.OnStart();
         Listen("OnRemoveGroup", () =>
         {
-            if (m_type == OfUnion)
+            if (m_type == UnionFlag)
                 CloseUI();
         });
         SetText("label_flag", NameValue("word_flag", ""));
         OnTap("btn_confirm", () =>
         {
             var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");
-            if (m_type == OfUnion)
+            if (m_type == UnionFlag)
                 Union.ReqSetCoountryCode(code, takeoff, OnFlagSet);
-            else if (m_type == OfLord)
+            else if (m_type == LordFlag)
                 Player.GetZubCityController().ReqSetPersonCountryCode(code, takeoff, OnFlagSet);
         });
     }

@@ -24,7 +24,7 @@ public class UIStrongestUnionManager : XUnionUI
         base.OnShow(e);
         (playerCfg, OnKickOutCb) = (e.ps.GetSubJsonTree("cfg") ?? [], e.ps.GetObject("cb") as StdCallbackFunc);
         SetText("PlayerName", Markup.Escape(playerName));
-        DrawFace(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
+        DrawPortrait(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
         UpdateMemberData();
     }
 

@@ -102,7 +102,7 @@ public partial class UIStrongestUnionMember : XUnionUI
     {
         var (uid, title) = (member.GetString("uid"), member.GetInt("group_title_id"));
         row.Name = uid;
-        DrawFace(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
+        DrawPortrait(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
         row.GetWidget<Picture>("headIcon").Grey = member.GetInt("remain_position") == 1;
         row.OnTap("headIcon", () => ShowLord(uid));
         row.SetText("playerName", UnionTexts.Escaped(member, "name"));

@@ -91,7 +91,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         m_candidates.Clear(tickAll);
         xWidget<XList>("list").Refill(filterMember, (row, member) =>
         {
-            DrawFace(row, "head", member.GetString("head"));
+            DrawPortrait(row, "head", member.GetString("head"));
             row.SetText("name", UnionTexts.Escaped(member, "name"));
             row.SetText("sword", UnionTexts.FormatAmount(member, "sword"));
             row.SetText("lv", FormatLevel(member.GetInt("b1_lv")));

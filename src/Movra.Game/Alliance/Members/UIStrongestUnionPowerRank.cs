@@ -36,7 +36,7 @@ public class UIStrongestUnionPowerRank : XUnionUI
         row.Name = uidk;
         row.SetSprite("rankSp", s_medals.ElementAtOrDefault(rank - 1) ?? "null");
         row.SetText("no", rank > s_medals.Length ? $"No.{rank}" : "");
-        DrawFace(row, "headbg", entry.GetString("head"));
+        DrawPortrait(row, "headbg", entry.GetString("head"));
         row.OnTap("headbg", () => ShowLord(uidk));
         row.SetText("name", UnionTexts.Escaped(entry, "name"));
         row.SetText("power", UnionTexts.FormatAmount(entry, "sword"));

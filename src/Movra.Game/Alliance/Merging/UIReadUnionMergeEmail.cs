@@ -36,15 +36,15 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         ReloadOnMemberChange(UpdateUI);
         OnTap("AgreeBtn", () => ConfirmAnswer(
             UnionTexts.Format("combine_appli_13", UnionTexts.Escaped(LeadingUnion, "cu_name"),
-                UnionTexts.Tagged(UnionWithKeptName)),
+                UnionTexts.FormatTaggedName(UnionWithKeptName)),
             "agree_time",
             done => Union.AgreeMergeUnion(ApplicantUnion.GetString("gid"), LeadingUnion.GetString("uidk"),
                 UnionWithKeptName.GetString("gid"), done)));
         OnTap("RefuseBtn", () => ConfirmAnswer(
-            UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(ApplicantUnion)), "refuse_time",
+            UnionTexts.Format("combine_appli_12", UnionTexts.FormatTaggedName(ApplicantUnion)), "refuse_time",
             done => Union.RefuseMergeUnion(ApplicantUnion.GetString("gid"), done)));
         OnTap("CancleBtn", () => ConfirmAnswer(
-            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)), "cancel_time",
+            UnionTexts.Format("msg_cancel_02", UnionTexts.FormatTaggedName(ReceiverUnion)), "cancel_time",
             done => Union.CancleMergeUnion(ReceiverUnion.GetString("gid"), done)));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(m_mailtype, mailId, _ =>
         {
@@ -67,7 +67,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         ShowMerger(m_merger, m_merger, isLocked: true);
         ShowStar(m_mailtype == CollectedMail);
         SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
-            ?? UnionTexts.Tagged(ApplicantUnion, "cu_name"));
+            ?? UnionTexts.FormatTaggedName(ApplicantUnion, "cu_name"));
         SetText("preview2", FormatLine(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
         SetText("TimeLbl",
             XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",

@@ -45,7 +45,7 @@ public class UIUnionMergeApply : XUnionMergeUI
             ReceiverUnion.GetString("gid"), LeadingUnion.GetString("uidk"), UnionWithKeptName.GetString("gid"),
             new XUIEventCallback(this, _ => SetPending(Now))));
         OnTap("btnCancle", () => ShowConfirm(
-            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(ReceiverUnion)),
+            UnionTexts.Format("msg_cancel_02", UnionTexts.FormatTaggedName(ReceiverUnion)),
             () => Union.CancleMergeUnion(ReceiverUnion.GetString("gid"),
                 new XUIEventCallback(this, _ => SetPending(0)))));
     }

@@ -77,7 +77,7 @@ public abstract class XUnionMergeUI : XUnionUI
                 (FindWonderRow(wonder)!.GetString("name_key"), string.Join('\n', FormatEffects(wonder)))),
         ];
         card.SetSprite("crest", union.GetString("g_img", "null"));
-        card.SetText("unionName", UnionTexts.Tagged(union));
+        card.SetText("unionName", UnionTexts.FormatTaggedName(union));
         card.GetWidget<XList>("facts").Refill(facts, static (row, fact) =>
         {
             row.SetText("key", NameValue(fact.Key, ""));
@@ -106,7 +106,7 @@ public abstract class XUnionMergeUI : XUnionUI
         void Draw(string pair, string side, string key, bool isChosen)
         {
             var option = xSubObject($"{pair}/{side}");
-            option.SetText("Label", UnionTexts.Tagged(GetUnion(side), key));
+            option.SetText("Label", UnionTexts.FormatTaggedName(GetUnion(side), key));
             option.SetActive("check", isChosen);
             option.Need<Widget>().Alpha = m_isLocked && !isChosen ? 0.5f : 1;
         }

@@ -20,7 +20,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     public int Capacity => (IsAttack ? Publisher : Target).GetInt("total");
 
-    public int Soldiers =>
+    public int SoldierCount =>
         Participants.Sum(static member => member.GetInt("sum")) + (IsAttack ? Publisher.GetInt("sum") : 0);
 
     public bool IsAgainstLair => Target.ContainsKey("bossId");
@@ -43,14 +43,14 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
             if (Target.GetString("wonder") is { Length: > 0 } wonder)
                 return (Wonders.GetName(wonder), Wonders.Row(wonder).GetString("pic_key"));
             return Building is { } row
-                ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))),
+                ? (XMapItem.WithAllianceTag(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))),
                     row.GetString("icon"))
                 : GetNameAndIcon(Target);
         }
     }
 
     /// <summary>Shows the time until the rally sets off or arrives, in the template part "rallybar".</summary>
-    public void RunBar(SceneObject bar, StdCallbackFunc ended)
+    public void StartCountdownBar(SceneObject bar, StdCallbackFunc ended)
     {
         var left = EndTime - TimeMgr.instance.GetTimeStamp();
         var countdown = bar.GetWidget<XCountdown>("countdown");
@@ -70,7 +70,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     }
 
     private static (string, string) GetNameAndIcon(JsonTree lord) => (
-        XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
+        XMapItem.WithAllianceTag(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
         GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(lord.GetString("head")));
 
     private JsonTree GetTargetRow(string table, string key) => ConfigManager.Row(table, Target.GetString(key));

@@ -12,7 +12,7 @@ public class UIRallyShow : WorldScreen
 
     private RallyRecord data;
 
-    public bool IsRallyMax => data.Soldiers >= data.Capacity;
+    public bool IsRallyMax => data.SoldierCount >= data.Capacity;
 
     private string massId => Args.GetString("massId");
 
@@ -79,7 +79,7 @@ public class UIRallyShow : WorldScreen
             UIViewLordInfo.Show(uid);
             CloseUI();
         });
-        data.RunBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
+        data.StartCountdownBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
     }
 
     private void ShowOnMap(JsonTree target)
@@ -120,7 +120,7 @@ public class UIRallyShow : WorldScreen
         var rows = data.IsAttack ? XRallyInfoPanel.GetMembers(data.Tree) : data.Participants;
         SetText("rallyCount",
             Text(data.IsAttack ? "rally_function_20" : "rally_function_43",
-                NumberFormat.Fraction(data.Soldiers, data.Capacity)));
+                NumberFormat.Fraction(data.SoldierCount, data.Capacity)));
         SetActive("noTroops", rows.Count == 0);
         XRallyInfoPanel.Fill(List("list"), rows, (row, member) =>
         {
@@ -156,7 +156,7 @@ public class UIRallyShow : WorldScreen
             ConfirmShieldLoss(ChooseTroops);
 
         void ChooseTroops() => UISelectArmyToMarch.ShowGoRally(
-            rally.Capacity, rally.Capacity - rally.Soldiers, MapRecords.CreatePosition(k, x, y), formation =>
+            rally.Capacity, rally.Capacity - rally.SoldierCount, MapRecords.CreatePosition(k, x, y), formation =>
             {
                 if (endsPeace)
                     ShowConfirm(Text("notice_paix_limite_02"), SendTroops);
@@ -173,7 +173,8 @@ public class UIRallyShow : WorldScreen
         var (_, x, y) = data.Target.GetPosition();
         var target = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            ConfirmShieldLoss(() => UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.Soldiers, formation =>
+            ConfirmShieldLoss(() =>
+                UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.SoldierCount, formation =>
             {
                 SendMarch(target, MARCH_TP_HELP, formation);
                 RefreshData();

@@ -63,8 +63,9 @@ public class UIStrongestUnionWarInfo : XUnionUI
         RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetNameAndIcon);
         row.SetActive("leftIcon", rally.IsAttack);
         row.SetActive("rightIcon", !rally.IsAttack);
-        row.SetText(rally.IsAttack ? "leftIcon" : "rightIcon", NumberFormat.Fraction(rally.Soldiers, rally.Capacity));
-        rally.RunBar(row.Need("slider"), World.SendMsgMassGroupReq);
+        row.SetText(rally.IsAttack ? "leftIcon"
+            : "rightIcon", NumberFormat.Fraction(rally.SoldierCount, rally.Capacity));
+        rally.StartCountdownBar(row.Need("slider"), World.SendMsgMassGroupReq);
         row.SetListener(() => OpenRally(rally));
     }
 

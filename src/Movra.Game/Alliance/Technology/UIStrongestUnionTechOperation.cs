@@ -68,7 +68,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("btn_give2", () =>
         {
             var price = UnionTechUtil.GetTechItem(techid, Level)!.Goods("need_res")[0];
-            if (Shortage.CanAfford(price.id, price.count, Shortage.GetNotEnoughMessage(price.id)))
+            if (Shortage.CheckAffordable(price.id, price.count, Shortage.GetNotEnoughMessage(price.id)))
                 Donate(ZubUnionController.DonateResources);
         });
         OnTap("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>

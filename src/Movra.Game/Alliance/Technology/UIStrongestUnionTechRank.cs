@@ -98,7 +98,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         var hasLeft = entry.GetInt("exited") == 1;
         var name = entry.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Escaped(entry, "name");
         SetRank(line, entry.GetInt("rank"));
-        DrawFace(line, "Icon", entry.GetString("head"), entry.GetInt("p_head") == 1 ? uid : null);
+        DrawPortrait(line, "Icon", entry.GetString("head"), entry.GetInt("p_head") == 1 ? uid : null);
         line.GetWidget<Picture>("Icon").SetGrey(hasLeft);
         line.SetSprite("icon_title", title == 0 ? "null" : $"union_title_{title}");
         line.SetText("Info1", name);

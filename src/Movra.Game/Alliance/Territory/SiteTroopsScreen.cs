@@ -72,7 +72,7 @@ public abstract class SiteTroopsScreen : WorldScreen
         arrivedKey,
         SendHome: !isPublisher || member.GetString("uid") == Lord.uidk ? null : () =>
         {
-            if (!IsInOwnKingdom(BuildingPosition))
+            if (!CheckInOwnKingdom(BuildingPosition))
                 return;
             World.REQ_GROUP_BUILD_REPATRIATE(Location.K, Location.X, Location.Y, member.GetString("uid"));
             RefreshData();
@@ -106,14 +106,14 @@ public abstract class SiteTroopsScreen : WorldScreen
     internal void SupplyTroops()
     {
         if (CanSend(MARCH_TP_GUILD_BUILD))
-            SendSupply(
+            SendMoreSoldiers(
                 m_buildInfo!, BuildingPosition, MARCH_TP_GUILD_BUILD, SoldiersLimit, currentSum,
                 CreateMarchCallback(MARCH_TP_GUILD_BUILD, MarchGroupBuildType.GROUP_BUILD_JOIN, false));
     }
 
-    internal void Dissolve()
+    internal void DismissTroops()
     {
-        if (!IsInOwnKingdom(BuildingPosition))
+        if (!CheckInOwnKingdom(BuildingPosition))
             return;
         World.REQ_GROUP_BUILD_DISMISS(Location.K, Location.X, Location.Y);
         CloseWithPanel();
@@ -124,7 +124,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     /// </summary>
     internal void RecallTroops()
     {
-        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsOnWay(ownMarch))
+        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsMarching(ownMarch))
             UIArmyMarchDetail.Show(ownMarch.GetString("marchId"));
         else
             World.REQ_GROUP_BUILD_BACK(Location.K, Location.X, Location.Y);
@@ -189,7 +189,7 @@ public abstract class SiteTroopsScreen : WorldScreen
         UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
     }
 
-    private bool CanSend(MARCH_TP type) => IsInOwnKingdom(BuildingPosition) && !Row.IsEmpty
+    private bool CanSend(MARCH_TP type) => CheckInOwnKingdom(BuildingPosition) && !Row.IsEmpty
         && Check(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
         && World.CheckCanMarchTemple(Location.X, Location.Y, type, true);
 

@@ -16,7 +16,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
         base.OnStart();
         OnTap("Tips", () => SiteRecord.ShowRules(m_type));
         OnTap("SupportBtn", SendTroops);
-        OnTap("DissolveRallyBtn", Dissolve);
+        OnTap("DissolveRallyBtn", DismissTroops);
         OnTap("ChangeDefenseTeamBtn", ChangeDefence);
         OnTap("SupplyBtn", SupplyTroops);
     }
@@ -34,7 +34,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     {
         var publisher = m_buildInfo!.GetSubJsonTree("publisher") ?? JsonTree.Empty;
         SetActive("PublisherIcon", HasPublisher);
-        DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
+        DrawPortrait(Object, "PublisherIcon", publisher.GetString("head"));
         SetText("PublisherName",
             HasPublisher
             ? WithAllianceTag(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));

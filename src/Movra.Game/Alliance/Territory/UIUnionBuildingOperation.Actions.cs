@@ -57,7 +57,7 @@ public partial class UIUnionBuildingOperation
         OnTap("btnScout", () => ConfirmScouting(CellPosition, Scout));
         OnTap("btnMassAttack", () =>
         {
-            if (CanRally())
+            if (CheckCanRally())
                 ConfirmAttack(CellPosition, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
         });
         OnTap("btnAttack", () => ConfirmAttack(

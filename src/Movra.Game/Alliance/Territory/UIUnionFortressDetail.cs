@@ -56,7 +56,7 @@ public class UIUnionFortressDetail : WorldScreen
         });
         OnTap("RallyAtkBtn", () =>
         {
-            if (CanRally())
+            if (CheckCanRally())
                 ConfirmShieldLoss(() =>
                 {
                     CloseUI();

@@ -20,7 +20,7 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
             : site.isPublisher ? Func_State.Dissolution : Func_State.Join;
         var publisher = site.Members[0];
         Object.SetText("hero_name",
-            XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Escaped(publisher, "name")));
+            XMapItem.WithAllianceTag(publisher.GetString("SgName"), UnionTexts.Escaped(publisher, "name")));
         XRallyInfoPanel.Fill(xWidget<XList>("list"), site.Members, (row, member) =>
         {
             row.Show(member, site.CreateRowOptions(member, "rally_function_21"));
@@ -32,7 +32,7 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
     private void UpdateBtnFunction(SiteTroopsScreen site)
     {
         var isLeader = m_func_state == Func_State.Dissolution;
-        SetButton("btnFunc", m_func_state != Func_State.Arrive, isLeader ? site.Dissolve : site.SendTroops);
+        SetButton("btnFunc", m_func_state != Func_State.Arrive, isLeader ? site.DismissTroops : site.SendTroops);
         xButton("btnFunc").SetButtonSpriteName(isLeader ? "btn_chengse" : "btn_lvse");
         xButton("btnFunc").SetTextKey(isLeader ? "rally_function_19" : "rally_function_27");
         SetButton("btnChangeDefenseTeam", !isLeader, site.ChangeDefence);

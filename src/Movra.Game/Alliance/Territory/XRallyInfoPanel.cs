@@ -29,7 +29,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             show(list[index].Object.Need<XRallyInfoPanel>(), member);
     }
 
-    public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
+    public static bool IsMarching(JsonTree member) => member.GetInt("endTime") > Now;
 
     /// <summary>Returns how many of a member's soldiers count as builders.</summary>
     public static int CountBuilders(JsonTree member) =>
@@ -53,7 +53,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             line.SetText("SoldierNum", soldiers.GetInt("v"));
         });
         xWidget<XCountdown>("Process").StopCountDown();
-        ShowProcess(options.ShowsMarch && IsOnWay(member));
+        ShowProcess(options.ShowsMarch && IsMarching(member));
         if (xSubObject("Process").ActiveSelf)
             RunMarch(options);
     }

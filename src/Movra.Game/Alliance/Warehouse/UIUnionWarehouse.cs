@@ -74,7 +74,7 @@ public class UIUnionWarehouse : XUnionUI
 
     private void DrawExpense(SceneObject line, JsonTree expense)
     {
-        DrawFace(line, "HeadIcon", expense.GetString("head"));
+        DrawPortrait(line, "HeadIcon", expense.GetString("head"));
         line.GetWidget<XAge>("Time").SetTime(expense.GetInt("useTime"));
         line.SetText("Des", Describe(expense));
         line.GetWidget<XList>("List")

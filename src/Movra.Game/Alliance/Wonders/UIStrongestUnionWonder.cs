@@ -15,7 +15,7 @@ public class UIStrongestUnionWonder : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.ChangedByMember, Reload);
+        Listen(ZubUnionController.UnionChanged, Reload);
         OnResync(Reload);
         Listen("OnRemoveGroup", CloseUI);
     }

@@ -72,7 +72,7 @@ public class UIWonderGarrison : WorldScreen
 
         void BindAction(string button, Action action) => OnTap(button, () =>
         {
-            if (IsInOwnKingdom(WonderPosition))
+            if (CheckInOwnKingdom(WonderPosition))
                 action();
         });
     }
@@ -155,15 +155,16 @@ public class UIWonderGarrison : WorldScreen
 
     private void Supply()
     {
-        if (CanMarch(WonderPosition, MARCH_TP_HELP, $"{wonderId}"))
+        if (CheckCanMarch(WonderPosition, MARCH_TP_HELP, $"{wonderId}"))
             ConfirmShieldLoss(() =>
-                SendSupply(data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
+                SendMoreSoldiers(
+                    data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
                     wonderId));
     }
 
     private void Withdraw()
     {
-        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsOnWay(ownMarch))
+        if (joinMarchInfo is { } ownMarch && XRallyInfoPanel.IsMarching(ownMarch))
             UIArmyMarchDetail.Show(ownMarch.GetString("marchId"));
         else
             World.ReqWonderBack(k, wonderId, Lord.uidk);
@@ -172,7 +173,7 @@ public class UIWonderGarrison : WorldScreen
 
     private void SendHome(string uid)
     {
-        if (!IsInOwnKingdom(WonderPosition))
+        if (!CheckInOwnKingdom(WonderPosition))
             return;
         World.ReqWonderRepatriate(k, wonderId, uid);
         CloseUI();

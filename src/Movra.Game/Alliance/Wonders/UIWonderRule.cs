@@ -15,7 +15,7 @@ public class UIWonderRule : WorldScreen
     protected virtual string PeriodTable => "kelda_wonder";
 
     /// <summary>All wonders of the same kind, with their effects.</summary>
-    protected virtual IEnumerable<(string Name, string Effects)> Powers =>
+    protected virtual IEnumerable<(string Name, string Effects)> WonderEffects =>
         from wonder in ConfigManager.Table("kelda_wonder_coordinate").SubTrees()
         where wonder.Row.GetInt("type") == (int)Kind
         select (Wonders.GetNameAndPosition(wonder.Key),
@@ -40,7 +40,7 @@ public class UIWonderRule : WorldScreen
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
             isGreat ? Enumerable.Range(1, KingRightCount)
                 .Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
-                : Powers);
+                : WonderEffects);
         UpdateDescription();
     }
 

@@ -10,8 +10,8 @@ public class UIWonderRule_new_map : UIWonderRule
 
     protected override string PeriodTable => GlobalManager.IS_ANCIENT ? "ancient_wonder_time" : base.PeriodTable;
 
-    protected override IEnumerable<(string Name, string Effects)> Powers => Kind != WonderType.Temple
-        ? base.Powers.Where(static power => power.Effects != "")
+    protected override IEnumerable<(string Name, string Effects)> WonderEffects => Kind != WonderType.Temple
+        ? base.WonderEffects.Where(static power => power.Effects != "")
         : Args.SubTree("wonderData").Keys.Select(temple => (
             Wonders.GetNameAndPosition(temple),
             string.Join('\n',

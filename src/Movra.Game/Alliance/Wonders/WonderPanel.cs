@@ -47,7 +47,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 
     protected virtual void OnRally()
     {
-        if (CanRally())
+        if (CheckCanRally())
             ConfirmAttack(CellPosition, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
     }
 

@@ -48,7 +48,7 @@ public abstract partial class AttackController
             case FX_TARGET_TYPE.TARGET:
                 var share = Targets.Count / projectileCount;
                 var first = projectileIndex * share;
-                ForTargets(first, projectileIndex == projectileCount - 1 ? Targets.Count : first + share, delay,
+                ForEachTarget(first, projectileIndex == projectileCount - 1 ? Targets.Count : first + share, delay,
                     interval,
                     (target, i) =>
                     {
@@ -57,12 +57,12 @@ public abstract partial class AttackController
                     });
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
-                ForTargets(
+                ForEachTarget(
                     0, Targets.Count, delay, interval,
                     (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
                 break;
             case var targetType:
-                ForPoints(targetType, delay, interval, point =>
+                ForEachPoint(targetType, delay, interval, point =>
                     CreateAttackFx(id, null, point, point, onHit, onOver, 0));
                 break;
         }
@@ -71,7 +71,7 @@ public abstract partial class AttackController
     /// <summary>
     /// Calls an action for each target in turn, at the given interval. Skips targets that no longer exist.
     /// </summary>
-    protected void ForTargets(int start, int end, float delay, float interval, Action<SceneObject, int> act)
+    protected void ForEachTarget(int start, int end, float delay, float interval, Action<SceneObject, int> act)
     {
         for (var i = start; i < end; i++)
         {
@@ -86,7 +86,7 @@ public abstract partial class AttackController
     }
 
     /// <summary>Calls an action for a point of the attack's area, or for each selected spot in turn.</summary>
-    protected void ForPoints(FX_TARGET_TYPE targetType, float delay, float interval, Action<Vector3> act)
+    protected void ForEachPoint(FX_TARGET_TYPE targetType, float delay, float interval, Action<Vector3> act)
     {
         IReadOnlyList<Vector3> points = targetType switch
         {

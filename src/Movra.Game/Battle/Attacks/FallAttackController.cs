@@ -29,17 +29,17 @@ public sealed class FallAttackController() : AttackController("fall")
                 });
                 break;
             case FX_TARGET_TYPE.TARGET:
-                ForTargets(0, Targets.Count, delay, interval, (target, _) => AttachFx(target, id));
+                ForEachTarget(0, Targets.Count, delay, interval, (target, _) => AttachFx(target, id));
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
-                ForTargets(0, Targets.Count, delay, interval, (target, _) =>
+                ForEachTarget(0, Targets.Count, delay, interval, (target, _) =>
                 {
                     if (!target.IsNullOrNotActivate())
                         CreateFx(id, target.GetPosition(), target.IsCorpse() ? target : null);
                 });
                 break;
             default:
-                ForPoints(targetType, delay, interval, point => CreateFx(id, point));
+                ForEachPoint(targetType, delay, interval, point => CreateFx(id, point));
                 break;
         }
     }

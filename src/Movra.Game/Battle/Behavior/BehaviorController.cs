@@ -9,7 +9,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
     /// <summary>
     /// The behavior id of the city's raiders, which prefer heroes as targets and break fences in their way.
     /// </summary>
-    public const string Raider = "3001";
+    public const string RaiderBehaviorId = "3001";
 
     /// <summary>The behavior id of the city's towers, which only target units on the layer "XObject".</summary>
     private const string Tower = "5001";
@@ -44,7 +44,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         get
         {
             var target = refTarget;
-            return behaviorID != Raider || (target.IsAlive() && Object.IsInReach(target)) ? target
+            return behaviorID != RaiderBehaviorId || (target.IsAlive() && Object.IsInReach(target)) ? target
                 : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask,
                     XSecondBehaviorState.AttackCone) ?? target;
         }
@@ -95,7 +95,7 @@ public sealed class BehaviorController : UnitStateMachine<XBehaviorState>
         var units = SearchManager.instance.xobjectLayerMask;
         var nearest = behaviorID switch
         {
-            Raider => FindNearest(behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, units)
+            RaiderBehaviorId => FindNearest(behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, units)
                 ?? FindNearest(m_alertRadius, ArmedKinds, units),
             Tower => FindNearest(m_alertRadius, 0, s_unitLayer),
             _ => FindNearest(m_alertRadius, 0, EnemyLayers),

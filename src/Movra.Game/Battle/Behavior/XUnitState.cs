@@ -36,7 +36,7 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
     protected bool IsCityHero => InputMgr.instance != null && InputMgr.instance.m_mainHero == unitObject;
 
     /// <summary>Whether the unit follows the paths of the city, as the player's hero and the raiders do.</summary>
-    protected bool UsesPathfinding => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.Raider;
+    protected bool UsesPathfinding => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.RaiderBehaviorId;
 
     public virtual bool IsTrackable() => true;
 

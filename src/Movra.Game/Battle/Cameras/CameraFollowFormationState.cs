@@ -81,7 +81,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             distance = Math.Max(distance,
                 (Math.Abs(unit.X - middle.X) + unit.Y) / width - (unit.Z - middle.Z) * slope);
         MoveTowardPose(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
-        var center = GridManagerBase.OnGround(Vector3.Transform(middle, facing));
+        var center = GridManagerBase.SnapToGround(Vector3.Transform(middle, facing));
         PlaceCameraFromSide(MoveLookAtPoint(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
     }
 }

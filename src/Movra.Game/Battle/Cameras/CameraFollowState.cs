@@ -96,7 +96,7 @@ public abstract class CameraFollowState(string name, CameraController controller
         var origin = GlobalManager.instance.GetMidLineOrigin();
         var offset = forward * (Vector3.Dot(forward, target.GetPosition() - origin) + m_targetOffset.Z)
             + GlobalManager.instance.GetRightDirection() * m_targetOffset.X;
-        var point = GridManagerBase.OnGround(origin + offset) + Vector3.UnitY * m_targetOffset.Y;
+        var point = GridManagerBase.SnapToGround(origin + offset) + Vector3.UnitY * m_targetOffset.Y;
         MoveTowardPose(m_to.distance, m_pitchSpeed, 1, 1);
         var yawFactor = 1 - MathF.Cos(View.m_cur.yaw * Rotations.RadiansPerDegree);
         PlaceCameraFromSide(MoveLookAtPoint(point, rate), View.m_cur.distance * (1 + DistanceYawFactor * yawFactor));

@@ -51,9 +51,9 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
             behavior.SetAutoUseActiveSkill(true);
     }
 
-    protected override void OnBegun()
+    protected override void OnFightStarted()
     {
-        base.OnBegun();
+        base.OnFightStarted();
         m_bossAppearPromptNextCheckTime = 0;
         m_boss = BattleMgr.instance.isNoGraphics ? null
             : bPlayerFormation?.FirstOrDefault(static unit =>
@@ -103,8 +103,8 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
 
     private void OnBossShown(XEvent e)
     {
-        if (CameraSetting.Count == 2)
-            CameraSetting[0] = CameraSetting[1];
+        if (CameraRowIds.Count == 2)
+            CameraRowIds[0] = CameraRowIds[1];
         m_bossShowMonster = null;
         BattleTimeMgr.instance.Init();
         base.LateStart();

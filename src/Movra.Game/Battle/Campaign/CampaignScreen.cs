@@ -10,7 +10,7 @@ public abstract class CampaignScreen : HeroScreen
     protected static GuaJiController IdleRewards => Player.Need<GuaJiController>();
 
     /// <summary>Removes everything from the screen's timeline and returns it.</summary>
-    protected TimeSequence GetEmptyTimeline()
+    protected TimeSequence ResetTimeline()
     {
         var timeline = Object.CheckAddComponent<TimeSequence>();
         timeline.Clear();

@@ -32,20 +32,20 @@ public partial class MainlineController : XActorBehaviour
     public static JsonTree? GetLevelCfg(string levelID) =>
         ConfigManager.GetConfig("barrier", levelID) ?? ConfigManager.GetConfig("barrier_elite", levelID);
 
-    public static JsonTree RewardOf(string levelID) =>
+    public static JsonTree GetRewardRow(string levelID) =>
         ConfigManager.GetConfig("barrier_reward", levelID) ?? JsonTree.Empty;
 
     /// <summary>Returns the rewards for each win of a level.</summary>
-    public static List<ID_Count> DropsOf(string levelID) =>
+    public static List<ID_Count> GetDrops(string levelID) =>
     [
-        .. RewardOf(levelID).GetSubJsonTree("reward", JsonTree.Empty)!.Values.OfType<JsonTree>()
+        .. GetRewardRow(levelID).GetSubJsonTree("reward", JsonTree.Empty)!.Values.OfType<JsonTree>()
             .Select(static drop => new ID_Count(drop.GetString("item"), drop.GetInt("num"))),
     ];
 
     /// <summary>
     /// Returns a level's number as shown to players, such as "2-4" for the fourth level of chapter 2.
     /// </summary>
-    public static string NumberOf(JsonTree level) =>
+    public static string GetDisplayNumber(JsonTree level) =>
         $"{string.Concat(level.GetString("chapter").Where(char.IsAsciiDigit))}-{level.GetInt("section")}";
 
     public static int GetLevelSort(JsonTree? levelCfg) => levelCfg?.GetInt("sort") ?? -1;

@@ -54,11 +54,11 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
         {
             CombatFreezeManager.instance.Init();
             BatteryMgr.instance.OnBattleStart();
-            OnOpening();
+            OnFightStarting();
             Game.globalProperties.SetBool("show_grid", true);
             InitBattleTime();
             BeginFight();
-            OnBegun();
+            OnFightStarted();
             startOK = true;
             Log.Info("battle state all ready" + name);
         }
@@ -121,12 +121,12 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner)
     }
 
     /// <summary>Called just before the fight begins.</summary>
-    protected virtual void OnOpening()
+    protected virtual void OnFightStarting()
     {
     }
 
     /// <summary>Called when the fight has begun, before its first step.</summary>
-    protected virtual void OnBegun()
+    protected virtual void OnFightStarted()
     {
     }
 

@@ -70,7 +70,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
     {
         var properties = unit.GetPropController().m_jsonTree;
         if (unit.GetComponentInChildren<Renderer>() != null || ObjectBuilder.instance.LoadXObjectResource(
-                properties, GridManagerBase.OnGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
+                properties, GridManagerBase.SnapToGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
             return;
         model.Name = "model_" + unit.Name;
         ObjectBuilder.PlaceUnit(model, properties);

@@ -9,7 +9,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     /// One or two rows of "scene_camera". The last one is for the fight. If there are two, the camera starts at the
     /// first.
     /// </summary>
-    protected List<string> CameraSetting { get; private set; } = [];
+    protected List<string> CameraRowIds { get; private set; } = [];
 
     /// <summary>Whether the player can only watch the battle.</summary>
     protected virtual bool IsOnlyWatched => false;
@@ -21,7 +21,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
 
     public override void SetBattleCamera()
     {
-        var (from, to) = CameraSetting switch
+        var (from, to) = CameraRowIds switch
         {
             [var first, var second, ..] => (first, second),
             [var only] => (null, only),
@@ -35,7 +35,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     {
         // Pauses the fight while the window isn't focused. Also waits until the clouds of the loading screen are gone,
         // because the two sides meet within half a second, which the player would miss.
-        var isVisible = GameHost.Current.Application.IsVisible && (tickCount > 0 || !UICloudLoading.IsHiding);
+        var isVisible = GameHost.Current.Application.IsVisible && (tickCount > 0 || !UICloudLoading.IsCoveringScreen);
         if (isVisible || BattleMgr.instance.isNoGraphics)
             base.OnRenderFrameUpdate();
     }
@@ -50,12 +50,12 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     protected override void Prepare(JsonTree cfg)
     {
         base.Prepare(cfg);
-        CameraSetting = [.. context?.cameraSetting ?? []];
+        CameraRowIds = [.. context?.cameraSetting ?? []];
         if (GlobalManager.mainCamera is { } camera)
             camera.Enabled = true;
     }
 
-    protected override void OnOpening()
+    protected override void OnFightStarting()
     {
         SetBattleCamera();
         Game.PlayBackGroundMusic(
@@ -73,7 +73,7 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
             BattleMgr.instance.battleUserInputMgr.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
     }
 
-    protected override void OnBegun()
+    protected override void OnFightStarted()
     {
         if (state_ps?.GetSubJsonTree("level_info") is { } level)
             Game.guideMgr.TriggerGuide("EnterBattle",

@@ -82,7 +82,7 @@ public partial class XObjectEffect
     /// <summary>
     /// Shows a visual effect at a position. Its id is in the given column of the effect's row, which may be empty.
     /// </summary>
-    protected void ShowAt(string column, Vector3 pos, SceneObject? sender)
+    protected void ShowFxAt(string column, Vector3 pos, SceneObject? sender)
     {
         if (m_prop.GetString(column) is { Length: > 0 } id)
             ObjectBuilder.CreateFxEffect(
@@ -93,7 +93,7 @@ public partial class XObjectEffect
     /// Attaches a visual effect to the affected unit. Its id is in the given column of the effect's row, which may be
     /// empty.
     /// </summary>
-    protected void ShowOnUnit(string column, SceneObject? sender)
+    protected void ShowFxOnUnit(string column, SceneObject? sender)
     {
         if (m_prop.GetString(column) is { Length: > 0 } id)
             Avatar.AddFX(sender, id);

@@ -65,7 +65,7 @@ public partial class FormationController
                     var position =
                         frontPosition + grid.GetRightDirection() * (columnOffsets[column] * x_span)
                         - forward * (row * z_span);
-                    unit.SetPosition(row == 0 ? position : GridManagerBase.OnGround(position));
+                    unit.SetPosition(row == 0 ? position : GridManagerBase.SnapToGround(position));
                     unit.SetForward(forward);
                     var cell = CellOf(unit);
                     unit.GetPropController().SetInt("init_x", cell.x);

@@ -45,7 +45,7 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
 
     protected static bool HasGraphics => !BattleMgr.instance.isNoGraphics;
 
-    protected static float StepTime => BattleTimeMgr.instance.deltaTime;
+    protected static float DeltaSeconds => BattleTimeMgr.instance.deltaTime;
 
     protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_endTime;
 

@@ -47,7 +47,7 @@ public class GridManagerBase : XSmartBehaviour
 
     public void GetGridXZ(SceneObject unit, out int x, out int z) => GetGridXZ(unit.GetPosition(), out x, out z);
 
-    public static Vector3 OnGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
+    public static Vector3 SnapToGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
 
     public XGridPos GetGridPos(Vector3 pos)
     {
@@ -68,7 +68,7 @@ public class GridManagerBase : XSmartBehaviour
     public int GetGridID(SceneObject unit) => GetGridID(unit.GetPosition());
 
     /// <summary>Returns the centre of a cell at the height of the ground.</summary>
-    public Vector3 GetGridCenter(int x, int z) => OnGround(PointAt(x + 0.5f, z + 0.5f));
+    public Vector3 GetGridCenter(int x, int z) => SnapToGround(PointAt(x + 0.5f, z + 0.5f));
 
     public Vector3 GetGridCenter(int id)
     {
@@ -92,7 +92,7 @@ public class GridManagerBase : XSmartBehaviour
     public Vector3 GetGridLeftBottom(int id)
     {
         GetGridXZ(id, out var x, out var z);
-        return OnGround(PointAt(x, z));
+        return SnapToGround(PointAt(x, z));
     }
 
     /// <summary>Whether a cell is on the battlefield.</summary>

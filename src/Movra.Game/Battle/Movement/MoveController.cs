@@ -192,7 +192,7 @@ public partial class MoveController : XBattleSmartBehaviour
         m_request = null;
         state = STATE.MOVING;
         m_basicObstacleAvoidance?.SetTarget(pathfinding && IsHero ? null : target);
-        if (pathfinding && (IsHero || Object.GetBehaviorController().behaviorID == BehaviorController.Raider))
+        if (pathfinding && (IsHero || Object.GetBehaviorController().behaviorID == BehaviorController.RaiderBehaviorId))
             m_request = BeginPathSearch().Find(Transform.Position, pos, OnPathComplete);
     }
 

@@ -5,5 +5,6 @@ public sealed class BounceController : ReplayMotion
 {
     public void Bounce(float height, float floatingTime, float duration) =>
         MoveTo(Object.GetPosition() + Transform.Up * height, duration * 3 / 5)
-            .Then(() => MoveTo(GridManagerBase.OnGround(Object.GetPosition()), duration * 2 / 5).Delay(floatingTime));
+            .Then(() =>
+                MoveTo(GridManagerBase.SnapToGround(Object.GetPosition()), duration * 2 / 5).Delay(floatingTime));
 }

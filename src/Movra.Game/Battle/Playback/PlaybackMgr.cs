@@ -143,7 +143,7 @@ public sealed class PlaybackMgr
     {
         var (a, b) = (ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("1")),
             ReplayValidator.SanitizeSide(sequence.GetSubJsonTree("2")));
-        if (a is null || b is null || ReplayValidator.WinnerOf(sequence) is not { } winner)
+        if (a is null || b is null || ReplayValidator.GetWinnerIfValid(sequence) is not { } winner)
             return false;
         m_viewPlaybackType = type;
         m_viewPlaybackData = report;

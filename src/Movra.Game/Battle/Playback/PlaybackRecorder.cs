@@ -66,7 +66,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
     /// <summary>Returns the data from which a hero can be created again.</summary>
     public static JsonTree CreateHeroSummary(JsonTree hero)
     {
-        var fighter = Fighter.FromRecord(hero);
+        var fighter = FighterData.FromRecord(hero);
         fighter["military"] = GetMilitaryData(hero.GetSubJsonTree("military"));
         return fighter;
     }

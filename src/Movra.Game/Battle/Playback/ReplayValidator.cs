@@ -13,7 +13,7 @@ internal static class ReplayValidator
 
     private static readonly string[] s_sideKeys = ["uid", "name", "lv", "head", "isnpc", "is_quick_use_active_skill"];
 
-    private static readonly string[] s_unitKeys = [.. Fighter.Traits, "uid", "level"];
+    private static readonly string[] s_unitKeys = [.. FighterData.Keys, "uid", "level"];
 
     /// <summary>
     /// Runs a check. Returns false if it fails or if it throws because a value has the wrong type or a hero's
@@ -38,7 +38,7 @@ internal static class ReplayValidator
     /// </summary>
     public static JsonTree? SanitizeSide(JsonTree? data)
     {
-        using var strict = JsonTree.ReadStrictly();
+        using var strict = JsonTree.UseStrictReading();
         if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MaxUnits } units
             || data.GetString("name").Length > MaxNameLength
             || !HasValidLevels(data))
@@ -55,7 +55,7 @@ internal static class ReplayValidator
 
     public static JsonTree? SanitizeUnit(JsonTree? unit)
     {
-        using var strict = JsonTree.ReadStrictly();
+        using var strict = JsonTree.UseStrictReading();
         return unit?.GetString("id") is { Length: > 0 } id && HasValidLevels(unit)
             && (ConfigManager.GetConfig("hero", id) is null
                 ? ConfigManager.GetConfig("monster", id) != null
@@ -86,7 +86,7 @@ internal static class ReplayValidator
     /// Returns the id of the side that wins a recorded sequence: "1" or "2". Returns null if the sequence has no
     /// result, is too long or takes place in an unknown scene.
     /// </summary>
-    public static string? WinnerOf(JsonTree sequence) =>
+    public static string? GetWinnerIfValid(JsonTree sequence) =>
         IsScene(sequence.GetString("scene")) && IsValidStatistics(sequence.GetSubJsonTree("stat"))
         && sequence.GetSubJsonTreeList("seq") is { Count: <= MaxRecords } records
             ? records.FindLast(static record => record.GetString(PlaybackRecorder.encodeKey("record_type")) == "result")

@@ -57,7 +57,7 @@ public class UILevelCombatSuccess : ResultScreen
     private void Reveal(JsonTree result)
     {
         const float Start = 0.3f;
-        var timeline = GetEmptyTimeline();
+        var timeline = ResetTimeline();
         var stars = result.GetInt("star");
         var list = xWidget<XList>("ItemList");
         SetActive("StarLevel", stars > 0);

@@ -106,7 +106,7 @@ public abstract class CombatHud : XUI
             {
                 if (unit.IsCaptive())
                     return;
-                health[i] = XActiveSkillButtonNew.HealthOf(unit, e) * MaxHpOf(unit);
+                health[i] = XActiveSkillButtonNew.GetHealthFraction(unit, e) * MaxHpOf(unit);
                 portrait.SetRageBar(maxHealth > 0 ? Math.Min(1, health.Sum() / maxHealth) : 0);
             });
     }

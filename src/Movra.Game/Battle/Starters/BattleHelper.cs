@@ -98,7 +98,7 @@ public static class BattleHelper
     {
         var heroes = new JsonTree();
         foreach (var hero in data.GetSubJsonTreeList($"campList.{camp}"))
-            heroes[hero.GetString("heroid")] = Fighter.FromServer(hero);
+            heroes[hero.GetString("heroid")] = FighterData.FromServer(hero);
         var lord = data.GetSubJsonTree($"lord.{camp}", JsonTree.Empty)!;
         return JsonTree.Create(
             "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"),

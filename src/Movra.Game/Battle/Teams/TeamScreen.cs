@@ -53,7 +53,7 @@ public abstract class TeamScreen : CampaignScreen
     }
 
     /// <summary>Converts the members of a team to the format in which teams are sent to the server.</summary>
-    protected static JsonTree TeamTree(IEnumerable<(int Key, string Hero, int Position)> members)
+    protected static JsonTree CreateTeamTree(IEnumerable<(int Key, string Hero, int Position)> members)
     {
         var tree = new JsonTree();
         foreach (var (key, hero, position) in members)

@@ -41,11 +41,11 @@ public class UIAdjustTeam : TeamScreen
         [.. s_team.Values.OfType<JsonTree>().Select(static hero => hero.GetString("id"))];
 
     /// <summary>Returns the team without positions, because the server places the heroes.</summary>
-    public static JsonTree GetTeam() => TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, 0)));
+    public static JsonTree GetTeam() => CreateTeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, 0)));
 
     public static JsonTree GetWallTeam()
     {
-        var team = TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, i + 1)));
+        var team = CreateTeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, i + 1)));
         foreach (var member in team.Values.OfType<JsonTree>())
             member["soldier"] = "S1";
         return team;
@@ -63,7 +63,7 @@ public class UIAdjustTeam : TeamScreen
         UpdateEnemyTeamPreview();
         SetActive("battle_ani", false);
         SetActive("rewards", m_battleType == enBattleType.mainLine);
-        ShowItems("rewards_list", MainlineController.DropsOf(level));
+        ShowItems("rewards_list", MainlineController.GetDrops(level));
         var (save, ok, next) = (Callback("saveCB"), Callback("okCB"), Callback("goNextCB"));
         SetUpButton("Save", save, "formation_tips1");
         SetUpButton("GoNext", save is null ? next : null, "formation_tips1");

@@ -114,6 +114,6 @@ public class UIDupTeam : TeamScreen
     }
 
     private static JsonTree CreateTeam(int firstPosition) =>
-        TeamTree(s_teamInfo.team.Select(member =>
+        CreateTeamTree(s_teamInfo.team.Select(member =>
             (member.heroPos + firstPosition, member.hero.GetString("id"), member.heroPos + firstPosition)));
 }

@@ -31,8 +31,8 @@ public abstract class BarracksScreen(string workKey) : TroopScreen
 
     protected static void ShowTier(SceneObject cell, string id)
     {
-        cell.GetWidget<Sprite>("Icon").SetSpriteName("Mini" + TroopRules.Row(id).GetString("head"));
-        cell.SetText("name", City.ToRomanNum(TroopRules.Row(id).GetInt("grade")) ?? "");
+        cell.GetWidget<Sprite>("Icon").SetSpriteName("Mini" + TroopTable.Row(id).GetString("head"));
+        cell.SetText("name", City.ToRomanNum(TroopTable.Row(id).GetInt("grade")) ?? "");
     }
 
     protected override void OnStart()

@@ -6,7 +6,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     private const string TrainingScreen = "TrainingSoldierUI";
 
     protected override int DurationSeconds =>
-        TroopRules.TrainingSeconds(upgradeSoldierId, curNum) - TroopRules.TrainingSeconds(notUpgradeSoldierId, curNum);
+        TroopTable.TrainingSeconds(upgradeSoldierId, curNum) - TroopTable.TrainingSeconds(notUpgradeSoldierId, curNum);
 
     private string notUpgradeSoldierId => Args.GetString("soldierId");
 
@@ -47,7 +47,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
                 + $" ({Text("Maincity_154", NumberFormat.Grouped(work.GetInt("num")))})", UpdateUI))
             return;
         var maxNum = Math.Min(PromotableCount,
-            TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
+            TroopTable.GetMaxBatchSize(BuildingEffect, Buffs.GetTotalBuffValue(TroopTable.BatchSizeBuff)));
         SetCountRange(maxNum, City.GetNumBySelfRes(needRes, maxNum));
     }
 
@@ -70,15 +70,15 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void SetNeedRes()
     {
-        var lowerTierCost = City.UpdateByBuff(notUpgradeSoldierId, TroopRules.Cost(notUpgradeSoldierId));
-        needRes = City.UpdateByBuff(upgradeSoldierId, TroopRules.Cost(upgradeSoldierId));
+        var lowerTierCost = City.UpdateByBuff(notUpgradeSoldierId, TroopTable.Cost(notUpgradeSoldierId));
+        needRes = City.UpdateByBuff(upgradeSoldierId, TroopTable.Cost(upgradeSoldierId));
         foreach (var code in needRes.GetKeys())
             needRes[code] = needRes.GetFloat(code) - lowerTierCost.GetFloat(code);
     }
 
     private void Promote(int quick)
     {
-        if (!CheckCountSelected() || (quick == 0 && !CostView.CanAfford()))
+        if (!CheckCountSelected() || (quick == 0 && !CostView.CheckAffordable()))
             return;
         var count = curNum;
         City.UpgradeSoldier(quick, notUpgradeSoldierId, upgradeSoldierId, count, m_build_idu, WhileOpen(_ =>

@@ -19,9 +19,9 @@ public class UITraining : TroopScreen
     {
         var id = Args.GetString("solider_id");
         var countSelector = Object.SetUpCountSelector();
-        var row = TroopRules.Row(id);
-        var stats = TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty);
-        SetText("title", TroopRules.Name(id));
+        var row = TroopTable.Row(id);
+        var stats = TroopTable.Row(id).GetSubJsonTree("property", JsonTree.Empty);
+        SetText("title", TroopTable.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var stat in (string[])["strength", "food_consume", "weight"])
             SetText(stat, NameValue(stat, row.GetString(stat)));
@@ -29,7 +29,7 @@ public class UITraining : TroopScreen
         SetText("Sum", $"/{Args.GetInt("maxSoldierNum"):N0}");
         countSelector.SetUpWithMinimumOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
-            xWidget<XSoldierRes>("ResInfo").UpdateView(countSelector.curNum, TroopRules.Cost(id));
+            xWidget<XSoldierRes>("ResInfo").UpdateView(countSelector.curNum, TroopTable.Cost(id));
             SetText("realTime", NumberFormat.Duration(countSelector.curNum * row.GetInt("train_time")));
         });
     }

@@ -60,10 +60,10 @@ public partial class UITrainingSoldier
 
     private void Train()
     {
-        if (!CheckCountSelected() || !CostView.CanAfford())
+        if (!CheckCountSelected() || !CostView.CheckAffordable())
             return;
         m_isPowerGainPending = false;
-        var seconds = curNum * TroopRules.Row(m_selectedSoldier).GetInt("train_time");
+        var seconds = curNum * TroopTable.Row(m_selectedSoldier).GetInt("train_time");
         City.TrainSoldierBuilding(m_selectedSoldier, m_build_idu, curNum, seconds, TrainSoldierType.Normal, _ =>
         {
             ShowMessage("msg_code_410");
@@ -94,7 +94,7 @@ public partial class UITrainingSoldier
             return;
         }
         City.CheckShowUseTrainSpeedUpItemTip(
-            TroopRules.ItemSeconds(m_selectedSoldier, curNum),
+            TroopTable.GetSecondsToSpeedUp(m_selectedSoldier, curNum),
             WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
         if (UIMgr.instance.IsUIActive("UseTrainSpeedUpItemUI"))
             StopHeldTraining();

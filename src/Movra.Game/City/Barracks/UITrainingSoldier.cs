@@ -16,7 +16,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     private TaskObj? m_task;
     private bool m_isGuided;
 
-    protected override int DurationSeconds => TroopRules.TrainingSeconds(m_selectedSoldier, curNum);
+    protected override int DurationSeconds => TroopTable.TrainingSeconds(m_selectedSoldier, curNum);
 
     private XList TierList => xWidget<XList>("list");
 
@@ -61,7 +61,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         ShowPower(false);
         var task = TaskManager.instance.waitTask;
         var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
-            && TroopRules.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
+            && TroopTable.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
         UpdateList(isGuided ? task!.target : WorkRecord?.GetString("soldier_id"));
         GuideToTaskButton(isGuided);
         CountUpPower();
@@ -78,12 +78,12 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private static string DescribeWork(JsonTree work) =>
         NameValue(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4",
-            $"{TroopRules.Name(work.GetString("soldier_id"))} ({NameValue("word_number", work.GetInt("num"))})");
+            $"{TroopTable.Name(work.GetString("soldier_id"))} ({NameValue("word_number", work.GetInt("num"))})");
 
     private bool IsTrainable(string id) => BuildingEffect.GetStringList("soldier_id").Contains(id);
 
     private bool CanPromote(string id) => GlobalManager.IS_NEW_MAP && City.GetUpgradeSoliderCount(id) > 0
-        && TroopRules.HighestTier(id, BuildingEffect) is { } highest && highest != id;
+        && TroopTable.HighestTier(id, BuildingEffect) is { } highest && highest != id;
 
     /// <summary>
     /// Lists the best tier of each soldier type, then lower tiers that can be promoted. Also lists and selects
@@ -91,12 +91,12 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     /// </summary>
     private void UpdateList(string? preferredTier)
     {
-        m_tiers = TroopRules.GetBestTiers(Building.GetInt("build_lv"));
+        m_tiers = TroopTable.GetBestTiers(Building.GetInt("build_lv"));
         m_tiers.AddRange(
             [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == preferredTier || CanPromote(id))
                 .Except(m_tiers)]);
         m_maxStats =
-            m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
+            m_tiers.Select(TroopTable.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
             (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence),
                 Math.Max(best.Life, stats.Life)));
         TierList.Fill(m_tiers, (cell, id) =>
@@ -134,18 +134,18 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     {
         if (ShowWork(DescribeWork, UpdateTrainingPanel))
             return;
-        var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
-        needRes = City.UpdateByBuff(m_selectedSoldier, TroopRules.Cost(m_selectedSoldier));
+        var maxNum = TroopTable.GetMaxBatchSize(BuildingEffect, Buffs.GetBuffValue(TroopTable.BatchSizeBuff));
+        needRes = City.UpdateByBuff(m_selectedSoldier, TroopTable.Cost(m_selectedSoldier));
         SetCountRange(maxNum, m_heldTraining != null ? curNum
             : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task
                 && task.target == m_selectedSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
         SetActive("Choice", IsTrainable(m_selectedSoldier));
         SetActive("SoldierUnlock", !IsTrainable(m_selectedSoldier));
-        var buildingTitle = BuildingScreens.Title(TroopRules.Row(m_selectedSoldier).GetString("up_need_build"));
+        var buildingTitle = BuildingScreens.Title(TroopTable.Row(m_selectedSoldier).GetString("up_need_build"));
         SetText("Unlock",
             NameValue("lord_talents_9",
-                $"{buildingTitle} Lv.{TroopRules.Row(m_selectedSoldier).GetInt("up_need_buildlv")}"));
+                $"{buildingTitle} Lv.{TroopTable.Row(m_selectedSoldier).GetInt("up_need_buildlv")}"));
     }
 
     private void OpenPromotion()
@@ -154,7 +154,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             ShowMessage($"{Text("msg_impossible_upgrade")} {DescribeWork(WorkRecord!)}");
         else
             UISoldierUpgrade.Show(m_build_idu, m_selectedSoldier,
-                TroopRules.HighestTier(m_selectedSoldier, BuildingEffect)!, m_maxStats);
+                TroopTable.HighestTier(m_selectedSoldier, BuildingEffect)!, m_maxStats);
     }
 
     private void OnSwipe(bool isPressed)

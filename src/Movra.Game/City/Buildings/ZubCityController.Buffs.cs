@@ -32,7 +32,7 @@ public partial class ZubCityController
     {
         var form = JsonTree.Create("buffId", itemId);
         var hallowController = Object.GetHallowrController();
-        var hallowId = hallowController.FreeItem == itemId
+        var hallowId = hallowController.FreeItemId == itemId
             ? hallowController.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallowId is not null)
             form["hallowsId"] = hallowId;

@@ -107,7 +107,7 @@ public partial class ZubCityController
     /// <summary>
     /// Returns a text with the castle level that a slot needs, or null if the castle has reached that level.
     /// </summary>
-    public string? CheckSlotIsOpen(string slotId) => UnlockLevel(slotId) is var level && level <= castleLevel
+    public string? GetSlotLockReason(string slotId) => UnlockLevel(slotId) is var level && level <= castleLevel
         ? null
         : Localization.NameValue(Localization.Get("lord_talents_9"),
             $"{BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}");

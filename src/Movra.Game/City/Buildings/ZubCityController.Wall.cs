@@ -14,7 +14,8 @@ public partial class ZubCityController
     public JsonTree? Wall_data => Store.GetSubJsonTree("wall_data");
 
     /// <summary>Seconds until the fire at the wall ends; 0 or less without a fire.</summary>
-    public int WallFireLeft => Wall_data?.GetSubJsonTree("wall_info") is { } wall && wall.GetInt("fire_type") == OnFire
+    public int WallFireSecondsLeft => Wall_data?.GetSubJsonTree("wall_info") is { } wall
+        && wall.GetInt("fire_type") == OnFire
         ? wall.GetInt("fire_end_time") - Now
         : 0;
 
@@ -25,7 +26,8 @@ public partial class ZubCityController
     {
         get
         {
-            var loss = WallFireLeft > 0 ? GetCurBuildingCfg(EnumBuildName.Door)?.GetInt("effect.cut_back") ?? 0 : 0;
+            var loss = WallFireSecondsLeft > 0
+                ? GetCurBuildingCfg(EnumBuildName.Door)?.GetInt("effect.cut_back") ?? 0 : 0;
             return Math.Max(0, Store.GetInt(Durability) - loss * (Now - m_wallReportTime));
         }
     }

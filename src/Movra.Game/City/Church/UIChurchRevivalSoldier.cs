@@ -33,8 +33,8 @@ public class UIChurchRevivalSoldier : TroopScreen
     {
         (m_lastWaterTime, m_curWaterNum, water_limit) = (Church.StartTime, Church.SoulWater, Church.WaterCap);
         var souls = Church.SoulSoldierList.Select(static kind => new ID_Count(kind.Key, kind.Value))
-            .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"))
-            .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
+            .OrderByDescending(static kind => TroopTable.Row(kind.id).GetInt("grade"))
+            .ThenBy(static kind => TroopTable.Row(kind.id).GetInt("type")).ToList();
         var waiting = souls.Sum(static kind => kind.count);
         var capacity = BuildingEffect.GetInt("soldier_soul_limit");
         SetText("totalSoul",
@@ -54,7 +54,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         base.OnStart();
         StartSmartUpdate();
         RedrawOn(UpdateUseBtn, BagPath);
-        RedrawOn(() => Choice.KeepSelection(UpdateUI), "churchView.soul_list");
+        RedrawOn(() => Choice.RefillKeepingSelection(UpdateUI), "churchView.soul_list");
         OnTap("ReviveBtn", Revive);
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("church_rule1"), "word_ruleDescription"));
         SelectAll.Handlers.Add(Choice.ChooseAll);
@@ -96,7 +96,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         SetText("LimiteNum", limit);
         SetText("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
         SetText("CurWater", NumberFormat.Fraction(m_curWaterNum, limit));
-        xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
+        xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopTable.Ratio(m_curWaterNum, limit), true);
     }
 
     private void UpdateReviveButton()
@@ -104,7 +104,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         var cost = totalNeedWater;
         SetText("WaterNum", NameValue("word_HolyWater",
             $"{m_curWaterNum:N0} / {(m_curWaterNum < cost ? $"[C83B3B]{cost:N0}[-]" : $"{cost:N0}")}"));
-        xButton("ReviveBtn").SetEnabled(Choice.Total > 0);
+        xButton("ReviveBtn").SetEnabled(Choice.TotalChosen > 0);
     }
 
     private void UpdateUseBtn()

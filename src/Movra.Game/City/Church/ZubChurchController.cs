@@ -36,9 +36,9 @@ public class ZubChurchController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     private JsonTree Effect =>
-        TroopRules.GetBuildingEffect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
+        TroopTable.GetBuildingEffect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
 
-    public static int WaterCost(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
+    public static int WaterCost(string id, int count) => count * TroopTable.Row(id).GetInt("cost_water");
 
     public void GetChurchInfo(UIEventCallback? cb) => Request("ChurchAction.Info", new JsonTree(), cb);
 

@@ -49,7 +49,7 @@ public sealed class FencePosGenerate : XSmartBehaviour
         foreach (var (i, (position, yaw)) in Layout().Index())
         {
             var point = GlobalManager.CreateTemplate(Object, block)!;
-            (point.Name, point.Need<FenceSpawnPos>().spawnID) = (NumberFormat.LevelKey(i + 1), Object.Name);
+            (point.Name, point.Need<FenceSpawnPos>().spawnID) = (NumberFormat.ToInvariant(i + 1), Object.Name);
             (point.Transform.LocalPosition, point.Transform.LocalEulerAngles) = (position, new Vector3(0, yaw, 0));
         }
     }

@@ -27,7 +27,7 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
         {
             if (city.CreateFighter(id, marker.GetPosition(), isOwn) is not { } unit)
                 continue;
-            unit.Name = NumberFormat.LevelKey(index);
+            unit.Name = NumberFormat.ToInvariant(index);
             unit.SetParent(parent);
             unit.SetPosition(marker.GetPosition());
             unit.GetEventController().SetEventListener("die", unit.FindPropController(), city.OnDie);

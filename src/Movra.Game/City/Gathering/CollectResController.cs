@@ -42,7 +42,7 @@ public sealed class CollectResController : XSmartBehaviour
                 Collect(piece);
         if (collectRes == 0 || nextFlowTime >= Time.Now)
             return;
-        Object.GetAvatarController().FlowTextByID("flow_wood", "+" + NumberFormat.LevelKey(collectRes));
+        Object.GetAvatarController().FlowTextByID("flow_wood", "+" + NumberFormat.ToInvariant(collectRes));
         (collectRes, nextFlowTime) = (0, Time.Now + flowInterval);
     }
 

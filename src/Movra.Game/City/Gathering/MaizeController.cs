@@ -8,5 +8,5 @@ public sealed class MaizeController : HarvestableProp
     protected override int MaxHits => 4;
 
     protected override void AdjustTreeHeight() =>
-        Object.FindDeep(NumberFormat.LevelKey(m_curCutNum + 1))?.SetActive(false);
+        Object.FindDeep(NumberFormat.ToInvariant(m_curCutNum + 1))?.SetActive(false);
 }

@@ -15,7 +15,7 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private static ZubHospitalController Hospital => Player.Need<ZubHospitalController>();
 
-    private static int TreatmentSeconds => TroopRules.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
+    private static int TreatmentSeconds => TroopTable.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
 
     private int TreatmentEnd => Store.GetInt($"maincity.building_list.{SlotId}.curetime");
 
@@ -43,14 +43,14 @@ public class UIHospitalCureSoldier : TroopScreen
     [Callable]
     public void UpdateUI()
     {
-        var wounded = TroopRules.GetCounts(City.SoldierList, "hurt");
+        var wounded = TroopTable.GetCounts(City.SoldierList, "hurt");
         Choice.Fill(wounded, _ => UpdateConsume(), kind => UIDeleteSoldier.Show(
             kind.id, kind.count, () => City.GetUserSoldider(WhileOpen(_ => UpdateUI())), UIDeleteSoldier.Soldiers));
         foreach (var kind in wounded)
             Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
         SelectAll.SetSilently(!isTreat && wounded.Count > 0);
         var capacity = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Capacity(
-            TroopRules.GetBuildingEffect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
+            TroopTable.GetBuildingEffect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
             Buffs.GetBuffValue("10_contain_ws_s")));
         SetText("totalInjury",
             Text("hospital_totalInjury") + NumberFormat.Fraction(wounded.Sum(static kind => kind.count), capacity));
@@ -97,11 +97,11 @@ public class UIHospitalCureSoldier : TroopScreen
         if (SelectAll.Value && Choice.IsAllChosen)
             UpdateUI();
         else
-            Choice.KeepSelection(UpdateUI);
+            Choice.RefillKeepingSelection(UpdateUI);
     }
 
     private static float ApplySpeedBuff(float seconds) =>
-        ZubBuffController.CalSubBuffValue(seconds, Buffs.GetTotalBuffValue(TroopRules.HealingSpeed));
+        ZubBuffController.CalSubBuffValue(seconds, Buffs.GetTotalBuffValue(TroopTable.HealingSpeedBuff));
 
     private void UpdateTreatingProgress()
     {
@@ -130,8 +130,8 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private void UpdateConsume()
     {
-        var seconds = (int)ApplySpeedBuff(TroopRules.HealOrRepairTime(Choice.Chosen));
-        CostView.ShowTotals(TroopRules.HealOrRepairCost(Choice.Chosen, static share => (int)share), keepsCells: true);
+        var seconds = (int)ApplySpeedBuff(TroopTable.GetHealOrRepairSeconds(Choice.Chosen));
+        CostView.ShowTotals(TroopTable.HealOrRepairCost(Choice.Chosen, static share => (int)share), keepsCells: true);
         SetText("treatTime", NumberFormat.Duration(seconds));
         SetText("needDiamondNum", CostView.InstantPrice(seconds));
     }
@@ -149,12 +149,12 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private void Treat(int type)
     {
-        if (Choice.Total < 1)
+        if (Choice.TotalChosen < 1)
         {
             ShowMessage("hospital_selectWounded");
             return;
         }
-        if (type == 0 && !CostView.CanAfford())
+        if (type == 0 && !CostView.CheckAffordable())
             return;
         Hospital.TreatHurtSoldier(type, SlotId, Choice.Chosen, WhileOpen(_ =>
         {

@@ -81,7 +81,7 @@ public class ZubHospitalController : XActorBehaviour
             changes[path + ".hurt"] = Math.Max(0, Store.GetInt(path + ".hurt") - count);
             changes[path + ".curnum"] = Store.GetInt(path + ".curnum") + count;
             changes[path + ".cnum"] = 0;
-            power += count * TroopRules.Row(id).GetInt("strength");
+            power += count * TroopTable.Row(id).GetInt("strength");
         }
         changes["lord.sword"] = power;
         Store.UpdatePropertySet(changes);

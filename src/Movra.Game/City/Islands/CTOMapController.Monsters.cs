@@ -40,7 +40,8 @@ public partial class CTOMapController
             return null;
         // Treat a tap on a monster as a tap on its island.
         monster.CheckAddComponent<XClickObject3D>().CallBack =
-            _ => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", IslandStates.WaitingIsland));
+            _ => Events.FireEvent(
+                CommonEventName.ClickDiKuai, JsonTree.Create("idu", IslandStates.NextConquerableIsland));
         return monster;
     }
 

@@ -78,7 +78,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     public SceneObject? GetLevelIslandIdu(string levelId, XCallbackFunc? callback)
     {
         var islandNumber = CTOMapDataController.IslandOf(levelId);
-        if (islandNumber < 1 || FindIsland(NumberFormat.LevelKey(islandNumber)) is not { } island)
+        if (islandNumber < 1 || FindIsland(NumberFormat.ToInvariant(islandNumber)) is not { } island)
         {
             Log.Warning("warning no island to level " + levelId);
             return null;
@@ -98,9 +98,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
         foreach (var island in Islands.Where(island => island != m_animatedIsland))
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
-            if (mergingNumber > 0 && island.m_idu == NumberFormat.LevelKey(mergingNumber))
+            if (mergingNumber > 0 && island.m_idu == NumberFormat.ToInvariant(mergingNumber))
                 StartRoutine(Merge(BeginAnimation(island)));
-            else if (risingNumber <= 0 || island.m_idu != NumberFormat.LevelKey(risingNumber))
+            else if (risingNumber <= 0 || island.m_idu != NumberFormat.ToInvariant(risingNumber))
                 ShowWithoutAnimation(island);
             else if (mergingNumber > 0)
                 island.Object.SetActive(false);
@@ -196,7 +196,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
     }
 
     /// <summary>Called when an island has risen or has joined the city.</summary>
-    internal void EndAnimation() => m_animatedIsland = null;
+    internal void OnAnimationEnded() => m_animatedIsland = null;
 
     private XMapIdu BeginAnimation(XMapIdu island)
     {
@@ -256,8 +256,8 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     private void OnClickDiKuai(XEvent e)
     {
-        UIMgr.instance.PlaySound("sound/click_button_public", XMapIdu.Voice);
-        if (IslandStates.WaitingIsland is { } islandNumber && islandNumber == e.ps.GetString("idu")
+        UIMgr.instance.PlaySound("sound/click_button_public", XMapIdu.SoundChannel);
+        if (IslandStates.NextConquerableIsland is { } islandNumber && islandNumber == e.ps.GetString("idu")
             && m_animatedIsland == null
             && FindIsland(islandNumber) is { Object.ActiveSelf: true, isInAction: false })
             GlobalManager.main_actor!.GetCTOController().EnterScene();

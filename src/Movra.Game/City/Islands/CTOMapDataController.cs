@@ -21,7 +21,8 @@ public class CTOMapDataController : XSmartBehaviour
     public string isFirst { get; set; } = "true";
 
     /// <summary>Number of the island that can be conquered next, or null.</summary>
-    public string? WaitingIsland => mapData.Keys.FirstOrDefault(island => StateOf(island) == DiKuaiState.WaitUnlock);
+    public string? NextConquerableIsland =>
+        mapData.Keys.FirstOrDefault(island => StateOf(island) == DiKuaiState.WaitUnlock);
 
     private static EventController Events => GlobalManager.instance.eventService;
 
@@ -57,14 +58,14 @@ public class CTOMapDataController : XSmartBehaviour
     public void UpdateMapData(bool isPassLevel)
     {
         var level = Object.GetCTOController().CurLevel;
-        var currentIsland = IslandOf(NumberFormat.LevelKey(level));
+        var currentIsland = IslandOf(NumberFormat.ToInvariant(level));
         (nextMergeIslandIdu, nextSeparateIslandIdu) = (0, 0);
         for (var island = 0; island < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; island++)
         {
-            var previousState = StateOf(NumberFormat.LevelKey(island));
+            var previousState = StateOf(NumberFormat.ToInvariant(island));
             var state = (currentIsland == 0 && level > 1) || island < currentIsland ? DiKuaiState.Unlock
                 : island == currentIsland ? DiKuaiState.WaitUnlock : DiKuaiState.Lock;
-            SetState(NumberFormat.LevelKey(island), state);
+            SetState(NumberFormat.ToInvariant(island), state);
             if (isPassLevel && state == DiKuaiState.Unlock && previousState != state)
                 nextMergeIslandIdu = island;
             else if (isPassLevel && state == DiKuaiState.WaitUnlock && previousState == DiKuaiState.Lock)

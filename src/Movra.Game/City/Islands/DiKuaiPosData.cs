@@ -13,7 +13,7 @@ public static class DiKuaiPosData
     /// <summary>Positions in the map's coordinates, by island number.</summary>
     public static IReadOnlyDictionary<string, Vector3> diKuaiIndexLocalPositionData { get; } =
         s_positions.Index()
-            .ToDictionary(entry => NumberFormat.LevelKey(entry.Index), entry =>
+            .ToDictionary(entry => NumberFormat.ToInvariant(entry.Index), entry =>
                 new Vector3(entry.Item.X, 0, entry.Item.Z));
 
     /// <summary>

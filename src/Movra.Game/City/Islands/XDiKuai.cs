@@ -15,7 +15,7 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
     public void ShowBian(string wallName, bool isShow) => ShowBian(Array.IndexOf(s_walls, wallName) + 1, isShow);
 
     /// <summary>Shows or hides the yellow edge with a number from 1 to 4.</summary>
-    public void ShowBian(int index, bool isShow) => huangbian.Find(NumberFormat.LevelKey(index))?.SetActive(isShow);
+    public void ShowBian(int index, bool isShow) => huangbian.Find(NumberFormat.ToInvariant(index))?.SetActive(isShow);
 
     public void ShowAllBian() => Array.ForEach(s_walls, wall => ShowBian(wall, true));
 

@@ -5,7 +5,7 @@ public sealed class XMapFireButton : XSmartBehaviour, IClickReceiver
 {
     private static EventController Events => GlobalManager.instance.eventService;
 
-    private static string? WaitingIsland => CTOMapDataController.instance?.WaitingIsland;
+    private static string? WaitingIsland => CTOMapDataController.instance?.NextConquerableIsland;
 
     public void OnClick() => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", WaitingIsland));
 

@@ -51,11 +51,11 @@ public partial class XMapIdu
         }
         yield return lastTween;
         Plots.ForEach(static plot => plot.StartRoutine(plot.ShowFloatingUpEffect()));
-        UIMgr.instance.PlaySound("sound/dikuai_chushuiwancheng", Voice);
+        UIMgr.instance.PlaySound("sound/dikuai_chushuiwancheng", SoundChannel);
         (isInAction, isHideAllBian) = (false, false);
         SetBianRedMaterial();
         ShowAllBian();
-        Map.EndAnimation();
+        Map.OnAnimationEnded();
         Events.FireEvent(CommonEventName.SeparateIslandEnd, JsonTree.Create("idu", m_idu));
         Events.FireEvent(CommonEventName.UpdateFireButtonPos, JsonTree.Empty);
         Events.FireEvent(CommonEventName.CreateNPCMonster, JsonTree.Create("mapIduObj", Object));
@@ -65,7 +65,7 @@ public partial class XMapIdu
 
     private IEnumerator ShowBomEffect()
     {
-        UIMgr.instance.PlaySound("sound/dikuai_baozha", Voice);
+        UIMgr.instance.PlaySound("sound/dikuai_baozha", SoundChannel);
         var explosion = Map.Object.Need("other/bomEffectNode");
         var follower = explosion.Need<FlowTargetPosition>();
         follower.m_target = renderObj;
@@ -109,7 +109,7 @@ public partial class XMapIdu
                 if (++landedCount == Plots.Count)
                     OnJoined();
             });
-            plot.DelayCall(ThudDelay, static _ => UIMgr.instance.PlaySound("sound/dikuai_zhuangji", Voice));
+            plot.DelayCall(ThudDelay, static _ => UIMgr.instance.PlaySound("sound/dikuai_zhuangji", SoundChannel));
             yield return Wait.Seconds(FlightInterval);
         }
     }
@@ -120,7 +120,7 @@ public partial class XMapIdu
         (isSeparateState, isHideAllBian) = (false, false);
         SetBianHuangMaterial();
         Map.CheckWall();
-        Map.EndAnimation();
+        Map.OnAnimationEnded();
         Events.FireEvent(CommonEventName.MergeIslandEnd, JsonTree.Create("idu", m_idu));
     }
 }

@@ -7,7 +7,7 @@ namespace Movra.Game;
 [UsesTemplate("scenes/zhucheng_cto")]
 public sealed partial class XMapIdu : XSmartBehaviour
 {
-    public const string Voice = "Voice_Sound2";
+    public const string SoundChannel = "Voice_Sound2";
 
     /// <summary>Height of the plots above the map's root, which puts them level with the city.</summary>
     private const float PlotHeight = 2;
@@ -58,7 +58,7 @@ public sealed partial class XMapIdu : XSmartBehaviour
         {
             if (ResourceManager.Load<Template>("models/isle/" + looks[index])?.Instantiate(renderObj) is not { } plot)
                 continue;
-            var name = NumberFormat.LevelKey(index + 1);
+            var name = NumberFormat.ToInvariant(index + 1);
             var position = new Vector3(place.X, PlotHeight, place.Y);
             plot.Name = "dikuai_" + name;
             plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = position;

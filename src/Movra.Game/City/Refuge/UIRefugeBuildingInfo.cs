@@ -13,13 +13,13 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     /// <summary>Maximum number of soldiers that can hide.</summary>
     public static int MaxSoldiers =>
-        TroopRules.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
+        TroopTable.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit");
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string slotId)
     {
-        if (City.CheckSlotIsOpen(slotId) is { } closedReason)
+        if (City.GetSlotLockReason(slotId) is { } closedReason)
             ShowMessage(closedReason);
         else
             BuildingScreens.OpenBeside("RefugeBuildingInfoUI", slotId, JsonTree.Create("build_idu", slotId),
@@ -52,8 +52,8 @@ public class UIRefugeBuildingInfo : TroopScreen
         Object.StartTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
         xWidget<XList>("List").Fill(hidden, static (row, kind) =>
         {
-            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
-            row.SetText("SoldierName", TroopRules.Name(kind.id));
+            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopTable.Row(kind.id).GetString("head"));
+            row.SetText("SoldierName", TroopTable.Name(kind.id));
             row.SetText("SoldierNum", kind.count);
         });
         SetActive("LordDeployed", shelterData.GetInt("lord") > 0);
@@ -90,7 +90,7 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     protected override void Draw() => UpdateUI();
 
-    private static string TimeId(string tab) => NumberFormat.LevelKey(Array.IndexOf(s_tabs, tab) + 1);
+    private static string TimeId(string tab) => NumberFormat.ToInvariant(Array.IndexOf(s_tabs, tab) + 1);
 
     private static int SecondsOf(string time_id) => ConfigManager.GetConfig("kelda_hide")?.GetInt(time_id) ?? 0;
 }

@@ -18,14 +18,14 @@ public class UISelectRefugeSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Choice.KeepSelection(ShowSoldiers), "soldier_list");
+        RedrawOn(() => Choice.RefillKeepingSelection(ShowSoldiers), "soldier_list");
         RedrawOn(() =>
         {
             Args["soldierLimit"] = UIRefugeBuildingInfo.MaxSoldiers;
-            Choice.KeepSelection(ShowSoldiers);
+            Choice.RefillKeepingSelection(ShowSoldiers);
         }, BuildingsPath + ".1.build_lv");
         RedrawOn(UpdateLordIfChanged, "lord");
-        OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
+        OnTap("SelectBtn", () => Choice.ChooseAll(Choice.TotalChosen == 0));
         OnTap("BattleBtn", HideTroops);
     }
 
@@ -37,7 +37,7 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void ShowSoldiers()
     {
-        Choice.Fill(TroopRules.GetCounts(City.SoldierList, "curnum"), UpdateSoldier, null);
+        Choice.Fill(TroopTable.GetCounts(City.SoldierList, "curnum"), UpdateSoldier, null);
         SetActive("NullSolderTip", Choice.IsEmpty);
         SetText("SelectSoldierLimit", $"/{soldierLimit:N0}");
         ShowTotals();
@@ -45,7 +45,7 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void UpdateSoldier(string id)
     {
-        if (Choice.Total - soldierLimit is > 0 and var excess)
+        if (Choice.TotalChosen - soldierLimit is > 0 and var excess)
             Choice.Choose(id, Choice.Chosen.GetInt(id) - excess);
         else
             ShowTotals();
@@ -54,11 +54,11 @@ public class UISelectRefugeSoldier : TroopScreen
     private void ShowTotals()
     {
         var chosen = Choice.Chosen;
-        Choice.SetRemainingTotal(soldierLimit - Choice.Total);
-        SetText("SelectSoldierTotal", Choice.Total);
+        Choice.SetRemainingTotal(soldierLimit - Choice.TotalChosen);
+        SetText("SelectSoldierTotal", Choice.TotalChosen);
         SetText("SoldierWeightTotal",
-            chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));
-        xButton("SelectBtn").SetTextKey(Choice.Total > 0 ? "teleport_function_67" : "teleport_function_58");
+            chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopTable.Row(id).GetInt("weight")));
+        xButton("SelectBtn").SetTextKey(Choice.TotalChosen > 0 ? "teleport_function_67" : "teleport_function_58");
     }
 
     private void UpdateLordState()
@@ -84,7 +84,7 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private void HideTroops()
     {
-        if (Choice.Total < 1)
+        if (Choice.TotalChosen < 1)
         {
             ShowMessage("teleport_function_64");
             return;

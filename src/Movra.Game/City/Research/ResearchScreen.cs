@@ -38,7 +38,7 @@ public abstract class ResearchScreen : PlayerScreen
     /// to be free.
     /// </summary>
     /// <param name="onContinue">Called after the use of an item if the research goes on.</param>
-    protected void SpeedUpResearch(Action onContinue) => UIUseSpeedItem.Show(
+    protected void ShowSpeedUpItems(Action onContinue) => UIUseSpeedItem.Show(
         ResearchItemType, Building.GetInt("end_time"), ResearchRow?.GetInt("need_time") ?? 0, m_build_idu,
         choice => City.AccelTechnology(
             choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, ResearchItemType,

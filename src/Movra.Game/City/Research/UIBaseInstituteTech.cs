@@ -22,7 +22,7 @@ public abstract class UIBaseInstituteTech : ResearchScreen
         base.OnStart();
         RedrawOn(Draw, "maincity.building_list");
         OnTap("FreeTechBtn", () => FinishForFree(CloseUI));
-        OnTap("btn_speed", () => SpeedUpResearch(Draw));
+        OnTap("btn_speed", () => ShowSpeedUpItems(Draw));
         OnTap("btn_help", AskForHelp);
         OnTap("btn_rule", static () => UITip.ShowTextTip(Text("castle_explain_B19")));
         OnTap("btn_diamond",

@@ -50,7 +50,7 @@ public partial class UITechnologyTechItem : ResearchScreen
         OnTap("detailBtn", () => UITechnologyTechItemDetail.Show(m_techID, m_techCfg));
         OnTap("SpeedDiamondBtn", ResearchAtOnce);
         OnTap("FreeBtn", () => FinishForFree(Draw));
-        OnTap("ItemSpeedBtn", () => SpeedUpResearch(IsTaskTarget ? CloseInstitute : Draw));
+        OnTap("ItemSpeedBtn", () => ShowSpeedUpItems(IsTaskTarget ? CloseInstitute : Draw));
         OnTap("UpgradeBtn", () =>
         {
             if (m_unmet is [var first, ..])

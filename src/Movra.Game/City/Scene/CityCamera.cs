@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 {
     /// <summary>Fired when <see cref="IsNear"/> changes.</summary>
-    public const string NearEvent = "city_camera_near";
+    public const string NearChanged = "city_camera_near";
 
     private const float ZoomStep = 0.86f;
     private const float ZoomSpeed = 12;
@@ -206,7 +206,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         if (IsNear == Distance <= FocusDistance + 1)
             return;
         IsNear = !IsNear;
-        GlobalManager.instance.eventService.FireEvent(NearEvent, JsonTree.Empty);
+        GlobalManager.instance.eventService.FireEvent(NearChanged, JsonTree.Empty);
     }
 
     /// <summary>Returns the x and z of the ground point that is visible at a pixel.</summary>

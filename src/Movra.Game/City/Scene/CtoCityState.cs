@@ -120,7 +120,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
             base.Prepare(cfg);
     }
 
-    protected override void OnBegun() => Game.guideMgr.TriggerGuide("EnterBattle", "");
+    protected override void OnFightStarted() => Game.guideMgr.TriggerGuide("EnterBattle", "");
 
     /// <summary>Does nothing, because passive skills aren't used in the city.</summary>
     protected override void AddCombatEffect()

@@ -32,7 +32,7 @@ public sealed class UIZhuCheng : XUI
     public static void HideBuildingUI() => Current()?.SetUIAlpha(false);
 
     /// <summary>Returns the element that contains a slot's signs, or null while the screen is closed.</summary>
-    public static SceneObject? ElementOf(string slotId) => Current()?.Elements.Find(slotId);
+    public static SceneObject? FindSlotSigns(string slotId) => Current()?.Elements.Find(slotId);
 
     public override void OnShow(XEvent e)
     {
@@ -77,7 +77,7 @@ public sealed class UIZhuCheng : XUI
     {
         base.OnStart();
         GlobalManager.instance.eventService.SetEventListener("ShowBuildingUINameLv", this, OnShowBuildingUINameLv);
-        GlobalManager.instance.eventService.SetEventListener(CityCamera.NearEvent, this, e =>
+        GlobalManager.instance.eventService.SetEventListener(CityCamera.NearChanged, this, e =>
         {
             foreach (var element in Elements.GetSubObjects())
                 element.Find("bottomInfo/plate")?.SetActive(ShowsNames);

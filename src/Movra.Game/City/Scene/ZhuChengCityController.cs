@@ -74,7 +74,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
             // Hide the slot until its island has joined the city, because there is only sea below it.
             var isOpen = city.isUnlockBuilding(slot.Name);
             slot.SetActive(isOpen);
-            UIZhuCheng.ElementOf(slot.Name)?.SetActive(isOpen);
+            UIZhuCheng.FindSlotSigns(slot.Name)?.SetActive(isOpen);
             if (slot.GetComponent<SceneItem>() is { } item)
                 item.SetBuild(isOpen ? buildings?.GetSubJsonTree(slot.Name) : null);
             else
@@ -136,7 +136,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
         if (CTOMapDataController.SlotOf(island) is not { } slotId || Object.Find("building/" + slotId) is not { } slot)
             return;
         slot.SetActive(true);
-        slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(NumberFormat.LevelKey(island));
+        slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(NumberFormat.ToInvariant(island));
     }
 
     private IEnumerable<SceneObject> Slots() => Object.Find("building")?.GetSubObjects() ?? [];

@@ -4,19 +4,19 @@ namespace Movra.Game;
 internal static class BuildingScreens
 {
     /// <summary>The highest level without stars. A building gets a star for every ten levels above it.</summary>
-    public const int LastPlainLevel = BuildingRule.MaxLevelWithoutStars;
+    public const int MaxLevelWithoutStars = BuildingRule.MaxLevelWithoutStars;
 
     public const int LevelsPerStar = BuildingRule.LevelsPerStar;
 
     /// <summary>Returns the number of stars that a building has at a level.</summary>
-    public static int StarsAt(int level) => (level - LastPlainLevel) / LevelsPerStar;
+    public static int StarsAt(int level) => (level - MaxLevelWithoutStars) / LevelsPerStar;
 
     public static string Title(string buildingType) => Localization.Get("build_name_" + buildingType);
 
     /// <summary>Returns the name of a building in the city, followed by its level unless it has stars.</summary>
     public static string Title(JsonTree building) =>
         Title(building.GetString("build_id"))
-            + (building.GetInt("build_lv") is <= LastPlainLevel and var level ? $" Lv.{level}" : "");
+            + (building.GetInt("build_lv") is <= MaxLevelWithoutStars and var level ? $" Lv.{level}" : "");
 
     /// <summary>
     /// Moves the camera to a building and opens a screen beside it, so that the building stays visible.

@@ -8,7 +8,7 @@ public class UIB18BuildingDetail() : UIBuildingPageDetail(
     new("friendly_forces_limit", "friendly_forces_limit"),
     new("transport_limit", "transport_limit", Page: 2),
     new("tax_rate", "tax_rate", Page: 2),
-    new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 2))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra, Page: 2))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("B18BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B18_OFFSET);

@@ -10,7 +10,7 @@ public class UIB19BuildingDetail() : UIBuildingPageDetail(
     new("tax_rate", "tax_rate", Page: 2),
     new("spd_technology", "spd_technology", Page: 2),
     new("concentrate_limit", "concentrate_limit", Page: 3),
-    new("extra_effect", "extra_effect", DetailFormat.Extra, Page: 3))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra, Page: 3))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenFocused("B19BuildingDetailUI", buildingType, build_lv, slotId);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIB20BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("limit_res", "limit_res"),
-    new("extra_effect", "extra_effect", DetailFormat.Extra))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenFocused("B20BuildingDetailUI", buildingType, build_lv, slotId);

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class UIB24BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("buff_name_10_spd_train", "buff_name_10_spd_train"),
-    new("extra_effect", "extra_effect", DetailFormat.Extra))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("B24BuildingDetailUI", buildingType, build_lv, slotId);

@@ -6,9 +6,9 @@ namespace Movra.Game;
 /// </summary>
 public class UIB25BuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength"),
-    new("execute_time", "execute_time", DetailFormat.Localized),
-    new("extra_effect", "extra_effect", DetailFormat.Extra),
-    new("effect", "imprison_atk", DetailFormat.Custom, 2))
+    new("execute_time", "execute_time", LevelTableFormat.Localized),
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra),
+    new("effect", "imprison_atk", LevelTableFormat.Custom, 2))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("B25BuildingDetailUI", buildingType, build_lv, slotId);

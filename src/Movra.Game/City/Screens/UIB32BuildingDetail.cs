@@ -2,9 +2,9 @@ namespace Movra.Game;
 
 /// <summary>Shows what each star of the star tower gives. The tower has no levels without stars.</summary>
 public class UIB32BuildingDetail() : UIBuildingDetail(
-    new("strength", "strength", DetailFormat.Integer),
-    new("unlock", "lock", DetailFormat.Integer),
-    new("effect", "extra_effect", DetailFormat.Extra))
+    new("strength", "strength", LevelTableFormat.Integer),
+    new("unlock", "lock", LevelTableFormat.Integer),
+    new("effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("B32BuildingDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.B32_OFFSET);

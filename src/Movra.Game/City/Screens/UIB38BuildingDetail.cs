@@ -6,14 +6,14 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
     new("soul_limit", "soldier_soul_limit"),
     new("water_limit", "water_limit"),
     new("gather_spd", "gather_spd"),
-    new("extra_effect", "extra_effect", DetailFormat.Extra))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenFocused("B38BuildingDetailUI", buildingType, build_lv, slotId);
 
     protected override void UpdateList(string tab)
     {
-        xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.LastPlainLevel);
+        xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.MaxLevelWithoutStars);
         base.UpdateList(tab);
     }
 }

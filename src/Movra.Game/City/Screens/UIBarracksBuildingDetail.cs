@@ -2,9 +2,9 @@ namespace Movra.Game;
 
 /// <summary>Shows what each level of a barracks gives.</summary>
 public class UIBarracksBuildingDetail() : UIBuildingDetail(
-    new("strength", "strength", DetailFormat.Integer),
-    new("every_soldier_limit", "every_soldier_limit", DetailFormat.Buffed) { Buff = BuffKeys.TRAIN_SCALING },
-    new("extra_effect", "extra_effect", DetailFormat.Extra))
+    new("strength", "strength", LevelTableFormat.Integer),
+    new("every_soldier_limit", "every_soldier_limit", LevelTableFormat.Buffed) { BuffKey = BuffKeys.TRAIN_SCALING },
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenFocused("BarracksBuildingDetailUI", buildingType, build_lv, slotId);

@@ -52,7 +52,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         if (m_redIndex != -1)
             ShowRedItem();
         else
-            m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => CloseWith(StartSound));
+            m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => CloseWithSound(StartSound));
     }
 
     public override void SpeedDiamondBtnOnClick()
@@ -62,8 +62,9 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
             ShowRedItem();
             return;
         }
-        PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>
-            m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")));
+        ConfirmInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>
+            m_zubCityCtrl
+                .SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWithSound("sound/building_UP_public")));
     }
 
     protected override void OnStart()

@@ -14,7 +14,8 @@ public abstract partial class UIBuildingDetail
     /// <summary>The number of the last page that has a column to show.</summary>
     protected int LastPage => Math.Max(1, columns.Where(IsFilled).Max(static column => column.Page));
 
-    private List<DetailColumn> VisibleColumns => [.. columns.Where(column => column.Page == Page && IsFilled(column))];
+    private List<LevelTableColumn> VisibleColumns =>
+        [.. columns.Where(column => column.Page == Page && IsFilled(column))];
 
     /// <summary>Shows the titles of the page's columns.</summary>
     protected virtual void UpdateTitle(string tab) => ShowTitles(tab == LevelTab ? "word_grade" : "Maincity_349");
@@ -36,7 +37,7 @@ public abstract partial class UIBuildingDetail
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(tab, rowNumber, starCount, row))
-                FillRow(row, NumberFormat.LevelKey(rowNumber), visibleColumns, column => column.GetText(level),
+                FillRow(row, NumberFormat.ToInvariant(rowNumber), visibleColumns, column => column.GetText(level),
                     rowNumber == (tab == StarTab ? starCount : build_lv));
         }
     }
@@ -45,7 +46,7 @@ public abstract partial class UIBuildingDetail
     /// Returns the building's number of stars (0 on the level tab) and the number of rows that the tab can have.
     /// </summary>
     protected virtual (int Star, int Count) GetStarAndCount(string tab, JsonTree table) =>
-        tab == LevelTab ? (0, LastPlainLevel) : (StarsAt(build_lv), StarsAt(table.Count));
+        tab == LevelTab ? (0, MaxLevelWithoutStars) : (StarsAt(build_lv), StarsAt(table.Count));
 
     /// <summary>Empties the current page's list and returns it.</summary>
     protected virtual XList GetListByPage()
@@ -61,13 +62,13 @@ public abstract partial class UIBuildingDetail
     /// </summary>
     protected JsonTree? GetLevelRow(string tab, int rowNumber) =>
         Levels.GetSubJsonTree(
-            NumberFormat.LevelKey(tab == StarTab ? LastPlainLevel + LevelsPerStar * rowNumber : rowNumber));
+            NumberFormat.ToInvariant(tab == StarTab ? MaxLevelWithoutStars + LevelsPerStar * rowNumber : rowNumber));
 
     /// <summary>
     /// Whether a column is shown. Columns without text at any level are hidden, unless the screen fills them itself.
     /// </summary>
-    private bool IsFilled(DetailColumn column) =>
-        column.Format == DetailFormat.Custom
+    private bool IsFilled(LevelTableColumn column) =>
+        column.Format == LevelTableFormat.Custom
         || Levels.Values.OfType<JsonTree>().Any(level => column.GetText(level).Length > 0);
 
     /// <param name="firstTitle">The text key of the first column's title.</param>
@@ -80,16 +81,16 @@ public abstract partial class UIBuildingDetail
     protected void FillRow(Widget row, string first, string value) =>
         FillRow(row, first, VisibleColumns, _ => value, false);
 
-    private void FillRow(Widget row, string first, List<DetailColumn> visibleColumns,
-        Func<DetailColumn, string> getText, bool isCurrent)
+    private void FillRow(Widget row, string first, List<LevelTableColumn> visibleColumns,
+        Func<LevelTableColumn, string> getText, bool isCurrent)
     {
         if (isCurrent)
             row.Object.GetComponent<Sprite>().SetSpriteName(CurrentRowSprite);
         FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, visibleColumns, getText);
     }
 
-    private void FillCells(SceneObject row, string template, string firstText, List<DetailColumn> visibleColumns,
-        Func<DetailColumn, string> getText)
+    private void FillCells(SceneObject row, string template, string firstText, List<LevelTableColumn> visibleColumns,
+        Func<LevelTableColumn, string> getText)
     {
         row.DestroyAllChildren();
         Add(LevelTab, firstText, 4);

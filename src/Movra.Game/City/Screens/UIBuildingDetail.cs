@@ -7,7 +7,7 @@ namespace Movra.Game;
 /// own derived class, which defines the columns.
 /// </summary>
 [RequiresChild("EffectShow/tittle")]
-public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : XUI
+public abstract partial class UIBuildingDetail(params LevelTableColumn[] columns) : XUI
 {
     protected const string LevelTab = "level";
     protected const string StarTab = "star";
@@ -35,7 +35,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected JsonTree Levels => ConfigManager.GetConfig("building", build_id) ?? JsonTree.Empty;
 
     private int LevelInCity =>
-        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(NumberFormat.LevelKey(build_idu));
+        GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(NumberFormat.ToInvariant(build_idu));
 
     private string Tab => toggle.currentTab?.Name == StarTab ? StarTab : LevelTab;
 
@@ -53,7 +53,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        ScreenshotsManager.OnNeedScreenUIClose(NumberFormat.LevelKey(build_idu));
+        ScreenshotsManager.OnNeedScreenUIClose(NumberFormat.ToInvariant(build_idu));
     }
 
     public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
@@ -126,7 +126,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         xLabel("current").Text = $"Lv.{Math.Max(1, level)}";
         ShowModel(this, build_id, level);
         var isStar = (m_show_star && StarsAt(level) >= 1) || build_id == EnumBuildName.Star_Tower;
-        build_lv = isStar ? level : Math.Clamp(level, 1, LastPlainLevel);
+        build_lv = isStar ? level : Math.Clamp(level, 1, MaxLevelWithoutStars);
         return isStar;
     }
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// A table of levels whose columns are spread over several pages, because they don't fit side by side.
 /// </summary>
-public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBuildingDetail(columns)
+public abstract class UIBuildingPageDetail(params LevelTableColumn[] columns) : UIBuildingDetail(columns)
 {
     /// <summary>The current page, starting at 1.</summary>
     protected int m_page { get; set; } = 1;

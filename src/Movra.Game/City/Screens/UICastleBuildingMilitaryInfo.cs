@@ -42,7 +42,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
                 (figures["maxSoldier"], figures["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(figures);
-            if (City.WallFireLeft > 0)
+            if (City.WallFireSecondsLeft > 0)
                 TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireUpdateSeconds,
                     UpdateUI);
         });
@@ -76,7 +76,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
         for (var i = 1; i <= lines.Count; i++)
         {
             if (lines.GetSubJsonTree("info" + i) is not { } line
-                || element.FindWidget<Label>(NumberFormat.LevelKey(i)) is not { } caption
+                || element.FindWidget<Label>(NumberFormat.ToInvariant(i)) is not { } caption
                 || FormatFigure(line.GetString("value_key").Split(','), figures) is not { } value)
                 continue;
             caption.Text = Localization.NameValue(Localization.Get(line.GetString("key")), "");

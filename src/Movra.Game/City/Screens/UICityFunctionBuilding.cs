@@ -128,7 +128,7 @@ public class UICityFunctionBuilding : XUI
 
     /// <summary>The number of buildings of each type that the castle's level allows.</summary>
     private static JsonTree Limits =>
-        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.LastPlainLevel, City.castleLevel))
+        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.MaxLevelWithoutStars, City.castleLevel))
             ?? JsonTree.Empty;
 
     private void AddUnbuilt(string title, string[] types)

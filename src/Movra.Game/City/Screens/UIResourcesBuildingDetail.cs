@@ -2,10 +2,10 @@ namespace Movra.Game;
 
 /// <summary>Shows what each level of a resource building or a house gives.</summary>
 public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
-    new("strength", "strength", DetailFormat.Integer),
-    new("p_speed", "p_speed", DetailFormat.Integer),
-    new("h_limit", "h_limit", DetailFormat.Integer),
-    new("extra_effect", "extra_effect", DetailFormat.Extra, 2))
+    new("strength", "strength", LevelTableFormat.Integer),
+    new("p_speed", "p_speed", LevelTableFormat.Integer),
+    new("h_limit", "h_limit", LevelTableFormat.Integer),
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra, 2))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("ResourcesBuildingDetailUI", buildingType, build_lv, slotId);

@@ -63,7 +63,7 @@ public abstract partial class UIUpgradeBuildingInfo
     /// <summary>Scrolls to the unmet condition at <see cref="m_redIndex"/> and highlights it briefly.</summary>
     protected void ShowRedItem()
     {
-        var highlight = FindChild("List")?.Find(NumberFormat.LevelKey(m_redIndex))?.FindSubObject("red");
+        var highlight = FindChild("List")?.Find(NumberFormat.ToInvariant(m_redIndex))?.FindSubObject("red");
         if (highlight == null)
             return;
         // Scroll to the row, because rows about required buildings aren't moved to the top of the list.
@@ -77,16 +77,16 @@ public abstract partial class UIUpgradeBuildingInfo
     }
 
     protected void ReqUpgradeBuilding() =>
-        m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith(StartSound));
+        m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWithSound(StartSound));
 
-    protected void CloseWith(string sound)
+    protected void CloseWithSound(string sound)
     {
         UIMgr.instance.PlaySound(sound, OtherManager.Voice_Building_Task);
         CloseUI();
     }
 
     protected void ReqBuildingDiamondBuild() =>
-        PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, () =>
+        ConfirmInstantUpgrade(ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, () =>
         {
             TaskManager.instance.waitTask = null;
             if (m_build_id == EnumBuildName.Castle)
@@ -98,7 +98,7 @@ public abstract partial class UIUpgradeBuildingInfo
     /// Asks the player to confirm the price, which includes missing resources and items. The player pays nothing if the
     /// price has risen in the meantime.
     /// </summary>
-    protected void PayForInstantUpgrade(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onPaid)
+    protected void ConfirmInstantUpgrade(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onPaid)
     {
         var price = Conditions.Upgrade_need_diamond;
         GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(price, onPaid, null, purpose, true, true, () =>

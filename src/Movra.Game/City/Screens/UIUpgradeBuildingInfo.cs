@@ -87,15 +87,15 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             GlobalManager.LogException(
                 new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
         var nextLevel = m_build_lv + 1;
-        var hasNext = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel)) is not null;
-        xLabel("title").Text = m_build_lv is >= 1 and <= LastPlainLevel
+        var hasNext = levels?.GetSubJsonTree(NumberFormat.ToInvariant(nextLevel)) is not null;
+        xLabel("title").Text = m_build_lv is >= 1 and <= MaxLevelWithoutStars
             ? $"{Title(m_build_id)} Lv.{m_build_lv}"
             : Title(m_build_id);
         ShowModel(this, m_build_id, m_curBuild.IsEmpty ? nextLevel : m_build_lv);
         // Check whether the star tower is missing, because buildings can't get stars without it.
-        var needsStarTower = hasNext && m_build_lv == LastPlainLevel
+        var needsStarTower = hasNext && m_build_lv == MaxLevelWithoutStars
             && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
-        var hasStars = !needsStarTower && m_build_lv >= LastPlainLevel;
+        var hasStars = !needsStarTower && m_build_lv >= MaxLevelWithoutStars;
         Show("detailBtn", ZubCityController.GetDetailScreen(m_build_id) is not null);
         Show("StarBtn", needsStarTower);
         Show("BigStarG", hasStars);
@@ -176,11 +176,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected void UpdateEffectDes(JsonTree? levels, int nextLevel, XBuildingPublicInfo conditions)
     {
-        var current = levels?.GetSubJsonTree(NumberFormat.LevelKey(m_build_lv));
+        var current = levels?.GetSubJsonTree(NumberFormat.ToInvariant(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
         conditions.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
-            levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel)) ?? current);
+            levels?.GetSubJsonTree(NumberFormat.ToInvariant(nextLevel)) ?? current);
         layout.Layout();
     }
 

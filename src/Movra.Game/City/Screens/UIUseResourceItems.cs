@@ -68,7 +68,8 @@ public class UIUseResourceItems : XUI
     /// resource, items to buy. These are all items that are too small to cover the need, and the first one that covers
     /// it.
     /// </summary>
-    public static List<string> Filter(IEnumerable<string> ids, long currentAmount, int neededAmount, Func<string,
+    public static List<string> SelectItemsToOffer(
+        IEnumerable<string> ids, long currentAmount, int neededAmount, Func<string,
         int> getOwnedCount,
         Func<string, int> getAmount)
     {
@@ -113,7 +114,7 @@ public class UIUseResourceItems : XUI
     public void UpdateUI()
     {
         xWidget<XResNeed>("MyRes").SetNeedRes(ResourceCode, m_needNum, XResNeed.ResDisplayFormat.OWNER_NEED);
-        m_itemIds = Filter(m_itemIds, CurrentAmount, m_needNum, GetOwnedCount, id => GetEffect(id).Amount);
+        m_itemIds = SelectItemsToOffer(m_itemIds, CurrentAmount, m_needNum, GetOwnedCount, id => GetEffect(id).Amount);
         var list = xWidget<XList>("xlist");
         list.Resize(m_itemIds.Count);
         for (var i = 0; i < m_itemIds.Count; i++)

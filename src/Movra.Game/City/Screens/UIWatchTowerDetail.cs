@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows what each level of the watchtower gives.</summary>
 public class UIWatchTowerDetail() : UIBuildingDetail(
     new("strength", "strength"),
-    new("extra_effect", "extra_effect", DetailFormat.Extra))
+    new("extra_effect", "extra_effect", LevelTableFormat.Extra))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>
         OpenBeside("WatchTowerDetailUI", buildingType, build_lv, slotId, ScreenshotsManager.WATCH_TOWER_OFFSET);

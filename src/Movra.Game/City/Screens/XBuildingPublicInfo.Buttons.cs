@@ -38,8 +38,8 @@ public partial class XBuildingPublicInfo
         try
         {
             SetCaptions(nextLevel, isNew: nextLevel == FirstLevel(levels));
-            var row = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel));
-            var current = levels?.GetSubJsonTree(NumberFormat.LevelKey(nextLevel - 1));
+            var row = levels?.GetSubJsonTree(NumberFormat.ToInvariant(nextLevel));
+            var current = levels?.GetSubJsonTree(NumberFormat.ToInvariant(nextLevel - 1));
             Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextLevel > 1);
             Show("HelpBtn", false);
             Show("FreeBtn", false);
@@ -65,7 +65,7 @@ public partial class XBuildingPublicInfo
     private void SetCaptions(int level, bool isNew)
     {
         var (instantKey, normalKey) = isNew ? ("castle_immBuild", "castle_construction")
-            : level > BuildingScreens.LastPlainLevel ? ("Maincity_339", "Maincity_340")
+            : level > BuildingScreens.MaxLevelWithoutStars ? ("Maincity_339", "Maincity_340")
             : ("Institute_14", "Institute_10");
         xLabel("SpeedUpgrade").SetTextKey(instantKey);
         xLabel("UpgradeBtn/Upgrade").SetTextKey(normalKey);

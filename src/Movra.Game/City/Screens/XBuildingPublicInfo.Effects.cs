@@ -16,7 +16,7 @@ public partial class XBuildingPublicInfo
         var isHighest = curCfg is not null && ReferenceEquals(curCfg, nextCfg);
         xLabel("NextLabel").Text = isHighest ? Localization.Get("Watchtower_35")
             : curCfg is null ? Localization.Get("castle_construction")
-            : build_lv >= BuildingScreens.LastPlainLevel ? Localization.Get("upgrade_Star_Next")
+            : build_lv >= BuildingScreens.MaxLevelWithoutStars ? Localization.Get("upgrade_Star_Next")
             : string.Format(CultureInfo.InvariantCulture, Localization.Get("prison_48"), "Lv." + (build_lv + 1));
         if ((curCfg ?? nextCfg) is not { } shown)
             return;

@@ -115,7 +115,7 @@ public abstract class XQueueItemBase : XUIBehaviour
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
     /// <summary>Makes the cell's button suggest an alliance, whose members could help the player.</summary>
-    protected void OfferToJoinUnion() => Cell.SetAction(XQueueCell.AskHelp, () =>
+    protected void OfferToJoinUnion() => Cell.SetAction(XQueueCell.AskHelpSprite, () =>
     {
         UIStrongestUnionJoin.Show(true);
         Refresh();

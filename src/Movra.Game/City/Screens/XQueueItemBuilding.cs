@@ -61,7 +61,7 @@ public class XQueueItemBuilding : XQueueItemBase
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
-                Cell.SetAction(XQueueCell.SpeedUp,
+                Cell.SetAction(XQueueCell.SpeedUpSprite,
                     () => UIUseSpeedItem.Show(SpeedUpItemType, endTime, endTime - startTime, slotId, SpeedUp, true,
                         true));
                 break;
@@ -69,7 +69,7 @@ public class XQueueItemBuilding : XQueueItemBase
                 Cell.SetAction(XQueueCell.FreeSprite, () => City.FreeBuildBuilding(slotId, level, 1, null));
                 break;
             case UpgradeButtonState.Help:
-                Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slotId, "1", null));
+                Cell.SetAction(XQueueCell.AskHelpSprite, () => City.HelpBuildingRequest(slotId, "1", null));
                 break;
             case UpgradeButtonState.JoinUnion:
                 OfferToJoinUnion();

@@ -73,11 +73,11 @@ public class XQueueItemTech : XQueueItemBase
         if (StartCountdown(endTime - Now, FinishAtEnd))
             Cell.SetAction(XQueueCell.FreeSprite, Finish);
         else if (Player.GetUnionController().CanHelpBuilding(slotId, ZubCityController.HelpResearch))
-            Cell.SetAction(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slotId, "2", null));
+            Cell.SetAction(XQueueCell.AskHelpSprite, () => City.HelpBuildingRequest(slotId, "2", null));
         else if (Player.GetUnionController().CanHelpJoinUnion(slotId, ZubCityController.HelpResearch))
             OfferToJoinUnion();
         else
-            Cell.SetAction(XQueueCell.SpeedUp,
+            Cell.SetAction(XQueueCell.SpeedUpSprite,
                 () => UIUseSpeedItem.Show(SpeedUpItemType, endTime, totalSeconds, slotId, SpeedUp, true, true));
         RequestArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));

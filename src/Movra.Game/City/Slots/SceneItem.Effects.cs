@@ -20,7 +20,7 @@ public partial class SceneItem
             effect.SetPosition(GetUIPosition(anchor));
             EngineObject.Destroy(effect, UpgradeEffectSeconds);
         }
-        UIMgr.instance.PlaySound("sound/building_UP_public", VoiceBuilding);
+        UIMgr.instance.PlaySound("sound/building_UP_public", BuildingSoundChannel);
     }
 
     /// <summary>Moves the camera to the slot and lets the building drop onto it.</summary>

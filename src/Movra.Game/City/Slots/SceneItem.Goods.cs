@@ -36,7 +36,7 @@ public partial class SceneItem
         var amountBefore = m_zubCityCtrl.SelfRes.GetInt64(resource);
         m_zubCityCtrl.GetBuildingResource(slots.ConvertAll(static slot => slot.m_build_idu), this, reply =>
         {
-            UIMgr.instance.PlaySound("sound/harvest_" + buildingType, VoiceBuilding);
+            UIMgr.instance.PlaySound("sound/harvest_" + buildingType, BuildingSoundChannel);
             var gain = reply.GetInt64("money." + resource) - amountBefore;
             var shares = reply.GetSubJsonTree("build_list_win");
             foreach (var slot in slots)

@@ -19,7 +19,7 @@ public partial class SceneItem
             // Looks up the object again if it is inactive or being destroyed, because a hidden screen may be destroyed
             // within this frame.
             if (m_signs is not { IsBeingDestroyed: false, ActiveInHierarchy: true })
-                m_signs = UIZhuCheng.ElementOf(SlotId);
+                m_signs = UIZhuCheng.FindSlotSigns(SlotId);
             return m_signs is { ActiveInHierarchy: true } ? m_signs : null;
         }
     }
@@ -121,7 +121,7 @@ public partial class SceneItem
             ? !Features.CheckFeatureIsUnlock(m_build_id)
             : NeededCastleLevel == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
-            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.LevelKey(NeededCastleLevel);
+            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.ToInvariant(NeededCastleLevel);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
         info.Need("seal").SetActive(!isLocked && ZubCityController.GetDetailScreen(m_build_id) is not null);
@@ -144,7 +144,7 @@ public partial class SceneItem
     private string LevelText()
     {
         var unconfirmedLevel = m_data?.GetInt("tips") ?? 0;
-        return NumberFormat.LevelKey(m_build_lv <= MaxLevelWithoutStars
+        return NumberFormat.ToInvariant(m_build_lv <= MaxLevelWithoutStars
             ? m_build_lv
             : unconfirmedLevel >= 1 ? (unconfirmedLevel - 40) / 10 : (m_build_lv - MaxLevelWithoutStars) / 10);
     }

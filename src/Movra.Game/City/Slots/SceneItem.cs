@@ -8,7 +8,7 @@ namespace Movra.Game;
 public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
     protected const string NoBuilding = "B0";
-    protected const string VoiceBuilding = "Voice_Building_Task2";
+    protected const string BuildingSoundChannel = "Voice_Building_Task2";
 
     /// <summary>The number of the slot.</summary>
     public int m_build_idu { get; private set; }
@@ -118,7 +118,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         else if (IsCastleHighEnough)
             UIMgr.instance.ShowMessage("slot_needs_island");
         else
-            UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(SlotId)!);
+            UIMgr.instance.ShowMessage(m_zubCityCtrl.GetSlotLockReason(SlotId)!);
     }
 
     /// <summary>
@@ -189,7 +189,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         holder.SetActive(isShown);
     }
 
-    protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
+    protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, BuildingSoundChannel);
 
     /// <summary>Lists the buildings of a category that can be built on this empty slot.</summary>
     protected virtual void B0BuildingBuild(string type) =>

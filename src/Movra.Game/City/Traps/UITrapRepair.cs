@@ -19,9 +19,9 @@ public class UITrapRepair : TroopScreen
     {
         if (RunningRepair?.GetInt("end_time") <= Now)
             CompleteRepair(RunningRepair);
-        var damaged = TroopRules.GetCounts(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
+        var damaged = TroopTable.GetCounts(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         Choice.Fill(damaged, _ => UpdateCosts(), static kind =>
-            UIDestroyTrap.Show(kind.id, NumberFormat.LevelKey(kind.count), UIDestroyTrap.Damaged));
+            UIDestroyTrap.Show(kind.id, NumberFormat.ToInvariant(kind.count), UIDestroyTrap.Damaged));
         SetText("HurtNum",
             NameValue("Rampart_7",
                 NumberFormat.Fraction(damaged.Sum(static kind => kind.count), WallEffect.GetInt("trap_num"))));
@@ -41,7 +41,7 @@ public class UITrapRepair : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(() => Choice.KeepSelection(UpdateUI), "wall_data", BuildingsPath);
+        RedrawOn(() => Choice.RefillKeepingSelection(UpdateUI), "wall_data", BuildingsPath);
         OnTap("allSelectBtn", () => Choice.ChooseAll(true));
         OnTap("RepairBtn", () => StartRepair(0));
         OnTap("SpeedRepairBtn", () => StartRepair(1));
@@ -75,20 +75,20 @@ public class UITrapRepair : TroopScreen
     private void UpdateCosts()
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
-        var seconds = (int)TroopRules.HealOrRepairTime(Choice.Chosen);
-        costs.ShowTotals(TroopRules.HealOrRepairCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
+        var seconds = (int)TroopTable.GetHealOrRepairSeconds(Choice.Chosen);
+        costs.ShowTotals(TroopTable.HealOrRepairCost(Choice.Chosen, TroopTable.Round), keepsCells: true);
         SetText("NeedTime", NumberFormat.Duration(seconds));
-        SetText("SelectRepairNum", Choice.Total);
+        SetText("SelectRepairNum", Choice.TotalChosen);
         SetText("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
     }
 
     private void StartRepair(int quick)
     {
-        if (Choice.Total < 1)
+        if (Choice.TotalChosen < 1)
             ShowMessage("Maincity_136");
         else if (quick == 1)
             ConfirmPrice(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
-        else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
+        else if (xWidget<XSoldierRes>("ResInfo").CheckAffordable())
             Send();
 
         void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => OnRepairChanged()));

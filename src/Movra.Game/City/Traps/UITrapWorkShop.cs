@@ -38,14 +38,14 @@ public class UITrapWorkShop : TroopScreen
         OnTap("TrainingBtn", () => BuildTraps(0));
         OnTap("SpeedTrainingBtn", () => BuildTraps(1));
         OnTap("DestroyBtn",
-            () => UIDestroyTrap.Show(trap_id, NumberFormat.LevelKey(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
+            () => UIDestroyTrap.Show(trap_id, NumberFormat.ToInvariant(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
         RedrawOn(() => UpdateUI(), "user_info.score", "wall_data", BuildingsPath, "update_buff");
     }
 
     protected override void Draw()
     {
-        var row = TroopRules.Row(trap_id);
-        SetText("TrapName", TroopRules.Name(trap_id));
+        var row = TroopTable.Row(trap_id);
+        SetText("TrapName", TroopTable.Name(trap_id));
         SetText("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
         xWidget<XList>("list").FillNameValues(s_stats.Select(stat => (stat.Key, row.GetString(stat.Column))));
@@ -67,8 +67,8 @@ public class UITrapWorkShop : TroopScreen
     {
         var costs = xWidget<XSoldierRes>("ResInfo");
         var seconds = BuffRule.ReduceAndRound(
-            m_countSelector.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
-        costs.UpdateView(m_countSelector.curNum, TroopRules.Cost(trap_id));
+            m_countSelector.curNum * TroopTable.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
+        costs.UpdateView(m_countSelector.curNum, TroopTable.Cost(trap_id));
         SetText("realTime", NumberFormat.Duration(seconds));
         SetText("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
     }
@@ -80,7 +80,7 @@ public class UITrapWorkShop : TroopScreen
         else if (quick == 1)
             ConfirmPrice(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_countSelector.curNum, trap_id, _ => CloseUI(), 1));
-        else if (xWidget<XSoldierRes>("ResInfo").CanAfford())
+        else if (xWidget<XSoldierRes>("ResInfo").CheckAffordable())
         {
             City.TrainTraps(m_countSelector.curNum, trap_id, _ =>
             {

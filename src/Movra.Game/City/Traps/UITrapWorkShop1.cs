@@ -76,14 +76,14 @@ public class UITrapWorkShop1 : TroopScreen
         var isUnlocked = WallEffect.GetStringList("trap_id").Contains(id);
         cell.Name = id;
         cell.GetWidget<Sprite>("Icon").SetSpriteName("H" + id);
-        cell.SetText("name", TroopRules.Name(id));
+        cell.SetText("name", TroopTable.Name(id));
         cell.SetText("num", isUnlocked ? City.GetTrapnum(id) : "");
         cell.SetActive("lock", !isUnlocked);
         cell.GetComponent<Sprite>().SetGrey(!isUnlocked);
         cell.GetComponent<Button>().SetListener(() =>
         {
             if (isUnlocked)
-                UITrapWorkShop.Show(id, NumberFormat.LevelKey(City.GetTrapnum(id)), WallEffect.GetInt("trap_num"));
+                UITrapWorkShop.Show(id, NumberFormat.ToInvariant(City.GetTrapnum(id)), WallEffect.GetInt("trap_num"));
             else
                 ShowMessage(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
         });
@@ -91,7 +91,7 @@ public class UITrapWorkShop1 : TroopScreen
 
     private void UpdateProgress()
     {
-        var trapCount = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
+        var trapCount = TroopTable.GetTotalCount(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
         var secondsLeft = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
         SetText("trap_sum", NameValue("trap_num", NumberFormat.Fraction(trapCount, WallEffect.GetInt("trap_num"))));
         SetActive("tips", secondsLeft <= 0);

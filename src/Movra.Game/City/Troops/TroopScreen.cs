@@ -5,14 +5,14 @@ public abstract class TroopScreen : PlayerScreen
 {
     /// <summary>The effects of the screen's building at its current level.</summary>
     protected JsonTree BuildingEffect =>
-        TroopRules.GetBuildingEffect(Building.GetString("build_id"), Building.GetInt("build_lv"));
+        TroopTable.GetBuildingEffect(Building.GetString("build_id"), Building.GetInt("build_lv"));
 
     /// <summary>
     /// The effects of the wall at its current level. They are always looked up again, because an upgrade may end while
     /// a screen is open.
     /// </summary>
     protected static JsonTree WallEffect =>
-        TroopRules.GetBuildingEffect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
+        TroopTable.GetBuildingEffect(EnumBuildName.Door, City.GetBuildLv(EnumBuildName.Door));
 
     /// <summary>
     /// Shows speed-up items of a type, and also general ones unless <paramref name="includesGeneral"/> is false.

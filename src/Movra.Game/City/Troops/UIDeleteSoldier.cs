@@ -45,9 +45,9 @@ public class UIDeleteSoldier : TroopScreen
         var availableCount = hurtNum != 0 ? hurtNum : City.GetSoldierCurNum(soldier_id);
         SetText("label_title", verb);
         xButton("DeleteBtn").SetText(verb);
-        xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopRules.Row(soldier_id).GetString("head"));
+        xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopTable.Row(soldier_id).GetString("head"));
         SetActive("DeathIcon", type == Souls);
-        SetText("Name", TroopRules.Name(soldier_id));
+        SetText("Name", TroopTable.Name(soldier_id));
         SetText("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{availableCount:N0}");
         m_countSelector.SetNum(availableCount, XNumSelectProcessBar.NumDisplayFormat.Num);
         if (availableCount == 0)
@@ -63,7 +63,7 @@ public class UIDeleteSoldier : TroopScreen
         }
         City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>
         {
-            ShowMessage(Text("barracks_tips2", NumberFormat.Grouped(count), TroopRules.Name(soldier_id)));
+            ShowMessage(Text("barracks_tips2", NumberFormat.Grouped(count), TroopTable.Name(soldier_id)));
             UIMgr.instance.OnEvent("SoldierDetailUI", "UpdateLeftInfo");
             CloseAndNotify();
         });

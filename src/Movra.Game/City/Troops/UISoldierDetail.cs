@@ -26,7 +26,7 @@ public class UISoldierDetail : TroopScreen
     [Callable]
     public void UpdateLeftInfo()
     {
-        var row = TroopRules.Row(m_soldier_id);
+        var row = TroopTable.Row(m_soldier_id);
         Object.ShowSoldier("Icon", row.GetString("head"));
         SetText("SoldierNum", NameValue("waiting_num", City.GetUpgradeSoliderCount(m_soldier_id)));
         SetText("SoldierSum", NameValue("mail_function_389", City.GetSoliderCount(m_soldier_id)));
@@ -54,9 +54,9 @@ public class UISoldierDetail : TroopScreen
 
     protected override void Draw()
     {
-        SetText("title", TroopRules.Name(m_soldier_id));
+        SetText("title", TroopTable.Name(m_soldier_id));
         UpdateLeftInfo();
-        UpdateRightInfo(TroopRules.Row(m_soldier_id));
+        UpdateRightInfo(TroopTable.Row(m_soldier_id));
     }
 
     private void UpdateFeature(JsonTree features) =>

@@ -34,20 +34,20 @@ public class UITroopDetail : TroopScreen
     /// <summary>Lists the healthy soldiers.</summary>
     public void UpdateArmyList(JsonTree soldierList)
     {
-        var healthy = TroopRules.GetCounts(soldierList, "curnum")
-            .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
+        var healthy = TroopTable.GetCounts(soldierList, "curnum")
+            .OrderByDescending(static kind => TroopTable.Row(kind.id).GetInt("grade"));
         xWidget<XList>("armyList").Fill(healthy, static (card, kind) =>
         {
-            card.SetText("soldierName", TroopRules.Name(kind.id));
+            card.SetText("soldierName", TroopTable.Name(kind.id));
             card.SetText("soldierNum", kind.count);
-            card.ShowSoldier("soldierIcon", TroopRules.Row(kind.id).GetString("head"));
+            card.ShowSoldier("soldierIcon", TroopTable.Row(kind.id).GetString("head"));
             card.GetWidget<Sprite>("soldierSmallIcon")
                 .SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.id));
             card.GetComponent<Button>().SetListener(() => UISoldierDetail.Show(kind.id, 1));
         });
-        var wounded = TroopRules.Total(soldierList, "hurt");
-        SetText("rightInfo", NameValue("warChariot_standbyForce", TroopRules.Total(soldierList, "curnum")));
-        SetText("CurSoldier", NameValue("castle_tDs", TroopRules.Total(soldierList, "sum") - wounded));
+        var wounded = TroopTable.GetTotalCount(soldierList, "hurt");
+        SetText("rightInfo", NameValue("warChariot_standbyForce", TroopTable.GetTotalCount(soldierList, "curnum")));
+        SetText("CurSoldier", NameValue("castle_tDs", TroopTable.GetTotalCount(soldierList, "sum") - wounded));
         SetActive("DownInfo", wounded >= 1);
         SetText("HurtSoldier", NameValue("warChariot_woundedSoldier", wounded));
     }

@@ -52,7 +52,7 @@ public class XSoldierRes : XUIBehaviour
     /// <summary>
     /// Whether the player can pay all of the costs. If not, shows items for the first resource that is short.
     /// </summary>
-    public bool CanAfford() => Shortage.CanAfford(m_totals, ResourcesChanged);
+    public bool CheckAffordable() => Shortage.CheckAffordable(m_totals, ResourcesChanged);
 
     protected override void OnStart()
     {

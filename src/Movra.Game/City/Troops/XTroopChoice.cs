@@ -8,7 +8,7 @@ public class XTroopChoice : XUIBehaviour
 
     public bool IsEmpty => m_rows.Count == 0;
 
-    public int Total => m_rows.Values.Sum(static row => row.Count.curNum);
+    public int TotalChosen => m_rows.Values.Sum(static row => row.Count.curNum);
 
     public bool IsAllChosen => m_rows.Values.All(static row => row.Count.curNum == row.Count.maxNum);
 
@@ -35,8 +35,8 @@ public class XTroopChoice : XUIBehaviour
         xWidget<XList>("list").RefillByName([.. kinds], static kind => kind.id, (row, kind) =>
         {
             row.SetActive("locked", false);
-            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
-            row.SetText("name", TroopRules.Name(kind.id));
+            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopTable.Row(kind.id).GetString("head"));
+            row.SetText("name", TroopTable.Name(kind.id));
             row.SetActive("DismissBtn", onDismiss != null);
             row.GetWidget<Button>("DismissBtn").SetListener(() => onDismiss!(kind));
             var count = row.SetUpCountSelector();
@@ -53,7 +53,7 @@ public class XTroopChoice : XUIBehaviour
     /// <summary>
     /// Runs an action that fills the list again, and then restores the player's choice as far as possible.
     /// </summary>
-    public void KeepSelection(Action refill)
+    public void RefillKeepingSelection(Action refill)
     {
         var (chosen, wasLocked) = (Chosen, m_isLocked);
         refill();

@@ -34,7 +34,7 @@ public class UICastleWallRepair : WallScreen
     {
         var needsRepair = IsBurning || IsDamaged;
         var repairSeconds = RepairEndTime - Now;
-        var fireSeconds = City.WallFireLeft;
+        var fireSeconds = City.WallFireSecondsLeft;
         ShowDurability();
         SetActive("AddBtn", needsRepair);
         SetActive("FireState", IsBurning);

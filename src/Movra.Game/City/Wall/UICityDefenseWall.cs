@@ -5,7 +5,7 @@ public class UICityDefenseWall : WallScreen
 {
     /// <summary>The maximum number of heroes that can defend the wall.</summary>
     public static int defHeroCount =>
-        TroopRules.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
+        TroopTable.GetBuildingEffect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
 
     private string build_id => Building.GetString("build_id");
 
@@ -20,7 +20,7 @@ public class UICityDefenseWall : WallScreen
         base.OnStart();
         OnTap("defense_hero", static () => UIHeroGuardingCity.Show(defHeroCount));
         OnTap("wall_repair", () => UICastleWallRepair.Show(m_build_idu));
-        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, NumberFormat.LevelKey(build_lv)));
+        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, NumberFormat.ToInvariant(build_lv)));
         OnTap("trap_repair", () => UITrapRepair.Show(build_id, build_lv));
     }
 
@@ -36,14 +36,15 @@ public class UICityDefenseWall : WallScreen
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         var maxTraps = BuildingEffect.GetInt("trap_num");
         SetText("title",
-            BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.LastPlainLevel ? $" Lv.{build_lv}" : ""));
+            BuildingScreens.Title(build_id)
+                + (build_lv <= BuildingScreens.MaxLevelWithoutStars ? $" Lv.{build_lv}" : ""));
         ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
-        ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), maxTraps), maxTraps);
-        ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), maxTraps), maxTraps);
+        ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopTable.GetTotalCount(traps, "sum"), maxTraps), maxTraps);
+        ShowCount("trap_repair", "Rampart_7", Math.Min(TroopTable.GetTotalCount(traps, "hurt"), maxTraps), maxTraps);
         SetActive("wall_repair/point", IsBurning || IsDamaged);
         ShowDurability();
     }
 
     private void ShowCount(string cardName, string nameKey, int count, int max) =>
-        xWidget<XCastleWallProgress>(cardName).SetInfo(count, max, TroopRules.Ratio(count, max), nameKey);
+        xWidget<XCastleWallProgress>(cardName).SetInfo(count, max, TroopTable.Ratio(count, max), nameKey);
 }

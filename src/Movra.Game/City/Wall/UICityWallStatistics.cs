@@ -25,9 +25,9 @@ public class UICityWallStatistics : WallScreen
         xWidget<XList>("Info1").FillNameValues(
         [
             ("Rampart_32", NumberFormat.Fraction(City.WallDurability, WallInfo.GetInt("max_hp"))),
-            ("Rampart_33", NumberFormat.Fraction(TroopRules.Total(traps, "sum"), maxTraps)),
+            ("Rampart_33", NumberFormat.Fraction(TroopTable.GetTotalCount(traps, "sum"), maxTraps)),
             ("Rampart_34", $"{defenders}/{UICityDefenseWall.defHeroCount}"),
-            ("Rampart_35", NumberFormat.Fraction(TroopRules.Total(traps, "hurt"), maxTraps)),
+            ("Rampart_35", NumberFormat.Fraction(TroopTable.GetTotalCount(traps, "hurt"), maxTraps)),
         ]);
         if (IsBurning)
             TimerMgr.instance.SetDelayTimer(this, nameof(UICityWallStatistics), 1, ShowCounts);

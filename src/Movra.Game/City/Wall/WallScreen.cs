@@ -5,7 +5,7 @@ public abstract class WallScreen : TroopScreen
 {
     protected static JsonTree WallInfo => Store.GetSubJsonTree("wall_data.wall_info") ?? JsonTree.Empty;
 
-    protected static bool IsBurning => City.WallFireLeft > 0;
+    protected static bool IsBurning => City.WallFireSecondsLeft > 0;
 
     protected static bool IsDamaged => WallInfo.GetInt("hp") < WallInfo.GetInt("max_hp");
 
@@ -29,7 +29,7 @@ public abstract class WallScreen : TroopScreen
         var (bar, counter) = (xWidget<XProgressSlideBar>("Durability"), xWidget<XNumIncrease>("CurValue"));
         bar.Stop();
         counter.StopIncrease();
-        xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, maxHp);
+        xWidget<ProgressBar>("Durability").Value = TroopTable.Ratio(hp, maxHp);
         xWidget<Sprite>("Durability/fore")
             .SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
         SetText("CurValue", Math.Min(hp, maxHp));
@@ -39,7 +39,7 @@ public abstract class WallScreen : TroopScreen
         // callback would send another request each time.
         if (!IsBurning || hp <= 0 || lossPerSecond <= 0)
             return;
-        var seconds = Math.Min(hp / lossPerSecond, City.WallFireLeft);
+        var seconds = Math.Min(hp / lossPerSecond, City.WallFireSecondsLeft);
         counter.StartIncrease(hp, lossPerSecond, hp - seconds * lossPerSecond, UpdateUI);
         bar.StartProgress(hp / lossPerSecond, maxHp / lossPerSecond, true);
     }

@@ -130,7 +130,7 @@ public class UIWatchTowerFunction : TroopScreen
         SetText("LordState", lordState < 1 || Wave >= 0
             ? "" : Text(lordState == 2 ? "Watchtower_41" : "Watchtower_40"));
         SetText("LordPos", GetCoordinates(""));
-        PlayerInfo.ShowHead(
+        PlayerInfo.ShowPortrait(
             xWidget<Picture>("HeadIcon"),
             isLord ? Lord.GetHeadSpriteName(portrait) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
             isLord && m_march.GetInt("p_head") == 1 ? m_march.GetString("uidk") : null);
@@ -149,7 +149,7 @@ public class UIWatchTowerFunction : TroopScreen
         var rows = counts?.Keys.Select(id => (id, prefix + NumberFormat.Grouped(counts.GetInt(id))))
             ?? kinds.Select(static kind => ("S" + kind, Unknown));
         xWidget<XList>("soldiers")
-            .FillNameValues(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
+            .FillNameValues(rows.Select(static row => (TroopTable.Row(row.Item1).GetString("name"), row.Item2)));
     }
 
     private void UpdateHeroInfo()

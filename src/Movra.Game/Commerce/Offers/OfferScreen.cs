@@ -16,7 +16,7 @@ public abstract class OfferScreen : ShopScreen
     /// them.</param>
     private protected void ShowOffer(Pack pack, int secondsLeft, bool fliesIntoBag)
     {
-        SetText("VipScore", "+" + pack.VipScore);
+        SetText("VipScore", "+" + pack.VipPoints);
         Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
         OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, fliesIntoBag));

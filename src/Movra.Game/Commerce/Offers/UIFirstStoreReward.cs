@@ -22,7 +22,7 @@ public class UIFirstStoreReward : ShopScreen
     protected override void Draw()
     {
         var pack = new Pack(packId);
-        xLabel("Desc").SetTextKey(pack.Family switch
+        xLabel("Desc").SetTextKey(pack.Type switch
         {
             "ice_woman" => "DailyPack_tips_1",
             "quick" or "hero_special2" => "NovicePack_tips_1",
@@ -40,7 +40,7 @@ public class UIFirstStoreReward : ShopScreen
         });
     }
 
-    private static string? NextOffer(Pack pack) => pack.Family switch
+    private static string? NextOffer(Pack pack) => pack.Type switch
     {
         "quick" when Store.GetInt("payment_first.quick_fn") != 1 => "GIFT",
         "hero_special2" when Store.GetInt("payment_first.h7_fn") != 1 => "H7",

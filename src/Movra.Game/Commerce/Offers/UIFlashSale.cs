@@ -35,7 +35,7 @@ public class UIFlashSale : OfferScreen
     private void UpdateView(string id, JsonTree offer)
     {
         var pack = new Pack(id);
-        var (title, limit, slogan) = pack.Family switch
+        var (title, limit, slogan) = pack.Type switch
         {
             "avenge" => ("avenge_" + id, "Buy_once", "RevengePack_slogen"),
             "restore" => ("restore_" + id, "word_PurchaseLimit", "word_RECOVERPACK_slogen"),
@@ -45,7 +45,7 @@ public class UIFlashSale : OfferScreen
         SetText("title", Text(title));
         SetText("limitBuy", Text(limit, offer.GetInt("buy_num")));
         SetActive("DesSprite", slogan.Length > 0 && xSubObject("DesSprite").Need<Sprite>().SetLangSprite(slogan));
-        xSubObject("BGRoot").MutualActivate(pack.Family + "BG");
+        xSubObject("BGRoot").MutualActivate(pack.Type + "BG");
         SetText("diamond", NumberFormat.Grouped(pack.Diamonds));
         SetText("givingDiamond", $"+{NumberFormat.Grouped(pack.BonusDiamonds)} ({Text("free_shop")})");
         SetText("DesLabel", Text("D_payment_tips5",

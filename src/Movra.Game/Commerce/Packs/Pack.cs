@@ -12,13 +12,13 @@ internal sealed class Pack(string id, JsonTree? row = null)
 
     public JsonTree Row { get; } = row ?? ConfigManager.Row(TableName, id);
 
-    public string Family => Row.GetString("type");
+    public string Type => Row.GetString("type");
 
     public int Diamonds => Row.GetInt("diamond");
 
     public int BonusDiamonds => Row.GetInt("usual_giving_diamond");
 
-    public int VipScore => Row.GetInt("score");
+    public int VipPoints => Row.GetInt("score");
 
     public string Price => PayController.GetPrice(PaymentPriceType.price, Row);
 
@@ -38,7 +38,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
     public Line BonusLine =>
         new("D", BonusDiamonds, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
 
-    public Line PointsLine => new(VipPointsIcon, VipScore, Localization.Format("word_VIPPoints"));
+    public Line PointsLine => new(VipPointsIcon, VipPoints, Localization.Format("word_VIPPoints"));
 
     public static IEnumerable<string> GetItemOrder(JsonTree row) =>
         row.GetSubJsonTree("reward_sort") is { } order

@@ -22,7 +22,7 @@ public abstract class PackScreen : ShopScreen
         base.OnStart();
         OnDelivery(id =>
         {
-            if (id.Length > 0 && new Pack(id).Family == "month")
+            if (id.Length > 0 && new Pack(id).Type == "month")
                 UIWelfareActivity.Show("MonthCardGift", force: true, JsonTree.Create("monthCardId", id));
             UpdateUI();
             UIMgr.instance.CloseUI("ShowStoredValueItemsUI");

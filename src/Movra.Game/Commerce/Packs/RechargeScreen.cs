@@ -88,7 +88,7 @@ public abstract class RechargeScreen : PackScreen
             cell.SetActive("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
-            cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPointsIcon, pack.VipScore);
+            cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPointsIcon, pack.VipPoints);
             cell.ExplainVipPoints("vb3");
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
             cell.OnTap("BuyBtn", () => Shop.BuyPack(pack.Id));

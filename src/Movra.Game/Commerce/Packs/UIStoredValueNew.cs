@@ -53,5 +53,5 @@ public class UIStoredValueNew : RechargeScreen
 
     private static int FindRequestedPage(JsonTree reply) =>
         XPackPage.GetKnownOffers(reply)
-            .FindIndex(offer => new Pack(offer.GetString("id")).Family == reply.GetString("recenterType"));
+            .FindIndex(offer => new Pack(offer.GetString("id")).Type == reply.GetString("recenterType"));
 }

@@ -34,9 +34,9 @@ public class XPackPage : XUIBehaviour
     {
         // Shows a general picture while the current festival isn't known. Around midnight, the festival's pack can
         // arrive before the festival's data.
-        if (pack.Family == "festival" && theme.Length == 0)
+        if (pack.Type == "festival" && theme.Length == 0)
             picture.Texture = ResourceManager.LoadTexture(FestivalPicture);
-        else if (pack.Family == "festival")
+        else if (pack.Type == "festival")
             GlobalManager.instance.LoadBundleTexture(picture, "gift_bg_" + theme, FestivalPicture);
         else if (pack.Row.GetString("background_key") is { Length: > 0 } key)
         {
@@ -55,22 +55,22 @@ public class XPackPage : XUIBehaviour
         var secondsLeft = offer.GetInt("last_time");
         ShowPicture(xWidget<Picture>("TextureTypeBg"), pack, theme);
         ShowHero(Object, pack);
-        Object.SetText("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
+        Object.SetText("title", Localization.Format(pack.Type != "festival" ? pack.Row.GetString("name")
             : LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK"));
         Object.SetText("FlagDesc", $"{Localization.Format("item_name_D")} +{NumberFormat.Grouped(pack.Diamonds)}");
-        Object.SetText("VipScore", "+" + pack.VipScore);
+        Object.SetText("VipScore", "+" + pack.VipPoints);
         Object.SetText("Desc", Localization.Format(pack.Row.GetString("desc_key1")));
         Object.SetText("desc_key2", Localization.Format(pack.Row.GetString("desc_key2")));
         Object.SetText("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
         Object.SetActive("BuyIcon", pack.Row.GetInt("limit") == 1);
         Object.SetActive("burst", pack.ValuePercent > 100);
         Object.SetText("discount", $"{(int)pack.ValuePercent:N0}%");
-        var isTimed = secondsLeft >= 1 && pack.Family != "back";
+        var isTimed = secondsLeft >= 1 && pack.Type != "back";
         Object.SetActive("TimeIcon", isTimed);
         if (isTimed)
             Object.CountDown("TimeIcon", secondsLeft, onExpired);
 
-        var dailySuffix = pack.Family == "month" ? Localization.Format("Maincity_1_57") : "";
+        var dailySuffix = pack.Type == "month" ? Localization.Format("Maincity_1_57") : "";
         Pack.ShowLines(xWidget<XList>("list"),
         [
             pack.BonusDiamonds >= 1 ? pack.BonusLine : new("D", pack.Diamonds),
@@ -85,7 +85,7 @@ public class XPackPage : XUIBehaviour
     /// <summary>Shows the hero whose soul stones the pack contains. Hides the model for other packs.</summary>
     internal static void ShowHero(SceneObject page, Pack pack)
     {
-        var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
+        var hasHero = pack.Type is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
         var hero = hasHero ? FindHeroByStone(Pack.GetItemOrder(pack.Row)) : null;
         page.SetActive("XModel", hero is not null);
         if (hero is not null)

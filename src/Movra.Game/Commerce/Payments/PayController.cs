@@ -98,7 +98,7 @@ public partial class PayController : XActorBehaviour
         Log.Info("purchase over " + status);
         if (status == "ok")
             StartPoll(order);
-        else if (status is "purchase_cancelled" or WebPayment.NotOpen)
+        else if (status is "purchase_cancelled" or WebPayment.NoPaymentPage)
             order[Status] = Failed;
         if (status is not ("ok" or "purchase_cancelled" or "event_mode" or ""))
             UIMgr.instance.ShowMessage(status);

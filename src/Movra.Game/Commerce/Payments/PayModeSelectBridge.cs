@@ -42,7 +42,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         };
         if (channel is null)
         {
-            yield return JsonTree.Create("error", WebPayment.NotOpen);
+            yield return JsonTree.Create("error", WebPayment.NoPaymentPage);
             yield break;
         }
         if (ConfigManager.Row("recharge", m_order.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)

@@ -21,7 +21,7 @@ public class UIPlayMoney : ShopScreen
 
     /// <param name="onAnswer">Called once with the player's decision. Closing the dialog in any other way counts as a
     /// refusal.</param>
-    public static void Ask(JsonTree order, Action<bool> onAnswer)
+    public static void AskToPay(JsonTree order, Action<bool> onAnswer)
     {
         if (UIMgr.instance.IsUIActive(ScreenName))
             onAnswer(false);

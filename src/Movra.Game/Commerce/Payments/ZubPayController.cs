@@ -26,7 +26,7 @@ public class ZubPayController : PayController
 
     /// <summary>Returns the id of the next pack in the same family; null after the last.</summary>
     private static int? FindNextPack(Pack pack, Predicate<JsonTree>? filter = null) =>
-        ZubShopController.GetAllConfigByType(pack.Family)
+        ZubShopController.GetAllConfigByType(pack.Type)
             .SkipWhile(row => row.GetString("id") != pack.Id).Skip(1)
             .FirstOrDefault(row => filter?.Invoke(row) != false)?.GetInt("id");
 
@@ -63,7 +63,7 @@ public class ZubPayController : PayController
 
     private void AdvanceOffer(Pack pack)
     {
-        switch (pack.Family)
+        switch (pack.Type)
         {
             case var _ when pack.Id == Store.GetString("payment_first.ice_id"):
                 AdvanceSeries(pack, "ice", null);
@@ -118,7 +118,7 @@ public class ZubPayController : PayController
     private void UpdateRevengeOffer(JsonTree reply)
     {
         var offer = reply.GetSubJsonTreeList("activity")
-            .Find(static offer => new Pack(offer.GetString("id")).Family == "avenge");
+            .Find(static offer => new Pack(offer.GetString("id")).Type == "avenge");
         var sinceLogin = TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(new JsonTree
         {

@@ -67,7 +67,7 @@ internal sealed class DailyDeal(string id, int option)
 
     private bool CheckPrice()
     {
-        if (!Shortage.CanAfford(CurrencyPrice.Id, CurrencyPrice.Count))
+        if (!Shortage.CheckAffordable(CurrencyPrice.Id, CurrencyPrice.Count))
             return false;
         if (ItemPrice is not { } item
             || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))

@@ -19,7 +19,8 @@ internal readonly record struct ShopCell(SceneObject Cell)
         {
             var item = row.GetString("item");
             new ShopCell(cell).Show(item, row.GetInt("num"), OwnedText(item))
-                .Sell("D", row.GetInt("need_diamond"), () => UIBuyItems.ShowUI(item, 1, _ => onBought(), Vector3.Zero));
+                .ShowBuyButton("D", row.GetInt("need_diamond"), () =>
+                    UIBuyItems.ShowUI(item, 1, _ => onBought(), Vector3.Zero));
         });
     }
 
@@ -36,7 +37,7 @@ internal readonly record struct ShopCell(SceneObject Cell)
         return this;
     }
 
-    public void Sell(string currency, int price, Action onBuy, bool isAffordable = true)
+    public void ShowBuyButton(string currency, int price, Action onBuy, bool isAffordable = true)
     {
         Cell.SetSprite("can_buy_lbl/icon", ItemIcon(currency));
         Cell.SetText("diamon", isAffordable

@@ -27,7 +27,7 @@ public partial class UIMysteryStoreShop
             cell.SetText("label_curTimes",
                 $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
             new ShopCell(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{ShopCell.OwnedText(item)}[-]")
-                .Sell(currency, need, () =>
+                .ShowBuyButton(currency, need, () =>
                 {
                     if (Items.GetItemCount(currency) < need)
                         ShowMessage(Shortage.GetNotEnoughMessage(currency));
@@ -77,7 +77,7 @@ public partial class UIMysteryStoreShop
         else if (bought >= limit)
             ware.ShowUnavailable(Text("ship_function_3"), isGrey: true);
         else
-            ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
+            ware.ShowBuyButton("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
                 UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>
                 {
                     vipData.SetInt("store." + id, Math.Min(limit, bought + reply.GetInt("s_count")));

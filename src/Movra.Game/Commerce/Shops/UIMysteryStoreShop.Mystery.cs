@@ -86,7 +86,7 @@ public partial class UIMysteryStoreShop
             ware.ShowUnavailable(Text("ship_function_3"), isGrey: true);
             return;
         }
-        ware.Sell(currency, price, () =>
+        ware.ShowBuyButton(currency, price, () =>
         {
             if (CanPay(currency, price, true))
                 ConfirmPurchase(EUseDiamondTipFlag.MYSTERY_STORE_ITEM, (currency, price), null,

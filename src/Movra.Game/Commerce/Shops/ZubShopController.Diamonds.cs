@@ -42,7 +42,9 @@ public partial class ZubShopController
         BUY_ITEM_BOX_SEARCH_DAN = 30,
     }
 
-    /// <summary>Whether the player has enough diamonds. If not, and offersDiamonds is true, offers to buy more.</summary>
+    /// <summary>
+    /// Whether the player has enough diamonds. If not, and offersDiamonds is true, offers to buy more.
+    /// </summary>
     public bool CheckDiamondEnough(int price, bool offersDiamonds)
     {
         var missing = price - Object.GetPropController().GetInt64("user_info.score.D");

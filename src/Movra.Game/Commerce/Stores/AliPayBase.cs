@@ -16,7 +16,7 @@ public abstract class AliPayBase<T>(string gatewaySetting) : StorePayAdapter<T> 
         var (pack, page) = (req.GetString("recharge_id"), Config.GetString(gatewaySetting));
         if (page.Length == 0 || PayController.GetPackRow(pack) is not { } row || Lord is not { } lord)
         {
-            yield return CreateResult(WebPayment.NotOpen);
+            yield return CreateResult(WebPayment.NoPaymentPage);
             yield break;
         }
         var publisher = UserPlatformMgr.publisherName;

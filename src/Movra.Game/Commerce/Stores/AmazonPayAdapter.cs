@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Sells through the Amazon Appstore. Reports each purchase as fulfilled once the game server has processed it.
 /// </summary>
 public sealed class AmazonPayAdapter()
-    : ReceiptStore<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
+    : ReceiptPayAdapter<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
 {
     public const string Plugin = "amazon_iap";
 
@@ -62,7 +62,7 @@ public sealed class AmazonPayAdapter()
         base.OnCreated();
         Device.Call(Plugin, "GetUserData");
         Device.Call(Plugin, "GetPurchaseUpdates", "true");
-        Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(ProductColumn).Distinct()]);
+        Device.Call(Plugin, "GetProductData", [.. StorePrices.GetProductIds(ProductColumn).Distinct()]);
     }
 
     private void VerifyPurchase(JsonTree purchase, bool isNew)

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// product as {productId, price, priceAmountMicros, priceCurrencyCode}.
 /// </summary>
 public sealed class GooglePayPrimeAdapter()
-    : ReceiptStore<GooglePayPrimeAdapter>("MobileAction.androidExcPurchase", "purchaseJson", "purchaseJson")
+    : ReceiptPayAdapter<GooglePayPrimeAdapter>("MobileAction.androidExcPurchase", "purchaseJson", "purchaseJson")
 {
     public const string Plugin = "billing";
 
@@ -40,7 +40,7 @@ public sealed class GooglePayPrimeAdapter()
     public void billingSupportedEvent(string _)
     {
         m_isDeviceSupported = true;
-        Device.Call(Plugin, "queryInventory", StorePrices.Products("Android_id"));
+        Device.Call(Plugin, "queryInventory", StorePrices.GetProductIds("Android_id"));
     }
 
     [Callable]

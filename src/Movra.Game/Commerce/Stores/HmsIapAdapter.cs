@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>Sells through Huawei's in-app purchase.</summary>
 public sealed class HmsIapAdapter()
-    : ReceiptStore<HmsIapAdapter>("MobileAction.HuaWeiExcPurchase", "info", "purchaseJson")
+    : ReceiptPayAdapter<HmsIapAdapter>("MobileAction.HuaWeiExcPurchase", "info", "purchaseJson")
 {
     public const string Plugin = "com.android.hmslib.HmsIAPPlugin";
 
@@ -27,7 +27,7 @@ public sealed class HmsIapAdapter()
     public void HmsIapInitSuccessCallback(string _)
     {
         m_isDeviceSupported = true;
-        Device.Call(Plugin, "ObtainProductInfo", StorePrices.Products("Android_id"));
+        Device.Call(Plugin, "ObtainProductInfo", StorePrices.GetProductIds("Android_id"));
     }
 
     [Callable]

@@ -38,6 +38,6 @@ public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapte
             Log.Warning("pay_page is null!");
         var isOpen = page.Length > 0
             && WebPayment.Open($"{page}?info={WebPayment.Encode(orderInfo.ToString())}", req, openPage);
-        yield return CreateResult(isOpen ? EventMode : WebPayment.NotOpen);
+        yield return CreateResult(isOpen ? EventMode : WebPayment.NoPaymentPage);
     }
 }

@@ -7,7 +7,7 @@ public abstract class StorePayAdapter<T> : SdkBridge, IPayAdapter where T : Stor
 {
     protected const string EventMode = "event_mode", CantPay = "msg_cantPay", NoConnection = "tcp_msg_10012";
 
-    public static T instance => Singleton<T>();
+    public static T instance => GetOrCreate<T>();
 
     public PAY_ADAPTER_STATE m_state { get; protected set; }
 

@@ -9,7 +9,7 @@ public static class StorePrices
         (ConfigManager.GetConfig("payment_pc_h5") ?? JsonTree.Empty).Select(pack => pack.Value).OfType<JsonTree>();
 
     /// <summary>Returns the packs' product ids from the column of a store.</summary>
-    public static string[] Products(string column) =>
+    public static string[] GetProductIds(string column) =>
         [.. Packs.Select(row => row.GetString(column)).Where(id => id.Length > 0)];
 
     /// <summary>Updates the price of the first pack that has this product id.</summary>

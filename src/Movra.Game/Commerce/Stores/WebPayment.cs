@@ -6,7 +6,7 @@ namespace Movra.Game;
 public static class WebPayment
 {
     /// <summary>The result of a purchase for which the region's settings contain no payment page.</summary>
-    public const string NotOpen = "s_recharge_not_open";
+    public const string NoPaymentPage = "s_recharge_not_open";
 
     /// <summary>Encodes a text as a value in a URL.</summary>
     public static string Encode(string text) => XUtil.UrlEncode(XUtil.Base64Encode(text));

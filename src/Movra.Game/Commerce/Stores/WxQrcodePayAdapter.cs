@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Pays by a QR code that the player scans with another device.</summary>
 public sealed class WxQrcodePayAdapter : ServerOrderBridge
 {
-    public static WxQrcodePayAdapter instance => Singleton<WxQrcodePayAdapter>();
+    public static WxQrcodePayAdapter instance => GetOrCreate<WxQrcodePayAdapter>();
 
     public override IEnumerator StartPay(JsonTree order)
     {

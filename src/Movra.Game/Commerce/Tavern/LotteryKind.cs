@@ -19,7 +19,7 @@ internal readonly record struct LotteryKind(int Type)
 
     public int Cost => Costs.GetInt("cost_num");
 
-    public int Draws => IsAdvanced ? Cost : Cost / PointsPerDraw;
+    public int DrawCount => IsAdvanced ? Cost : Cost / PointsPerDraw;
 
     public int OwnedCurrency => GlobalManager.main_actor!.GetZubItemController().GetItemCount(CurrencyItem);
 

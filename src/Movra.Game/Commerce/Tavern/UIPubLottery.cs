@@ -112,7 +112,7 @@ public class UIPubLottery : ShopScreen
             : Localization.Join(Text("FriendPoint_tips1"),
                 Text("FriendPoint_owned", LotteryKind.Single(false).OwnedCurrency)));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
-        SetText("tenDesc", Text("pub_ten", multipleDraws.Draws));
+        SetText("tenDesc", Text("pub_ten", multipleDraws.DrawCount));
         LotteryKind.Single(IsAdvanced).ShowCost(onceButton);
         multipleDraws.ShowCost(tenButton);
         onceButton.SetActive("lock", isLocked);

@@ -229,7 +229,7 @@ public class UIShowLotteryRewards : ShopScreen
         bar.SetResIcon(ItemIcon(points.CurrencyItem), ItemIcon(scrolls.CurrencyItem), "D");
         bar.SetResValue(points.OwnedCurrency, scrolls.OwnedCurrency, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn"));
-        SetText("AgainDesc", Text("pub_tenTimes", nextType.Draws));
+        SetText("AgainDesc", Text("pub_tenTimes", nextType.DrawCount));
     }
 
     private void RepeatLottery()

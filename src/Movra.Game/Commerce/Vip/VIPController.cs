@@ -82,7 +82,7 @@ public class VIPController : XActorBehaviour
     /// Called when the main screen shows the city. Once a day, except on the player's first day, shows the VIP points
     /// for signing in. Once per session, presents the surprise boxes if the server asks for it.
     /// </summary>
-    public void GreetPlayer()
+    public void ShowSignInRewards()
     {
         if (TaskController.isGuiding)
             return;

@@ -72,7 +72,7 @@ public class CombatTestManager : XSmartBehaviour
 
     /// <summary>Replays the battle in the test file. Then saves the record and the log of the replay.</summary>
     public void TestCheckAreanBattle() => PlaybackMgr.instance.StartPlaybackBatteByPKData(
-        JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(),
+        JsonTree.Parse(File.ReadAllText(DebugSettings.GetTestFilePath(ArenaFile))) ?? new JsonTree(),
         new XEventHandler(OnBattleOver));
 
     /// <summary>

@@ -46,7 +46,7 @@ public class FindEnemyTestController : TestControllerBase
         var positions = new Vector3[FORMATION_LENGTH, FORMATION_WIDTH];
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < FORMATION_WIDTH; column++)
-                positions[row, column] = GridManagerBase.OnGround(
+                positions[row, column] = GridManagerBase.SnapToGround(
                     frontCenter + right * (s_columnOffsets[column] * GridManagerBase.GRID_SIZE_X)
                         - forward * (row * GridManagerBase.GRID_SIZE_Z));
         return positions;

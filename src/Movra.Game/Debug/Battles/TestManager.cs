@@ -65,7 +65,7 @@ public class TestManager : XSmartBehaviour
         const int MessageNumber = 1003;
         var bytes = new ZubPb3.ACK_ERR { Kick = 1, Msg = "aaaaaaaaaaadafds", Code = Ok }.ToByteArray();
         Log.Info(Movra.Protocol.SocketMessages.NameOf(MessageNumber));
-        Log.Info($"{Movra.Protocol.SocketMessages.BodyOf(MessageNumber)!.Parser.ParseFrom(bytes)}");
+        Log.Info($"{Movra.Protocol.SocketMessages.GetBodyType(MessageNumber)!.Parser.ParseFrom(bytes)}");
     }
 
     protected override void OnCreated() => instance = this;

@@ -8,7 +8,7 @@ public sealed class TestMemoryLeak : Component
     private JsonTree m_data = new();
 
     protected override void OnStarted() =>
-        m_data = JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile("kuv_hero.txt"))) ?? m_data;
+        m_data = JsonTree.Parse(File.ReadAllText(DebugSettings.GetTestFilePath("kuv_hero.txt"))) ?? m_data;
 
     protected override void OnFrame()
     {

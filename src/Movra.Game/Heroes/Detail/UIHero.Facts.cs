@@ -124,7 +124,7 @@ public partial class UIHero
         UpdateEcChangeStoneBtn(canGrow);
         var stoneId = m_heroCfg.GetString("soulstone");
         var owned = Items.GetItemCount(stoneId);
-        var needed = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
+        var needed = HeroController.GetStoneCost(m_hero_id, quality, star + 1);
         button.SetIcon(star < MaxStars ? "icon_hunshi" : "btn_pinzhi");
         button.SetLabel(star < MaxStars ? NumberFormat.Fraction(owned, needed) : Text("H_Breach_tips6"));
         button.button.SetListener(() =>

@@ -4,7 +4,7 @@ namespace Movra.Game;
 // "military.pos_5". A piece's level is calculated from its experience.
 public partial class HeroController
 {
-    public const int EquipSlots = 5;
+    public const int EquipSlotCount = 5;
 
     /// <summary>Returns the piece that a hero wears in a slot, or null.</summary>
     /// <param name="with_item_cfg">Whether the piece also gets the item's row as its prototype, so that the row's

@@ -6,14 +6,14 @@ public partial class HeroController
     /// <summary>
     /// The number of the slot for the medal. In the bag, a medal is an ordinary item, not a piece of equipment.
     /// </summary>
-    public const int MedalSlot = EquipSlots + 1;
+    public const int MedalSlot = EquipSlotCount + 1;
 
     /// <summary>The ids of all medals, from the lowest to the highest.</summary>
     public static IReadOnlyList<string> Medals => ConfigManager.GetConfig("hero_military", "H1")?.GetKeys() ?? [];
 
     public static int MAX_MILITARY_LV => ConfigManager.GetConfig("hero_military_quality")?.Count ?? 0;
 
-    public static bool MayWearMedal(JsonTree? hero, string medal) =>
+    public static bool CanWearMedal(JsonTree? hero, string medal) =>
         hero?.GetInt("lv") >= ConfigManager.GetConfig("item", medal)?.GetInt("need_herolv");
 
     /// <summary>
@@ -24,7 +24,7 @@ public partial class HeroController
     {
         var currentMedal = GetHeroEquip(hero, MedalSlot)?.GetString("id");
         return Medals.LastOrDefault(medal =>
-            medal == currentMedal || (Items.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
+            medal == currentMedal || (Items.GetItemCount(medal) > 0 && CanWearMedal(hero, medal))) is { } best
             && best != currentMedal ? best : null;
     }
 
@@ -37,7 +37,7 @@ public partial class HeroController
 
     /// <summary>Whether the bag holds any equipment that the hero could wear.</summary>
     public bool CanInlayAtOnce(JsonTree hero) =>
-        Enumerable.Range(1, EquipSlots).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
+        Enumerable.Range(1, EquipSlotCount).Any(slot => Items.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
 
     /// <summary>Crafts items according to their recipe.</summary>
     public void MilitaryCombine(string item_id, int num_item, UIEventCallback? cb) =>

@@ -18,7 +18,7 @@ public class UIHeroQualityBreach : HeroSheet
     private int lastPower;
     private bool m_isPlaying;
 
-    protected override int CoverType => 1;
+    protected override int HeaderPosition => 1;
 
     private string heroId => Args.GetString("heroId");
 

@@ -17,6 +17,7 @@ public class UIHeroQualityUpgrade : HeroSheet
         SetText("CurQuality", HeroController.QualityToName(quality, true));
         ShowPower(Args.GetInt("lastPower"), hero.GetInt("sword"));
         ShowChanges("GrowInfo/list",
-            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);
+            [CompareLevelCaps("word_LvUpperLimit", before, after),
+                .. CompareAttributes(before, after, onlyChanged: false)]);
     }
 }

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public class UIHeroUpgradeStar : HeroSheet
 {
-    protected override int CoverType => 1;
+    protected override int HeaderPosition => 1;
 
     private string hero_Id => Args.GetString("hero_Id");
 
@@ -32,10 +32,11 @@ public class UIHeroUpgradeStar : HeroSheet
         SetStar("curStar", star);
         SetStar("nextStar", star + 1);
         ShowChanges("MidInfo/list",
-            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+            [CompareLevelCaps("word_LvUpperLimit", before, after),
+                .. CompareAttributes(before, after, onlyChanged: true)]);
         GetGrowUpInfo(star + 1, quality, hero_Id);
         var owned = Items.GetItemCount(before.GetString("soulstone"));
-        var needed = HeroController.GetStoneNeed(hero_Id, quality, star + 1);
+        var needed = HeroController.GetStoneCost(hero_Id, quality, star + 1);
         SetText("UpgradeBtn/Label",
             $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned:N0}[-][FFE5C4]/{needed:N0}[-]");
     }

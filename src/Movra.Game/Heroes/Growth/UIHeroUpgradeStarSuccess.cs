@@ -19,7 +19,8 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         var after = HeroController.GetHeroProp(hero);
         SetStar("Star", star);
         ShowChanges("MidInfo/list",
-            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+            [CompareLevelCaps("word_LvUpperLimit", before, after),
+                .. CompareAttributes(before, after, onlyChanged: true)]);
         ShowPower(HeroController.GetHeroSword(before), hero.GetInt("sword"));
         GetGrowUpInfo(star, quality, id);
         PlaySound("Hero_star");

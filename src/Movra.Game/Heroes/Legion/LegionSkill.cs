@@ -9,9 +9,9 @@ public readonly record struct LegionSkill(JsonTree Hero, int Index)
 
     public string Description => Localization.Get(Row.GetString("desc_name"));
 
-    public int NeedQuality => Unlock.GetInt("need_quality");
+    public int RequiredQuality => Unlock.GetInt("need_quality");
 
-    public int NeedStar => Unlock.GetInt("need_star");
+    public int RequiredStar => Unlock.GetInt("need_star");
 
     /// <summary>The values of the skill's effects as texts with their signs.</summary>
     public IEnumerable<string> Values
@@ -35,7 +35,7 @@ public readonly record struct LegionSkill(JsonTree Hero, int Index)
         [.. Enumerable.Range(HeroController.GetLegionSkillsStartIndex(quality), 5)
             .Select(index => new LegionSkill(hero, index))];
 
-    public bool IsUnlocked(int quality, int star) => (quality, star).CompareTo((NeedQuality, NeedStar)) >= 0;
+    public bool IsUnlocked(int quality, int star) => (quality, star).CompareTo((RequiredQuality, RequiredStar)) >= 0;
 
     /// <summary>Returns a line for each effect of the skill, in the colours of an unlocked skill.</summary>
     public string ActiveLines(string indent = "") =>
@@ -45,7 +45,8 @@ public readonly record struct LegionSkill(JsonTree Hero, int Index)
     public string LockedLines(string indent = "") =>
         FormatEffects($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
             CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),
-            XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar
+            XColorTable.HeroQualityToBBCode(RequiredQuality) + HeroController
+                .QualityToName(RequiredQuality, false), RequiredStar
                 + "[FF0000]")
             + "[-][-][-]\n");
 

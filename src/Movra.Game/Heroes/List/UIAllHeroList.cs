@@ -154,7 +154,7 @@ public partial class UIAllHeroList : HeroScreen
         cell.SetGuidePoint(isSummonable && RedPoints.GetHeroRedPointOpenState(id));
         cell.GetWidget<Label>("stones/value").Text = NumberFormat.Fraction(
             Items.GetItemCount(hero.GetString("soulstone")),
-            HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star")));
+            HeroController.GetStoneCost(id, hero.GetInt("quality"), hero.GetInt("star")));
         ShowName(cell, hero);
         if (!isSummonable)
         {

@@ -27,7 +27,7 @@ public partial class MagicDoorController
         UIBuyItemMessageBox.Show(itemId, price,
             Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
             {
-                if (Shortage.CanAfford(itemId, price, Shortage.GetNotEnoughMessage(itemId)))
+                if (Shortage.CheckAffordable(itemId, price, Shortage.GetNotEnoughMessage(itemId)))
                     UnlockHeroSlot(itemId);
             });
     }

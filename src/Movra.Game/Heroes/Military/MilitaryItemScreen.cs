@@ -29,8 +29,8 @@ public abstract class MilitaryItemScreen : HeroDialog
     /// Whether the chosen hero may wear the item. If no hero is chosen, whether any hero may wear it.
     /// </summary>
     protected bool CanBeWorn => hero_Id.Length == 0
-        ? Heroes.Any(hero => HeroController.MayWearMedal(hero, itemId))
-        : HeroController.MayWearMedal(Heroes.GetHeroServerDataByID(hero_Id), itemId);
+        ? Heroes.Any(hero => HeroController.CanWearMedal(hero, itemId))
+        : HeroController.CanWearMedal(Heroes.GetHeroServerDataByID(hero_Id), itemId);
 
     [Callable]
     public void Close() => CloseUI();
@@ -141,7 +141,7 @@ public abstract class MilitaryItemScreen : HeroDialog
             row.SetListener(() => UIBuyItems.ShowUI(itemId, 1, null, Vector3.Zero));
             return;
         }
-        UIGetItem.ShowStage(row, id);
+        UIGetItem.ShowLevel(row, id);
         row.SetListener(isOpen
             ? () => UILevelInfo.Show(
                 (ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)

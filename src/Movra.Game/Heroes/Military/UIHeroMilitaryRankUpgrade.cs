@@ -31,7 +31,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         SetText("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
         SetText("CurMilitaryRank", Text("rank_name_RK" + rank));
         ShowPower(old.GetInt("sword"), hero.GetInt("sword"));
-        ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
+        ShowChanges("MidInfo/list", CompareAttributes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
         SetText("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
 
         var skillNumber = Enumerable.Range(1, 4)

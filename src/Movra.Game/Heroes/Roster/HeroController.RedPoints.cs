@@ -57,7 +57,7 @@ public partial class HeroController
         var id = hero.GetString("id");
         var fittingPieces = Items.GetEquipListByHeroType(GetHeroRow(id).GetInt("hero_type"), false);
         List<JsonTree>? stones = null;
-        for (var slot = 1; slot <= EquipSlots; slot++)
+        for (var slot = 1; slot <= EquipSlotCount; slot++)
         {
             var worn = GetHeroEquip(hero, slot, true);
             var strength = ZubItemController.GetEquipStrength(worn);
@@ -78,7 +78,7 @@ public partial class HeroController
     {
         var stones = GetEquipStones();
         var canStrengthenAny = false;
-        for (var slot = 1; slot <= EquipSlots; slot++)
+        for (var slot = 1; slot <= EquipSlotCount; slot++)
         {
             var canStrengthen = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);
             RedPoints.SetHandleState(GetStrengthRedPointKey(hero.GetString("id"), slot), canStrengthen);

@@ -20,7 +20,7 @@ public partial class HeroController
     /// Returns the number of soul stones that a star costs at the given quality. For a hero's initial star, this is the
     /// price of summoning the hero.
     /// </summary>
-    public static int GetStoneNeed(string hero_id, int quality, int star) =>
+    public static int GetStoneCost(string hero_id, int quality, int star) =>
         ConfigManager.GetConfig("hero_soulstone", hero_id)?.GetInt($"{quality}.{star}") ?? 0;
 
     /// <summary>
@@ -79,7 +79,7 @@ public partial class HeroController
     /// for a hero without a price.
     /// </summary>
     public float GetSummonProgress(JsonTree hero) =>
-        GetStoneNeed(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
+        GetStoneCost(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
             ? (float)Items.GetItemCount(hero.GetString("soulstone")) / need
             : 0;
 
@@ -92,7 +92,7 @@ public partial class HeroController
             return false;
         var id = hero.GetString("id");
         (owned, needed) =
-            (Items.GetItemCount(GetStoneId(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
+            (Items.GetItemCount(GetStoneId(id)), GetStoneCost(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
         return owned >= needed;
     }
 

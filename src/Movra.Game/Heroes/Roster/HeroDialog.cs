@@ -28,7 +28,8 @@ public abstract class HeroDialog : PlayerScreen
     /// Returns the attributes of two versions of a hero for comparison: either only those that differ, or all that
     /// players may see.
     /// </summary>
-    protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after,
+    protected static IEnumerable<(string Name, string Before, string After)> CompareAttributes(
+        JsonTree before, JsonTree after,
         bool onlyChanged)
     {
         var (old, now) = (Attributes(before), Attributes(after));
@@ -38,7 +39,7 @@ public abstract class HeroDialog : PlayerScreen
             .Select(name => (name, Format(name, old.GetFloat(name)), Format(name, now.GetFloat(name))));
     }
 
-    protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before,
+    protected static (string Name, string Before, string After) CompareLevelCaps(string name, JsonTree before,
         JsonTree after) =>
             (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
 

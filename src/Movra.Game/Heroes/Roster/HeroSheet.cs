@@ -11,7 +11,7 @@ public abstract class HeroSheet : HeroDialog
     /// <summary>
     /// The position of the header in the hero's screen while this dialog is open: 0 for the top, 1 for a little lower.
     /// </summary>
-    protected virtual int CoverType => 0;
+    protected virtual int HeaderPosition => 0;
 
     /// <summary>Whether the hero's screen shows its buttons again when this dialog closes.</summary>
     protected virtual bool UncoversHeroScreen => true;
@@ -19,7 +19,7 @@ public abstract class HeroSheet : HeroDialog
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", false, "type", CoverType));
+        Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", false, "type", HeaderPosition));
     }
 
     public override void OnClose(XEvent e)

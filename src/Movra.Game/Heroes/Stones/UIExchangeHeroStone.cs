@@ -31,7 +31,7 @@ public class UIExchangeHeroStone : HeroScreen
         // Preselects the number of stones that the hero's next star still needs. Preselects 1 if none are missing, or
         // if the player has too few.
         var held = Items.GetItemCount(m_universalStoneId);
-        var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
+        var missing = HeroController.GetStoneCost(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
             - Items.GetItemCount(m_stoneId);
         m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
         m_selectNumBar.SetNum(missing > 0 && held >= missing ? missing : 1);

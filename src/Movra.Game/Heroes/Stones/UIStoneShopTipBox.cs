@@ -16,7 +16,7 @@ public class UIStoneShopTipBox : HeroDialog
         OnTap("buy_btn", () =>
         {
             CloseUI();
-            if (Shortage.CanAfford("D", Args.GetInt("diamon"), "msg_code_2"))
+            if (Shortage.CheckAffordable("D", Args.GetInt("diamon"), "msg_code_2"))
                 Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg").Value));
         });
     }

@@ -22,7 +22,7 @@ public class UIStoneStoreShop : HeroDialog
         if (quality != maxQuality)
             return quality > maxQuality;
         return star == MaxStar || star == MaxStar - 1
-            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"),
+            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneCost(hero.GetString("id"),
                 quality, MaxStar);
     }
 
@@ -48,7 +48,7 @@ public class UIStoneStoreShop : HeroDialog
 
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {
-        var needed = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1),
+        var needed = HeroController.GetStoneCost(hero.GetString("id"), hero.GetInt("quality", 1),
             hero.GetInt("star", 1) + (isOwned ? 1 : 0));
         var held = Items.GetItemCount(hero.GetString("soulstone"));
         var isMaxed = IsMaxQualityStar(hero);

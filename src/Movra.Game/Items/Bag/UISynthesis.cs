@@ -26,9 +26,9 @@ public class UISynthesis : XUI
         (m_itemId, var count) = (e.ps.GetString("id"), e.ps.GetInt("count"));
         var next = $"{m_itemId.Split('_')[0]}_{TreasureController.GetLevel(m_itemId) + 1}";
         xWidget<XCrystalSocket>("0").Show(next);
-        for (var i = 1; i <= TreasureController.ComposeCount; i++)
+        for (var i = 1; i <= TreasureController.CrystalsPerLevel; i++)
             xWidget<XCrystalSocket>($"{i}").Show(i <= count ? m_itemId : null);
-        m_maxSyntheticNum = count / TreasureController.ComposeCount;
+        m_maxSyntheticNum = count / TreasureController.CrystalsPerLevel;
         SetCurSyntheticNum(m_maxSyntheticNum);
         try
         {
@@ -97,7 +97,7 @@ public class UISynthesis : XUI
             return;
         }
         GlobalManager.main_actor!.Need<TreasureController>()
-            .CrystalCompose(m_countToMake * TreasureController.ComposeCount,
+            .CrystalCompose(m_countToMake * TreasureController.CrystalsPerLevel,
             m_itemId, _ =>
             {
                 CloseUI();

@@ -103,7 +103,7 @@ public partial class ZubItemController
 
     private List<JsonTree> PutFreeItemFirst(int itemType, IEnumerable<JsonTree> rows)
     {
-        var freeItemId = Object.GetHallowrController().FreeItem;
+        var freeItemId = Object.GetHallowrController().FreeItemId;
         var list = rows.Where(row => row.GetString("id") != freeItemId).ToList();
         if (GetItemCfg(freeItemId) is { } row && IsOfType(row, itemType))
             list.Insert(0, row);

@@ -37,7 +37,7 @@ public partial class ZubItemController
         var request = JsonTree.Create(
             "build_idu", slotId, "item_id", item_id, "num_item", num_item, "type", type,
             "queue", queue?.GetInt("queue") ?? 0, "endTime", queue?.GetInt("time") ?? 0);
-        var hallowId = hallowController.FreeItem == item_id
+        var hallowId = hallowController.FreeItemId == item_id
             ? hallowController.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallowId is not null)
             request["hallowsId"] = hallowId;
@@ -90,7 +90,7 @@ public partial class ZubItemController
     /// </summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
     {
-        if (GetItemCount(itemId) < 1 && !Shortage.CanAfford("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
+        if (GetItemCount(itemId) < 1 && !Shortage.CheckAffordable("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
             return;
         Request("ItemAction.useAllItem", JsonTree.Create("isDiamond", 2, "itemNum", itemNum, "itemId", itemId), reply =>
         {

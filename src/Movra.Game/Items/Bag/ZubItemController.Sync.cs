@@ -48,7 +48,7 @@ public partial class ZubItemController
     private void OnItemDataSync(XEvent e)
     {
         Object.GetZubPropController().UpdatePropertySet(e.ps, "1083");
-        Object.GetZubPropController().ApplyCounts(e.ps);
+        Object.GetZubPropController().ApplyProgress(e.ps);
     }
 
     /// <summary>Called when the server has delivered a purchase.</summary>

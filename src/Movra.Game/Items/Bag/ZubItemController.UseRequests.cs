@@ -45,7 +45,7 @@ public partial class ZubItemController
     public void UseStone(string item_id)
     {
         var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
-        if (!Shortage.CanAfford(item_id, count, Shortage.GetNotEnoughMessage(item_id)))
+        if (!Shortage.CheckAffordable(item_id, count, Shortage.GetNotEnoughMessage(item_id)))
             return;
         Request("ItemAction.openbag", JsonTree.Create("item_id", item_id, "item_num", count), reply =>
         {

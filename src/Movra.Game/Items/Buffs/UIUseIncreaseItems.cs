@@ -23,7 +23,7 @@ public class UIUseIncreaseItems : PlayerScreen
 
     protected override void Draw()
     {
-        var freeItemId = Player.GetHallowrController().FreeItem;
+        var freeItemId = Player.GetHallowrController().FreeItemId;
         var itemIds = Args.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
             .Select(row => row.GetString("item")).ToList();
         if (itemIds.Exists(static id => Items.GetItemCount(id) > 0 && Items.GetItemCfg(id) is null))

@@ -16,7 +16,7 @@ public static class Shortage
 
     /// <summary>Returns whether the player has enough diamonds or enough of a resource. If not, offers more.</summary>
     /// <param name="onClosed">Called when the screen that offers more of a resource closes.</param>
-    public static bool CanAfford(string id, long required, StdCallbackFunc? onClosed = null)
+    public static bool CheckAffordable(string id, long required, StdCallbackFunc? onClosed = null)
     {
         if (Items.GetAllKindsItemCount(id) >= required)
             return true;
@@ -28,11 +28,11 @@ public static class Shortage
     /// Returns whether the player has enough of several currencies or items. If not, offers more of the first one that
     /// is missing.
     /// </summary>
-    public static bool CanAfford(JsonTree needs, StdCallbackFunc? onClosed) =>
-        needs.Keys.ToList().TrueForAll(id => CanAfford(id, needs.GetInt64(id), onClosed));
+    public static bool CheckAffordable(JsonTree needs, StdCallbackFunc? onClosed) =>
+        needs.Keys.ToList().TrueForAll(id => CheckAffordable(id, needs.GetInt64(id), onClosed));
 
     /// <summary>Returns whether the player has enough of an item. If not, shows a message.</summary>
-    public static bool CanAfford(string id, long required, string message)
+    public static bool CheckAffordable(string id, long required, string message)
     {
         if (Items.GetAllKindsItemCount(id) >= required)
             return true;

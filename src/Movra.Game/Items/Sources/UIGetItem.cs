@@ -67,7 +67,7 @@ public partial class UIGetItem : XUI
         cell.Need("way").SetActive(!source.IsStage);
         cell.Need("level").SetActive(source.IsStage);
         if (source.IsStage)
-            ShowStage(cell, source.Id);
+            ShowLevel(cell, source.Id);
         else
         {
             var key = "get_way_" + source.Id;
@@ -78,7 +78,7 @@ public partial class UIGetItem : XUI
     }
 
     /// <summary>Shows a campaign stage in the widgets "Icon", "ChapterTip" and "ChapterName" of a list row.</summary>
-    internal static void ShowStage(SceneObject cell, string id)
+    internal static void ShowLevel(SceneObject cell, string id)
     {
         var normal = ConfigManager.GetConfig("barrier", id);
         var stage = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;

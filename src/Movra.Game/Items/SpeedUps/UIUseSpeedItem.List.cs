@@ -30,7 +30,7 @@ public partial class UIUseSpeedItem
         if (!m_is_active)
             return;
         var (freeItemId, maxItemSeconds) =
-            (Player.GetHallowrController().FreeItem, GetMaxItemSeconds(SecondsWithoutFreeTime));
+            (Player.GetHallowrController().FreeItemId, GetMaxItemSeconds(SecondsWithoutFreeTime));
         var rows = GetCandidates().Where(row =>
         {
             var id = row.GetString("id");
@@ -91,7 +91,7 @@ public partial class UIUseSpeedItem
         var element = list[recommended].Object;
         if (!keepScrollPosition)
             xWidget<ScrollView>("Info/Panel").Show(element, instant: true);
-        element.Need<XSpeedItemRow>().SetLight(true);
+        element.Need<XSpeedItemRow>().SetHighlighted(true);
         var button = element.Need("UseBtn");
         GuideActionManager.ForceAddClickRect("btn_use_item", button);
         ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);

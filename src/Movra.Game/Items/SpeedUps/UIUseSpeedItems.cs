@@ -76,7 +76,7 @@ public class UIUseSpeedItems : PlayerScreen
         m_workCountdown = Args.GetObject("needTime_cd") as XCountdown;
         var row = ConfigManager.GetConfig("item", m_itemId);
         var owned = Items.GetItemCount(m_itemId);
-        var isFree = Player.GetHallowrController().FreeItem == m_itemId;
+        var isFree = Player.GetHallowrController().FreeItemId == m_itemId;
         m_secondsPerItem = Math.Max(1, GetSpeedTime(row));
         m_price = City.ItemIdGetItemSell(m_itemId);
         m_isBuy = owned < 1 && !isFree;

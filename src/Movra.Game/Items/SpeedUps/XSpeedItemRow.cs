@@ -21,9 +21,9 @@ public sealed class XSpeedItemRow : XUIBehaviour
         xSubObject("UseBtn").SetActive(owned > 0 || isFree);
         xSubObject("BuyBtn").SetActive(owned <= 0 && !isFree);
         xButton("UseBtn").SetTextKey(isFree ? "word_freeofcharge" : "word_use");
-        SetLight(false);
+        SetHighlighted(false);
     }
 
     /// <summary>Shows or hides the highlight that marks the recommended item.</summary>
-    public void SetLight(bool on) => FindChild("light")?.SetActive(on);
+    public void SetHighlighted(bool on) => FindChild("light")?.SetActive(on);
 }

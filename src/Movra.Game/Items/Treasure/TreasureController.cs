@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public class TreasureController : XActorBehaviour
 {
-    public const int ComposeCount = 4;
+    public const int CrystalsPerLevel = 4;
 
     private const string CrystalsPath = "crystal";
     private const int DefaultMaxLevel = 9;
@@ -61,7 +61,7 @@ public class TreasureController : XActorBehaviour
     /// Returns whether there are enough crystals of one kind and level to combine them into one of the next level.
     /// </summary>
     public static bool CanCompose(JsonTree crystal, int maxLv) =>
-        crystal.GetInt("count") >= ComposeCount && GetLevel(crystal.GetString("id")) < maxLv;
+        crystal.GetInt("count") >= CrystalsPerLevel && GetLevel(crystal.GetString("id")) < maxLv;
 
     /// <summary>Compares crystals so that the weakest comes first. A missing crystal comes before all others.</summary>
     public static int CompareCyrstal(JsonTree? a, JsonTree? b) =>

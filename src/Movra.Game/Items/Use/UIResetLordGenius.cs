@@ -39,7 +39,7 @@ public class UIResetLordGenius : PlayerScreen
         box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
             Localization.Get("teleport_function_12"), NumberFormat.Grouped(owned));
-        var isFree = Player.GetHallowrController().FreeItem == itemId;
+        var isFree = Player.GetHallowrController().FreeItemId == itemId;
         var mustBuy = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : mustBuy ? "teleport_function_17" : "word_use");
         xSubObject("needResIcon").SetActive(mustBuy);
@@ -80,7 +80,7 @@ public class UIResetLordGenius : PlayerScreen
     /// </summary>
     private void CloseWhenFireIsOut()
     {
-        if (actionType == "FIRE_SAND" && City.WallFireLeft <= 0)
+        if (actionType == "FIRE_SAND" && City.WallFireSecondsLeft <= 0)
             CloseUI();
     }
 

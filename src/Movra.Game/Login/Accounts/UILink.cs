@@ -78,7 +78,7 @@ public class UILink : XUI
     private void ShowLord(SceneObject lordInfo)
     {
         if (xSubObject("LordHeadIcon").FindWidget<Picture>("head") is { } portrait)
-            m_mainActor.ShowHead(portrait);
+            m_mainActor.ShowPortrait(portrait);
         Show("name", Markup.Escape(m_mainActor.name));
         Show("server", m_mainActor.k.ToString(CultureInfo.InvariantCulture));
         Show("id", m_mainActor.uid);

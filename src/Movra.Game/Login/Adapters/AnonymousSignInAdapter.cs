@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Base class of adapters that sign in with an account on the phone, or anonymously with the device's id.
 /// </summary>
-public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
+public abstract class AnonymousSignInAdapter : DeviceSignInAdapter
 {
     private const string LoginModeKey = "login_mode";
     private const string DefaultMode = "0";

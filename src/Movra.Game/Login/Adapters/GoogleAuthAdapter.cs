@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Signs in with a Google account.</summary>
 public sealed class GoogleAuthAdapter : AnonymousSignInAdapter
 {
-    public static GoogleAuthAdapter instance => InstanceOf<GoogleAuthAdapter>();
+    public static GoogleAuthAdapter instance => GetOrCreate<GoogleAuthAdapter>();
 
     protected override string Service => "com.pelmo.xgoogle.GoogleSignInFragment";
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Signs in with an account of the phone's game service.</summary>
 public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
 {
-    public static GooglePlayGameAdapter instance => InstanceOf<GooglePlayGameAdapter>();
+    public static GooglePlayGameAdapter instance => GetOrCreate<GooglePlayGameAdapter>();
 
     protected override string Service => "com.pelmo.xgoogle.XGameServiceFragment";
 

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>Signs in with a Huawei account.</summary>
-public sealed class HmsSignInAdapter : PhoneSignInAdapter
+public sealed class HmsSignInAdapter : DeviceSignInAdapter
 {
-    public static HmsSignInAdapter instance => InstanceOf<HmsSignInAdapter>();
+    public static HmsSignInAdapter instance => GetOrCreate<HmsSignInAdapter>();
 
     protected override string Service => "com.android.hmslib.HmsSignInFragment";
 

@@ -67,7 +67,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         var error = "";
         // Pay within the callback and not after the loop below, so that the order isn't lost if the game ends right
         // afterwards.
-        UIPlayMoney.Ask(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
+        UIPlayMoney.AskToPay(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
         while (error.Length == 0)
             yield return null;
         yield return JsonTree.Create("error", error);

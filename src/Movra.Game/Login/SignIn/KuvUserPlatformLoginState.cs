@@ -100,7 +100,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         if (param?.ContainsKey("ForceLoginOld") == true)
             request["ForceLoginOld"] = param.GetObject("ForceLoginOld");
         ShowProgress();
-        DeviceAtlases.UploadInBackground(s_citySprites);
+        AtlasUploader.UploadInBackground(s_citySprites);
         if (UserPlatformMgr.instance.currentLoginAdapter is not { } adapter)
         {
             loginState = LoginState.None;

@@ -93,7 +93,7 @@ public abstract class OffspringScreen : LoverScreen
     /// <param name="onExtraSlot">Called when the extra slot with a plus sign is tapped; null for no extra slot.</param>
     protected void FillStrip(List<JsonTree> children, int slotCount, Action? onExtraSlot)
     {
-        Children = [.. children.OrderByDescending(static child => Lovers.HasLessons(child) && !IsAtLimit(child))];
+        Children = [.. children.OrderByDescending(static child => Lovers.HasLessons(child) && !IsAtLevelLimit(child))];
         var rememberedIndex = Children.FindIndex(child => child.GetString("OffspringId") == m_rememberedId);
         var totalSlots = slotCount + (onExtraSlot is null ? 0 : 1);
         xWidget<XList>("list").Fill(Enumerable.Range(0, totalSlots), (slot, i) =>
@@ -144,7 +144,7 @@ public abstract class OffspringScreen : LoverScreen
     }
 
     private static bool CanLearn(JsonTree child) =>
-        child.GetString("OffspringName") != "" && !IsAtLimit(child) && !IsProposing(child);
+        child.GetString("OffspringName") != "" && !IsAtLevelLimit(child) && !IsProposing(child);
 
     private void Select(int index)
     {

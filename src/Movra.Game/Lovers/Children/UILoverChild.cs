@@ -23,7 +23,7 @@ public class UILoverChild : OffspringScreen
     {
         var (child, isEmpty) = (Selected, Selected.IsEmpty);
         var isNamed = child.GetString("OffspringName") != "";
-        var isGrown = isNamed && LoverController.IsAtLimit(child)
+        var isGrown = isNamed && LoverController.IsAtLevelLimit(child)
             && child.GetString("OffspringType").Contains("adult", StringComparison.Ordinal);
         SetActive("emptySp", isEmpty);
         SetActive("childSp", !isEmpty);

@@ -10,7 +10,7 @@ public class UILover : LoverScreen
     public static void Show() => Open("LoverUI");
 
     /// <summary>Opens the hall or, if it is still locked, shows how to unlock it.</summary>
-    public static void ShowIfOpen()
+    public static void ShowIfUnlocked()
     {
         var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock("B33"))
@@ -102,7 +102,7 @@ public class UILover : LoverScreen
 
     private static void ShowCompanion(SceneObject card, string id)
     {
-        var row = LoverController.GirlRow(id);
+        var row = LoverController.GetCompanionRow(id);
         var lover = Lovers.Lover(id);
         var hasJoined = Lovers.IsMarried(id);
         var (favour, needed) = (lover.GetInt("D1"), row.GetInt("train_limit"));

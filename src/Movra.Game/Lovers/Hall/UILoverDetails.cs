@@ -70,14 +70,14 @@ public class UILoverDetails : LoverScreen
     {
         GreetPlayer();
         SetActive("talk", false);
-        SetActive("ChangeSexBtn", LoverController.GirlRow(ShownId).GetInt("man") == 1);
+        SetActive("ChangeSexBtn", LoverController.GetCompanionRow(ShownId).GetInt("man") == 1);
         ShowPicture(Object, "room", $"girlBg/{ShownId}_bg");
         UpdateInfo();
     }
 
     private void GreetPlayer()
     {
-        if (XUtil.Shuffled(LoverController.GirlRow(ShownId).GetStringList("inter_sound")
+        if (XUtil.Shuffled(LoverController.GetCompanionRow(ShownId).GetStringList("inter_sound")
             .Take(GreetingCount)) is [var line, ..])
             Say(line + Lovers.GetGenderSuffix(ShownId), line + Lovers.GetGenderSuffix(ShownId));
     }

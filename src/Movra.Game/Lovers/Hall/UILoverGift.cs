@@ -39,7 +39,7 @@ public class UILoverGift : LoverScreen
 
     private void Give(string gift, int owned, int closeness)
     {
-        var missingCloseness = LoverController.GirlRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
+        var missingCloseness = LoverController.GetCompanionRow(ShownId).GetInt("intimacy_limit") - Lover.GetInt("D2");
         // Limits gifts that raise closeness to the number needed to reach the maximum.
         var maxCount = closeness > 0 ? Math.Min(owned, (missingCloseness + closeness - 1) / closeness) : owned;
         if (owned == 1)

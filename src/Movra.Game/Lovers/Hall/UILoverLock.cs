@@ -6,7 +6,7 @@ public class UILoverLock : LoverScreen
     private List<string> loverIdList = [];
     private int curIndex;
 
-    private JsonTree Row => LoverController.GirlRow(loverIdList[curIndex]);
+    private JsonTree Row => LoverController.GetCompanionRow(loverIdList[curIndex]);
 
     public static void Show(string id) => Open("LoverLockUI", "id", id);
 

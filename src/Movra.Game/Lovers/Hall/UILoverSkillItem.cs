@@ -27,7 +27,7 @@ public class UILoverSkillItem : XUIBehaviour
         var isUnlocked = lovers.Lover(loverId).GetInt("D2") >= skill.count;
         var level = isUnlocked ? state.GetInt("lv") : 1;
         var (current, next) = (GetSkillCfg(skillId, level)!, GetSkillCfg(skillId, level + 1));
-        var advance = GetSkillAdvance(current);
+        var advance = GetSkillUpgradeRow(current);
         var canImprove = isUnlocked && next is not null;
         curV = state.GetFloat("culture");
         maxV = advance.GetInt("train");

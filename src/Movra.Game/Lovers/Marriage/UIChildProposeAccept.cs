@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Lets the player select a knight and a gift, either to propose a marriage to another lord or to accept a proposal.
 /// </summary>
-public class UIChildProposeAccept : MatchGiftScreen
+public class UIChildProposeAccept : MarriageGiftScreen
 {
     private const string ScreenName = "ChildProposeAcceptUI";
 
@@ -34,7 +34,7 @@ public class UIChildProposeAccept : MatchGiftScreen
         if (Lovers.GetNoMarriageChildsByQual(suitor).Count == 0)
             ShowMessage("marriage_39");
         else
-            ConfirmMatch(suitor, () => Show(suitor));
+            ConfirmMarriage(suitor, () => Show(suitor));
     }
 
     protected override void OnStart()

@@ -110,7 +110,7 @@ public class UILoverChildMarriage : OffspringScreen
 
     private void ShowActions(JsonTree knight, bool isMarried)
     {
-        var isAtLimit = IsAtLimit(knight);
+        var isAtLimit = IsAtLevelLimit(knight);
         var weddingLeft = knight.GetInt("CoupleInfo.w_e_t") - Now;
         var hasGift = haveBlessGift(knight);
         SetActive("KinghtBtn", isAtLimit && !IsTopRank(knight));

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Lists the proposals that other lords have made to the player.</summary>
-public class UILoverChildMarriageList : MatchScreen
+public class UILoverChildMarriageList : MarriageScreen
 {
     public static void Show() => Open("LoverChildMarriageListUI");
 
@@ -11,7 +11,7 @@ public class UILoverChildMarriageList : MatchScreen
         Lovers.RequestMarriageListView(WhileOpen(Fill));
     }
 
-    private void Fill(JsonTree reply) => FillMatches(reply, (row, suitor) =>
+    private void Fill(JsonTree reply) => FillPartners(reply, (row, suitor) =>
     {
         row.Need("OkBtn").SetListener(() => UIChildProposeAccept.AcceptProposal(suitor));
         row.Need("CancelBtn")

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The marriage market, which lists possible partners for one knight.</summary>
-public class UILoverChildProposeList : MatchScreen
+public class UILoverChildProposeList : MarriageScreen
 {
     /// <summary>
     /// The minimum time between two automatic reloads, so that an overdue refresh doesn't cause constant requests.
@@ -44,7 +44,8 @@ public class UILoverChildProposeList : MatchScreen
         xWidget<XCountdown>("timeLab")
             .StartCountdown(Math.Max(MinReloadSeconds, market.GetInt("RefreshMarriageTime") - Now),
             Draw, false);
-        FillMatches(market, (row, knight) =>
-            row.Need("btn").SetListener(() => ConfirmMatch(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
+        FillPartners(market, (row, knight) =>
+            row.Need("btn")
+                .SetListener(() => ConfirmMarriage(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
     }
 }

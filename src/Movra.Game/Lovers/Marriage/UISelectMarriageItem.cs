@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Lets the player select a gift, either for a partner from the marriage market or for a proposal to all lords.
 /// </summary>
-public class UISelectMarriageItem : MatchGiftScreen
+public class UISelectMarriageItem : MarriageGiftScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");
 

@@ -86,7 +86,7 @@ public class UILoverCallRoom : LoverScreen
     private IEnumerator ShowVisit(JsonTree call)
     {
         id = call.GetString("Id");
-        var line = LoverController.GirlRow(id).GetString("close_sound");
+        var line = LoverController.GetCompanionRow(id).GetString("close_sound");
         foreach (var objectName in (string[])["flower", "nameSp", "talk"])
             SetActive(objectName, false);
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);

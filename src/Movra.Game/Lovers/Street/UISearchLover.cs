@@ -100,7 +100,7 @@ public class UISearchLover : LoverScreen
     {
         var id = find.GetString("Id");
         var hasJoined = find.GetInt("Flag") == 1;
-        var row = GirlRow(id);
+        var row = GetCompanionRow(id);
         var name = Lovers.NameOf(id);
         if (row.GetInt("type") == 1)
         {
@@ -173,7 +173,7 @@ public class UISearchLover : LoverScreen
     private IEnumerator ScrollToResult(JsonTree find)
     {
         _pendingResult = find;
-        var houseName = GirlRow(find.GetString("Id")).GetString("building");
+        var houseName = GetCompanionRow(find.GetString("Id")).GetString("building");
         var house = xSubObject(houseName).Need<LayoutBox>();
         var viewWidth = Street.Panel.ViewSize.X;
         var scale = MoveScale[Table("street_building").GetInt(houseName + ".layer") - 1];

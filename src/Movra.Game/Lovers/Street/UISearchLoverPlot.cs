@@ -27,7 +27,7 @@ public class UISearchLoverPlot : LoverScreen
 
     private string PersonId => Args.GetString("Id");
 
-    private JsonTree NpcCfg => LoverController.GirlRow(PersonId);
+    private JsonTree NpcCfg => LoverController.GetCompanionRow(PersonId);
 
     public static void Show(JsonTree find) => UIShowQueueMgr.instance.ShowUI("SearchLoverPlotUI", find);
 

@@ -11,7 +11,7 @@ public class FirebaseMgr : SdkBridge
     private Action<string>? getTokenCb;
     private bool _isInited;
 
-    public static FirebaseMgr instance => Singleton<FirebaseMgr>();
+    public static FirebaseMgr instance => GetOrCreate<FirebaseMgr>();
 
     /// <summary>The token with which the device receives push messages; empty if the service isn't available.</summary>
     public static string s_firebase_token { get; private set; } = "";

@@ -5,7 +5,7 @@ public class GoogleAdsMgr : SdkBridge
 {
     private Action<string>? getAdsIdCb;
 
-    public static GoogleAdsMgr instance => Singleton<GoogleAdsMgr>();
+    public static GoogleAdsMgr instance => GetOrCreate<GoogleAdsMgr>();
 
     /// <summary>The advertising id; empty if the device has none.</summary>
     public static string adsId { get; private set; } = "";

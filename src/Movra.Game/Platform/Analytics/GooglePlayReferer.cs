@@ -10,7 +10,7 @@ public class GooglePlayReferer : SdkBridge
     /// </summary>
     public const string Key = "google_play_referer";
 
-    public static GooglePlayReferer instance => Singleton<GooglePlayReferer>();
+    public static GooglePlayReferer instance => GetOrCreate<GooglePlayReferer>();
 
     public void Launch()
     {

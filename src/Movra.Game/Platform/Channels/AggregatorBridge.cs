@@ -49,7 +49,7 @@ public abstract class AggregatorBridge : ChannelBridge
         if (Device is DesktopServices)
             GlobalManager.instance.AskQuit();
         else
-            Device.Call(Library, "exit", Node, nameof(ExitResult));
+            Device.Call(Library, "exit", ReceiverPath, nameof(ExitResult));
     }
 
     [Callable]
@@ -106,13 +106,14 @@ public abstract class AggregatorBridge : ChannelBridge
     protected override void OnCreated()
     {
         base.OnCreated();
-        Device.Call(Library, "setLoginListener", Node, nameof(LoginResult));
+        Device.Call(Library, "setLoginListener", ReceiverPath, nameof(LoginResult));
     }
 
     protected override void Init()
     {
         Events.SetEventListener("main_player_create", this, _ => SetData());
-        Events.SetEventListener("on_exit", this, static _ => Device.Call(Library, "exit", Node, nameof(ExitResult)));
+        Events.SetEventListener("on_exit", this, static _ =>
+            Device.Call(Library, "exit", ReceiverPath, nameof(ExitResult)));
     }
 
     protected void SetRoleData(string role, string zone)
@@ -143,6 +144,6 @@ public abstract class AggregatorBridge : ChannelBridge
         var (name, info) = DescribePurchase(m_order);
         // The service expects the price in cents: 4.99 becomes 499.
         var amount = (int)MathF.Round(order.GetFloat("price") * 100);
-        Device.Call(Library, "pay", Node, $"{amount}", name, "1", info, paycb_url, nameof(PayResult));
+        Device.Call(Library, "pay", ReceiverPath, $"{amount}", name, "1", info, paycb_url, nameof(PayResult));
     }
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class AskdSdkBridge : PelmoSdkBridge
 {
-    public static AskdSdkBridge instance => Singleton<AskdSdkBridge>();
+    public static AskdSdkBridge instance => GetOrCreate<AskdSdkBridge>();
 
     public override string GetLoginPlatformName() => "askd";
 }

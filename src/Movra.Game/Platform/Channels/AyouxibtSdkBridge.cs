@@ -2,5 +2,5 @@ namespace Movra.Game;
 
 public sealed class AyouxibtSdkBridge : PelmoSdkBridge
 {
-    public static AyouxibtSdkBridge instance => Singleton<AyouxibtSdkBridge>();
+    public static AyouxibtSdkBridge instance => GetOrCreate<AyouxibtSdkBridge>();
 }

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class BtSdkBridge : AggregatorBridge
 {
-    public static BtSdkBridge instance => Singleton<BtSdkBridge>();
+    public static BtSdkBridge instance => GetOrCreate<BtSdkBridge>();
 
     public override string GetLoginPlatformName() => "bt";
 

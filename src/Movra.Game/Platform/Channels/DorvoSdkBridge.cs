@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A channel whose service reports whether players may switch accounts.</summary>
 public sealed class DorvoSdkBridge : PelmoSdkBridge
 {
-    public static DorvoSdkBridge instance => Singleton<DorvoSdkBridge>();
+    public static DorvoSdkBridge instance => GetOrCreate<DorvoSdkBridge>();
 
     public override string GetLoginPlatformName() => "dorvo";
 

@@ -49,7 +49,7 @@ public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
             JsonTree.Create("actor_uid", lord.uid, "recharge_id", req.GetString("recharge_id")).ToString());
         var isOpen = page.Length > 0
             && WebPayment.Open($"{page}&username={lord.id}&fee={req.GetString("price")}&jinzhua={token}", req);
-        yield return JsonTree.Create("error", isOpen ? "event_mode" : WebPayment.NotOpen);
+        yield return JsonTree.Create("error", isOpen ? "event_mode" : WebPayment.NoPaymentPage);
     }
 
     public void OnPayReturn(string userID, string error) => Events.FireEvent("pay_on_success", m_order);

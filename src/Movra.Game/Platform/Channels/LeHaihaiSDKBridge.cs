@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class LeHaihaiSDKBridge : ServerOrderBridge
 {
-    public static LeHaihaiSDKBridge instance => Singleton<LeHaihaiSDKBridge>();
+    public static LeHaihaiSDKBridge instance => GetOrCreate<LeHaihaiSDKBridge>();
 
     protected override void CompleteOrder(JsonTree order)
     {

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public sealed class QmhySdkBridge : PelmoSdkBridge
 {
-    public static QmhySdkBridge instance => Singleton<QmhySdkBridge>();
+    public static QmhySdkBridge instance => GetOrCreate<QmhySdkBridge>();
 
     protected override bool HasExitDialog => false;
 }

@@ -5,7 +5,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
     // The service expects times as seconds since this moment.
     private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0, DateTimeKind.Unspecified);
 
-    public static TamselSdkBridge instance => Singleton<TamselSdkBridge>();
+    public static TamselSdkBridge instance => GetOrCreate<TamselSdkBridge>();
 
     private static string BundleName => Device.CallWithResult(Activity, "getPackageName") ?? "";
 

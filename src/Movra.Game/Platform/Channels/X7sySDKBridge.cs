@@ -8,7 +8,7 @@ public sealed class X7sySDKBridge : ServerOrderBridge
 {
     private const string Platform = "x7sy";
 
-    public static X7sySDKBridge instance => Singleton<X7sySDKBridge>();
+    public static X7sySDKBridge instance => GetOrCreate<X7sySDKBridge>();
 
     private static string Channel => ResourceManager.clientConfig.GetString("channel");
 

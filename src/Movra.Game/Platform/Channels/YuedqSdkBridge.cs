@@ -2,5 +2,5 @@ namespace Movra.Game;
 
 public sealed class YuedqSdkBridge : PelmoSdkBridge
 {
-    public static YuedqSdkBridge instance => Singleton<YuedqSdkBridge>();
+    public static YuedqSdkBridge instance => GetOrCreate<YuedqSdkBridge>();
 }

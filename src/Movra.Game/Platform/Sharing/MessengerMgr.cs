@@ -8,7 +8,7 @@ public class MessengerMgr : SdkBridge
 {
     public const string Service = "com.ikestrum.messengerlib.MessengerLib";
 
-    public static MessengerMgr instance => Singleton<MessengerMgr>();
+    public static MessengerMgr instance => GetOrCreate<MessengerMgr>();
 
     public void SystemShareText(string title, string desc) => Share("SystemShare", title, desc);
 

@@ -22,7 +22,7 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
     private string fbAppId = "";
     private bool m_isReady;
 
-    public static SocialFacebookPelmo instance => Singleton<SocialFacebookPelmo>();
+    public static SocialFacebookPelmo instance => GetOrCreate<SocialFacebookPelmo>();
 
     public static bool isLoggedIn => Device.CallWithResult(Service, "IsLoggedIn") == "true";
 

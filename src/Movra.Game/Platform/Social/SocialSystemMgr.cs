@@ -6,7 +6,7 @@ public class SocialSystemMgr : SdkBridge
     /// <summary>
     /// The single instance. It is created when it is first used, because the region isn't known before that.
     /// </summary>
-    public static SocialSystemMgr instance => Singleton<SocialSystemMgr>();
+    public static SocialSystemMgr instance => GetOrCreate<SocialSystemMgr>();
 
     /// <summary>The social network's service, or null if the region has none.</summary>
     public ISocialSystem? socialSystem { get; private set; }

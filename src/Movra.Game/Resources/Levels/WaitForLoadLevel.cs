@@ -101,7 +101,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? objectLoa
             JsonTree.Create("scene_name", level, "loaded", false, "no_cache", parameters.GetBool("no_cache"));
         yield return ChangeScene();
         FinishPhase(SceneShare);
-        GlobalManager.CheckSceneRoot();
+        GlobalManager.EnsureSceneRoot();
         Game.currentScene.SetBool("loaded", true);
 
         if (objectLoader != null && ShouldContinue)

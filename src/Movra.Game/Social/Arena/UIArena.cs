@@ -50,7 +50,7 @@ public class UIArena : ArenaScreen
                 DrawLord("opponentTeam", selected, selected.GetString("head"), -FacingAngle);
             List("opponentList").Refill(opponents, (cell, opponent) =>
             {
-                DrawFace(cell, opponent);
+                DrawPortrait(cell, opponent);
                 cell.SetText("level", $"Lv.{opponent.GetInt("lv")}");
                 cell.SetText("rank", $"No.{opponent.GetInt("rank")}");
                 cell.SetActive("highlight", ReferenceEquals(opponent, selected));

@@ -48,7 +48,7 @@ public class UIArenaNew : ArenaScreen
             m_selected = selected;
             List("xlist_opponent").Refill(opponents, (cell, opponent) =>
             {
-                DrawFace(cell, opponent);
+                DrawPortrait(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
                 cell.SetText("who",
                     opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Escaped(opponent, "name"));

@@ -23,8 +23,8 @@ public class UIArenaReport : SocialScreen
             var description = Describe(entry, tab);
             row.GetWidget<XAge>("txt").SetTextSource(
                 () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{description}");
-            DrawFace(row, entry.SubTree("offensive"), "attacker");
-            DrawFace(row, entry.SubTree("defensive"), "defender");
+            DrawPortrait(row, entry.SubTree("offensive"), "attacker");
+            DrawPortrait(row, entry.SubTree("defensive"), "defender");
             row.SetActive("attackerWon", entry.GetInt("win") == 1);
             row.SetActive("defenderWon", entry.GetInt("win") != 1);
             row.SetActive("playback", entry.GetInt("video_hide") != 1);

@@ -8,7 +8,7 @@ public partial class ChatController
     private const string EmoticonUsesKey = "bq_save_string";
 
     /// <summary>Counts how often the player has used an emoticon.</summary>
-    public static void CountBiaoQing(string id)
+    public static void CountEmoticonUse(string id)
     {
         var uses = JsonTree.Parse(PlayerPrefsManager.GetString(EmoticonUsesKey, "{}")) ?? [];
         uses.AddInt(id, 1);

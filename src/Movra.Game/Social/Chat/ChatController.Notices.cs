@@ -45,7 +45,7 @@ public partial class ChatController
             && Wonders.IsAncient(wonder));
         if (Numbers("type").Contains(InChat))
             foreach (var channel in Numbers(isAncient ? "channel_ancient" : "channel"))
-                if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
+                if (channel <= HighestChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
                     AddSystemMessage(channel, tpId, content);
 
         IEnumerable<int> Numbers(string column) =>

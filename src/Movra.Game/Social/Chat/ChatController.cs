@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Keeps the messages of the chat channels.</summary>
 public partial class ChatController : XActorBehaviour
 {
-    public const int WorldChannel = 1, UnionChannel = 2, LanguageChannel = 3, LastChannel = 4;
+    public const int WorldChannel = 1, UnionChannel = 2, LanguageChannel = 3, HighestChannel = 4;
 
     private const int MaxMessages = 100;
 

@@ -16,7 +16,7 @@ public class UIChat : SocialScreen
 
     public static void Show(string text) => Open("ChatUI", "text", text);
 
-    public static void ShowUnion()
+    public static void ShowUnionChannel()
     {
         Chat.chat_channel = ChatController.UnionChannel;
         Show("");

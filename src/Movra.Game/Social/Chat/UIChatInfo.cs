@@ -15,7 +15,7 @@ public class UIChatInfo : SocialScreen
         RedrawOn(Draw, "friendList");
         AddAction("ProfileBtn", () => UIViewLordInfo.Show(Uid));
         AddAction("WriteBtn",
-            () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
+            () => UIReadPersonEmail.ShowConversation(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
         AddAction("ProposeBtn", () => UIChildProposeAccept.ProposeTo(Uid));
         AddAction("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
         AddAction("ReportBtn", () =>
@@ -35,7 +35,7 @@ public class UIChatInfo : SocialScreen
 
     protected override void Draw()
     {
-        DrawFace(Object, Args);
+        DrawPortrait(Object, Args);
         SetText("sender", WithAllianceTag(Args.GetString("gSN"), Args.GetString("name")));
         SetActive("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);

@@ -20,7 +20,7 @@ public class XBiaoQing : XUIBehaviour
         if (view != XBQ_VIEW.UIMainUI)
             Object.SetListener(() =>
             {
-                ChatController.CountBiaoQing(id);
+                ChatController.CountEmoticonUse(id);
                 GlobalManager.main_actor!.FireEvent(
                     CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view));
             });

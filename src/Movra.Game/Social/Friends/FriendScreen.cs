@@ -8,7 +8,7 @@ public abstract class FriendScreen : SocialScreen
     /// </summary>
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
-        DrawFace(row, lord);
+        DrawPortrait(row, lord);
         row.SetText("name", UnionTexts.Escaped(lord, "name"));
         row.SetText("sword", UnionTexts.FormatAmount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
         row.SetText("kill_num", UnionTexts.FormatAmount(lord, "kill_num"));

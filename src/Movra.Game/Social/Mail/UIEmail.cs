@@ -60,7 +60,7 @@ public class UIEmail : SocialScreen
         row.SetActive("face", isFromLord);
         row.SetActive("kind", !isFromLord);
         if (isFromLord)
-            DrawFace(row, mail);
+            DrawPortrait(row, mail);
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.GetIcon(mail));
         row.SetText("subject", MailText.GetTitle(mail));
         row.SetText("preview", MailText.GetBody(mail).ReplaceLineEndings(" "));

@@ -103,7 +103,7 @@ public class UIReadLetterEmail : SocialScreen
         card.SetText("leader", WithAllianceTag(tag, "") + MailText.TranslateWord(force.GetString("name")));
         card.SetActive("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
-            DrawFace(card, force);
+            DrawPortrait(card, force);
         card.SetActive("columns", !hasNoSoldiers);
         // Monsters and guards have no portrait and no list of soldiers, only a total strength.
         var isMonsterOrGuard = force.GetString("head") == "";

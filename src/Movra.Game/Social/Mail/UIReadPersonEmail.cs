@@ -13,7 +13,7 @@ public class UIReadPersonEmail : SocialScreen
         Open("ReadPersonEmailUI", "text", text, "data", thread ?? recipient);
 
     /// <summary>Opens the conversation with a lord, or begins a new one.</summary>
-    public static void ShowWith(JsonTree recipient) =>
+    public static void ShowConversation(JsonTree recipient) =>
         FindThread(recipient.GetString("uidk"), thread => Show("", thread, recipient));
 
     protected override void OnStart()

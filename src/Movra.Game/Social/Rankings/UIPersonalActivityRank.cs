@@ -64,7 +64,7 @@ public class UIPersonalActivityRank : SocialScreen
         SetActive("ranking_no_data", entries.Count == 0);
         List("RankContent").Refill(entries, (row, entry) =>
         {
-            DrawFace(row, entry);
+            DrawPortrait(row, entry);
             row.SetRankNo(entry.GetInt("rank"), entry.GetInt("rank"));
             row.SetText("who", UnionTexts.Escaped(entry, "name"));
             var alliance = entry.GetString("g_name") == ""

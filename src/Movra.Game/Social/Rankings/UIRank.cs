@@ -8,9 +8,9 @@ public class UIRank : SocialScreen
     private List<JsonTree> m_rows = [];
 
     private string Code => Args.GetBool("isAncientBigEventRank") ? Args.GetString("subTab")
-        : RankList.ResolveCode(Args.GetString("tab"), Args.GetString("subTab"));
+        : RankingFormat.ResolveCode(Args.GetString("tab"), Args.GetString("subTab"));
 
-    private RankList Ranking => RankList.FindByCode(Code);
+    private RankingFormat Ranking => RankingFormat.FindByCode(Code);
 
     public static void Show(string tab, string subTab)
     {
@@ -53,7 +53,7 @@ public class UIRank : SocialScreen
             if (requestedCode == Code)
                 draw(page);
         });
-        if (requestedCode.Split('_') is [RankList.CrossWar, var type])
+        if (requestedCode.Split('_') is [RankingFormat.CrossWar, var type])
             CrossWarController.RequestCrossWarRank(type, onReply);
         else if (Args.GetString("task_id") == "")
             Player.GetRankController().GetRankView(requestedCode, 1, PageSize, onReply);
@@ -87,7 +87,7 @@ public class UIRank : SocialScreen
             if (i < m_rows.Count)
                 DrawRow(xSubObject($"place{i + 1}"), m_rows[i]);
         }
-        Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null,
+        Object.StartCountdown("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null,
             "personal_activity_3");
         SetActive("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
         var ownRank = page.GetInt("my_rank");
@@ -112,7 +112,7 @@ public class UIRank : SocialScreen
         var list = Ranking;
         list.Draw(view, row, Lord.k);
         if (!list.IsOfAlliances && !list.IsOfKingdoms)
-            DrawFace(view, row);
+            DrawPortrait(view, row);
         Action? visit = list.IsOfKingdoms ? null : Visit;
         view.SetListener(visit);
         view.Need("face").SetListener(visit);

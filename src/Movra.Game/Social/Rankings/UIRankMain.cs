@@ -32,9 +32,9 @@ public class UIRankMain : SocialScreen
     private void DrawEntries()
     {
         var tab = Tabs.currentTab!.Name;
-        List("RankTypes").Refill(RankList.CodesInTab(tab), (entry, code) =>
+        List("RankTypes").Refill(RankingFormat.CodesInTab(tab), (entry, code) =>
         {
-            var list = RankList.FindByCode(code);
+            var list = RankingFormat.FindByCode(code);
             entry.SetTextKey("Name", list.Name);
             var leader = list.FormatName(
                 m_rankData.SubTree(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));

@@ -44,7 +44,7 @@ public class ArrowGuide : XSmartBehaviour
             Log.Error("ShowAt targetObj no UIWidget " + target.Name);
             return;
         }
-        var centre = ArrowManager.FindDesktopPosition(target, null);
+        var centre = ArrowManager.GetUIPosition(target, null);
         var towardsArrow = UpdateDirection(direction, centre);
         PlaceArrow(centre + towardsArrow * ((towardsArrow.X == 0 ? box.Height : box.Width) / 2f + SwingDistance),
             towardsArrow, txt);
@@ -54,7 +54,7 @@ public class ArrowGuide : XSmartBehaviour
     public void SetTargetPos(SceneObject parent, Vector3 pos, ArrowDirection direction, string txt)
     {
         targetObj = null;
-        var position = ArrowManager.FindDesktopPosition(parent, pos);
+        var position = ArrowManager.GetUIPosition(parent, pos);
         var towardsArrow = UpdateDirection(direction, position);
         var distance = m_direction switch
         {

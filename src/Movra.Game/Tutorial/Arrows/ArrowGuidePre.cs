@@ -174,7 +174,7 @@ public class ArrowGuidePre : XSmartBehaviour
         };
     }
 
-    private Vector3 FindPosition() => ArrowManager.FindDesktopPosition(m_anchor!, m_position);
+    private Vector3 FindPosition() => ArrowManager.GetUIPosition(m_anchor!, m_position);
 
     private Vector2 HoleSize()
     {

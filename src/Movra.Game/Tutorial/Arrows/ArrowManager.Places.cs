@@ -16,7 +16,7 @@ public static partial class ArrowManager
             return;
         // Points at the sign above the building if there is one, because trained soldiers can only be collected by
         // tapping the sign.
-        if (UIZhuCheng.ElementOf(slotId)
+        if (UIZhuCheng.FindSlotSigns(slotId)
             ?.FindDeep(slotId == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
             ShowArrowAtObj(sign, ArrowDirection.BUTTOM, "", 0, null);

@@ -62,7 +62,7 @@ public static partial class ArrowManager
     /// Returns the position of an object, which may be on a screen or in the scene, in the coordinates of the UI root.
     /// </summary>
     /// <param name="position">A position in the object's local coordinates; null for the centre of its widget.</param>
-    public static Vector3 FindDesktopPosition(SceneObject anchor, Vector3? position)
+    public static Vector3 GetUIPosition(SceneObject anchor, Vector3? position)
     {
         var box = anchor.GetComponent<LayoutBox>();
         box?.UpdateLayout();

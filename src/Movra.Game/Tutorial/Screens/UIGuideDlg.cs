@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Shows and plays the lines that the advisor speaks.</summary>
-public class UIGuideDlg : GuideTalk
+public class UIGuideDlg : GuideDialog
 {
     public const string Screen = "GuideDlgUI";
 

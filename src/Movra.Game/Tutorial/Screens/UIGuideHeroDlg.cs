@@ -7,7 +7,7 @@ namespace Movra.Game;
 [RequiresChild("left/heroModel", typeof(XModelPreviewer))]
 [RequiresChild("right/heroIcon", typeof(Picture))]
 [RequiresChild("right/heroModel", typeof(XModelPreviewer))]
-public class UIGuideHeroDlg : GuideTalk
+public class UIGuideHeroDlg : GuideDialog
 {
     public const string Screen = "GuideHeroDlgUI";
 

@@ -148,7 +148,7 @@ public class UIScreenMask : XUI
         var box = target.GetComponent<LayoutBox>();
         var key = step.Param(0);
         var hole = xWidget<Widget>("hole");
-        var centre = ArrowManager.FindDesktopPosition(target, null);
+        var centre = ArrowManager.GetUIPosition(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
             centre.Y += SlotOffset;
         var shape = IsIsland

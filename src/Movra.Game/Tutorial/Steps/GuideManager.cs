@@ -63,8 +63,8 @@ public partial class GuideManager : XSmartBehaviour
 
         var (serverRecord, localRecord) =
             (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
-        if (Math.Max(GuideObj.RecordNumber(serverRecord), GuideObj.RecordNumber(localRecord)) > 0)
-            AddCloseGuide(GuideObj.RecordNumber(serverRecord) > GuideObj.RecordNumber(localRecord)
+        if (Math.Max(GuideObj.ParseRecordNumber(serverRecord), GuideObj.ParseRecordNumber(localRecord)) > 0)
+            AddCloseGuide(GuideObj.ParseRecordNumber(serverRecord) > GuideObj.ParseRecordNumber(localRecord)
                 ? serverRecord : localRecord, true);
         AddOpenGuide("");
         foreach (var step in m_steps.Values.Where(step => IsClose(step.recordId)))
@@ -87,7 +87,7 @@ public partial class GuideManager : XSmartBehaviour
     public GuideObj GetGuide(string id) => m_steps[id];
 
     public bool IsClose(string recordId) =>
-        closeID != "" && GuideObj.RecordNumber(closeID) >= GuideObj.RecordNumber(recordId);
+        closeID != "" && GuideObj.ParseRecordNumber(closeID) >= GuideObj.ParseRecordNumber(recordId);
 
     /// <summary>
     /// Opens the steps that depend on the given step. An empty id opens the steps that depend on no other step.
@@ -103,7 +103,7 @@ public partial class GuideManager : XSmartBehaviour
     public void AddCloseGuide(string recordId, bool init)
     {
         closeID = recordId;
-        foreach (var step in m_openSteps.Values.Where(step => step.recordNum == GuideObj.RecordNumber(recordId))
+        foreach (var step in m_openSteps.Values.Where(step => step.recordNum == GuideObj.ParseRecordNumber(recordId))
             .ToList())
             m_openSteps.Remove(step.id);
         if (init)

@@ -23,7 +23,7 @@ public sealed class GuideObj(string id, JsonTree guide)
 
     public string recordId => guide.GetString("recordId");
 
-    public int recordNum => RecordNumber(recordId);
+    public int recordNum => ParseRecordNumber(recordId);
 
     /// <summary>Above 0 if completing the step saves the progress.</summary>
     public int isRecord => guide.GetInt("isRecord");
@@ -51,7 +51,7 @@ public sealed class GuideObj(string id, JsonTree guide)
     /// <summary>
     /// Returns the number in a record id, such as 12 for "RecordId_12". Returns 0 if the text isn't a record id.
     /// </summary>
-    public static int RecordNumber(string recordId) =>
+    public static int ParseRecordNumber(string recordId) =>
         int.TryParse(recordId.AsSpan(recordId.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
             out var n) ? n : 0;
 

@@ -20,7 +20,7 @@ public sealed class UICloudLoading : XUI
     {
         uiType = UI_TYPE.LoadingUI;
         modal = MODAL_TYPE.MODAL;
-        // Starts the screen at once, so that IsChanging is true from the first frame.
+        // Starts the screen at once, so that IsClosingOrClosed is true from the first frame.
         startsAtOnce = true;
     }
 
@@ -34,14 +34,14 @@ public sealed class UICloudLoading : XUI
     }
 
     /// <summary>Whether the clouds are closing or closed.</summary>
-    public static bool IsChanging =>
+    public static bool IsClosingOrClosed =>
         UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
 
     /// <summary>
     /// Whether the clouds are closing or closed, or still hide the middle of the screen while they open.
     /// </summary>
-    public static bool IsHiding => IsChanging
+    public static bool IsCoveringScreen => IsClosingOrClosed
         || UIMgr.instance.GetUI(Screen)
             ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening,
                 m_openFraction: < MiddleVisibleFraction };
@@ -77,7 +77,7 @@ public sealed class UICloudLoading : XUI
         ArrowManager.RemoveArrow();
         // Another scene change may still be in progress behind the clouds. In that case, keeps its callback and lets
         // the clouds open only when it has finished.
-        m_canOpen = e.ps.GetBool("auto_close") && (m_canOpen || !IsChanging);
+        m_canOpen = e.ps.GetBool("auto_close") && (m_canOpen || !IsClosingOrClosed);
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
         FindChild("progress")?.SetActive(!m_canOpen);
         var from = m_state == STATE.Idle ? 1 : m_openFraction;

@@ -39,7 +39,7 @@ public sealed class UICommonTip : XUI
 
         IEnumerator WaitAndShow()
         {
-            yield return Wait.Until(static () => !UICloudLoading.IsChanging && !LoadingMgr.instance.isLoading);
+            yield return Wait.Until(static () => !UICloudLoading.IsClosingOrClosed && !LoadingMgr.instance.isLoading);
             if (ReferenceEquals(player, GlobalManager.main_actor))
                 ShowUI("word_FriendlyNotice", content, cb);
         }

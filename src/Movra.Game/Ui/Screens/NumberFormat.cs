@@ -35,5 +35,5 @@ internal static class NumberFormat
         (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buffKey)) * value);
 
     /// <summary>Returns a level as the key of a table row.</summary>
-    public static string LevelKey(int level) => level.ToString(CultureInfo.InvariantCulture);
+    public static string ToInvariant(int level) => level.ToString(CultureInfo.InvariantCulture);
 }

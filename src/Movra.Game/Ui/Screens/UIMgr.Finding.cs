@@ -30,7 +30,7 @@ public partial class UIMgr
     public void OnEscape()
     {
         // Ignores the key during a guide, and while clouds hide the screen that would be closed.
-        if (TaskController.isGuiding || UICloudLoading.IsHiding)
+        if (TaskController.isGuiding || UICloudLoading.IsCoveringScreen)
             return;
         if (PointerEvents.Current.Focused is { } focusedObject)
         {
@@ -44,7 +44,7 @@ public partial class UIMgr
         else
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
         // If no other screen is open in the city, shows the city's own screens, which a full screen had hidden.
-        if (FindScreenToClose() is null && !UICloudLoading.IsChanging
+        if (FindScreenToClose() is null && !UICloudLoading.IsClosingOrClosed
             && GlobalManager.instance.currentState is CtoCityState { isStartOK: true })
             UIMain.ReturnToCity();
     }

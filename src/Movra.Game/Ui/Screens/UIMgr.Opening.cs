@@ -79,7 +79,7 @@ public partial class UIMgr
     /// <summary>
     /// Destroys a screen that failed to start. If it had replaced another full screen, shows that screen again.
     /// </summary>
-    internal void DestroyFailed(XUI ui)
+    internal void DestroyFailedScreen(XUI ui)
     {
         CloseUI(ui.uiName);
         DestoryUI(ui);

@@ -22,7 +22,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     /// Whether popups have to wait: during a scene change, which would close them, and while they would cover flying
     /// rewards or an island that joins the city, or replace an open message box.
     /// </summary>
-    private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
+    private static bool MustWait => UICloudLoading.IsCoveringScreen || LoadingMgr.instance.isLoading
         || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
         || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 

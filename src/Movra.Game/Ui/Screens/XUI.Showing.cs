@@ -68,7 +68,7 @@ public abstract partial class XUI
             // Main screens stay even if their start failed, because there would be nothing left to tap.
             if (!UIMgr.IsBackground(uiName))
             {
-                UIMgr.instance.DestroyFailed(this);
+                UIMgr.instance.DestroyFailedScreen(this);
                 return;
             }
         }

@@ -18,7 +18,7 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>
     /// The soldier tiers that auto gathering may send, or the default tiers until the player has chosen some.
     /// </summary>
-    public JsonTree Grades => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
+    public JsonTree SoldierTiers => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
         ? chosen
         : ConfigManager.Table("kelda_rule").SubTree("ac_soldiers_grade");
 

@@ -26,7 +26,7 @@ public class UIAutoCollectSetting : WorldScreen
 
     protected override void Draw()
     {
-        var current = Player.Need<AutoCollectController>().Grades;
+        var current = Player.Need<AutoCollectController>().SoldierTiers;
         List("soldierGradeList").Fill(Choices.Keys, (box, key) =>
         {
             box.Name = key;

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class CTOController : XActorBehaviour
 {
     /// <summary>The name of the badge that is lit while the player can open a chest.</summary>
-    public const string ChestsNode = "lord.conquest";
+    public const string ChestRedPointKey = "lord.conquest";
 
     /// <summary>The help that the player gets at the start of a level.</summary>
     public enum InitBuff
@@ -133,7 +133,7 @@ public class CTOController : XActorBehaviour
     }
 
     private void UpdateChestsRedPoint() => Object.GetGuideController().SetHandleState(
-        ChestsNode, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(CanOpenChest));
+        ChestRedPointKey, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(CanOpenChest));
 
     private string FailKey(int lv) => $"{propCtl.GetString("lord.uid")}_fail_{lv}";
 }

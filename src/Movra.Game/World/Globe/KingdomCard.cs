@@ -25,7 +25,7 @@ internal static class KingdomCard
         card.SetText("King", (isHoly ? Localization.NameValue(Localization.Get("holycity_2"), "")
             : conquerorId != 0 && conquerorId != kingdomId ? $"{Localization.Get("Maincity_295")}#{conquerorId} "
             : Localization.Get("Maincity_293")) + name);
-        card.RunClock(
+        card.StartCountdown(
             "ProtectInfo", isHoly ? 0 : row.GetInt("proEndTime") - TimeMgr.instance.GetTimeStamp(),
             () => card.SetActive("ProtectInfo", false), "Maincity_296");
         card.SetActive("btn_goCross", false);

@@ -10,5 +10,5 @@ public sealed record KingdomData(JsonTree serverDara, int EarthIndex, SceneObjec
     public Widget? KingdomUI { get; set; }
 
     /// <summary>Whether the card shows all details and not just the kingdom's number.</summary>
-    public bool IsOpen { get; set; }
+    public bool IsExpanded { get; set; }
 }

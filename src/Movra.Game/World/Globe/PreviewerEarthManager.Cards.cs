@@ -70,9 +70,9 @@ public sealed partial class PreviewerEarthManager
     /// </summary>
     private static void SetCardOpen(KingdomData kingdom, bool isOpen)
     {
-        if (kingdom.IsOpen == isOpen)
+        if (kingdom.IsExpanded == isOpen)
             return;
-        kingdom.IsOpen = isOpen;
+        kingdom.IsExpanded = isOpen;
         var card = kingdom.KingdomUI!.Object;
         card.SetActive("Number", !isOpen);
         card.SetActive("Details", isOpen);
@@ -82,7 +82,7 @@ public sealed partial class PreviewerEarthManager
     private void KeepCardInside(KingdomData kingdom)
     {
         var card = kingdom.KingdomUI!.Transform;
-        var maxOffset = (m_picture.Width - (kingdom.IsOpen ? OpenCardWidth : FoldedCardWidth) * curUIScale) / 2;
+        var maxOffset = (m_picture.Width - (kingdom.IsExpanded ? OpenCardWidth : FoldedCardWidth) * curUIScale) / 2;
         card.LocalPosition = card.LocalPosition with { X = Math.Clamp(card.LocalPosition.X, -maxOffset, maxOffset) };
     }
 

@@ -11,7 +11,7 @@ public class HallowController : XActorBehaviour
     public const string ID_HALLOWS_1 = "HALLOWS_1";
 
     /// <summary>The id of the item whose effect the worn hallow gives for free now; empty if there is none.</summary>
-    public string FreeItem => GetHallowSpecialEffectItemId(CheckCanUseHallowFreeSpectialEffect()) ?? "";
+    public string FreeItemId => GetHallowSpecialEffectItemId(CheckCanUseHallowFreeSpectialEffect()) ?? "";
 
     /// <summary>The time at which the player can change his worn hallow again.</summary>
     public int hallow_replace_cd_time => getHallowData().GetInt("c_t");

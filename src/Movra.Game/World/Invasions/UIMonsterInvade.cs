@@ -35,7 +35,7 @@ public class UIMonsterInvade : EventScreen
     private void UpdateUI(JsonTree reply)
     {
         m_data = reply;
-        Object.RunClock("TimeCd", reply.GetInt("last_time"));
+        Object.StartCountdown("TimeCd", reply.GetInt("last_time"));
         RefreshAfter(reply.GetInt("last_time"), () => bossCtl.ViewWorldBoss(WhileOpen(UpdateUI)));
         if (StateTexts.ElementAtOrDefault(reply.GetInt("fn")) is not { Length: > 0 } state)
             return;

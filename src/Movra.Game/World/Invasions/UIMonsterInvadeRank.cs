@@ -43,7 +43,7 @@ public class UIMonsterInvadeRank : SocialScreen
             row.SetActive("face", !isUnion);
             row.SetSpriteOrHide("crest", isUnion ? entry.GetString("g_img") : "");
             if (!isUnion)
-                DrawFace(row, entry);
+                DrawPortrait(row, entry);
             row.SetText("who", WithAllianceTag(entry.GetString("gSName"), entry.GetString(isUnion ? "gName" : "name")));
             row.SetText("Info2",
                 isUnion ? Text("clan_function_2",

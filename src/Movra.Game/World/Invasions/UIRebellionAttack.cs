@@ -69,7 +69,7 @@ public class UIRebellionAttack : EventScreen
         SetText("Y", "[U]Y:" + wave.GetInt("y"));
         OnTap("vectorBtn",
             wave.IsEmpty ? null : () => GoToMap(wave.GetInt("x"), wave.GetInt("y"), wave.GetInt("k")));
-        Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
+        Object.StartCountdown("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
         if (wave.GetInt("next_time", -1) is >= 0 and var nextWaveSeconds)
             RefreshAfter(Math.Min(nextWaveSeconds, secondsLeft), RefreshView);
     }
@@ -77,7 +77,7 @@ public class UIRebellionAttack : EventScreen
     private void ShowPhase(string panel, string captionKey, int seconds)
     {
         xSubObject("phases").ShowOnly(panel);
-        Object.RunClock("CountDown", seconds, null, captionKey);
+        Object.StartCountdown("CountDown", seconds, null, captionKey);
         RefreshAfter(seconds, RefreshView);
     }
 

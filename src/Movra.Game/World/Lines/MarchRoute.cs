@@ -49,7 +49,7 @@ public sealed class MarchRoute
     /// <summary>
     /// The parts of the segments that <see cref="Clip"/> found to be in view, with the start of each segment.
     /// </summary>
-    public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
+    public List<(Vector2 Start, Vector2 From, Vector2 To)> VisibleParts { get; } = [];
 
     /// <summary>Whether a newer record of this march changes nothing that the map shows.</summary>
     public bool HasSameValues(JsonTree march) => ReferenceEquals(march, Record)
@@ -58,12 +58,12 @@ public sealed class MarchRoute
     /// <returns>Whether any part of the route lies between the corners.</returns>
     public bool Clip(Vector2 lowerLeft, Vector2 upperRight)
     {
-        Visible.Clear();
+        VisibleParts.Clear();
         foreach (var segment in Segments)
             if (XUtil.GetRelationLine(segment.startPos, segment.endPos, lowerLeft, upperRight, out var from,
                 out var to, true))
-                Visible.Add((segment.startPos, from, to));
-        return Visible.Count > 0;
+                VisibleParts.Add((segment.startPos, from, to));
+        return VisibleParts.Count > 0;
     }
 
     /// <summary>Returns the army's position at a server time, and the index of its segment.</summary>

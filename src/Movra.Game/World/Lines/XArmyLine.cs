@@ -57,10 +57,10 @@ public sealed partial class XArmyLine : MapPart
         foreach (var piece in s_lineNames)
             SetTexture(piece, lineTexture);
         var name = Child<Label>("name");
-        name.Text = XMapItem.Tagged(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
+        name.Text = XMapItem.WithAllianceTag(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
         name.Color = XColorTable.BBCodeToColor(
-            isForeign ? "EF7865" : isOwn ? MapColours.Own : isAllied ? MapColours.Ally
-            : MapColours.IsAncientFoe(marchInfo.GetInt("ancientPrePosKid")) ? MapColours.Foe : "FFCC00");
+            isForeign ? "EF7865" : isOwn ? MapColors.Own : isAllied ? MapColors.Ally
+            : MapColors.IsAncientFoe(marchInfo.GetInt("ancientPrePosKid")) ? MapColors.Foe : "FFCC00");
         UpdatePos(TimeMgr.instance.GetTimeStampMilli2());
     }
 
@@ -69,9 +69,9 @@ public sealed partial class XArmyLine : MapPart
     {
         for (var i = 0; i < s_lineNames.Length; i++)
         {
-            if (!Show(s_lineNames[i], !m_hasLineOnlyAtEnds && i < m_route.Visible.Count))
+            if (!Show(s_lineNames[i], !m_hasLineOnlyAtEnds && i < m_route.VisibleParts.Count))
                 continue;
-            var (piece, (start, from, to)) = (Child<Picture>(s_lineNames[i]), m_route.Visible[i]);
+            var (piece, (start, from, to)) = (Child<Picture>(s_lineNames[i]), m_route.VisibleParts[i]);
             piece.Stretch(from, to);
             // Keeps the line's pattern in place while the visible part changes.
             piece.Uv = new Rect(Vector2.Distance(start, from) / PatternLength % 1, 0, piece.Width / PatternLength, 1);
@@ -106,7 +106,7 @@ public sealed partial class XArmyLine : MapPart
     /// <summary>Whether the march's lord comes from another kingdom. This happens only in a cross-server war.</summary>
     private bool IsOfAnotherKingdom()
     {
-        var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
+        var ownKingdom = Player.GetCrossWarController().GetWarKingdomOnMap();
         var originKingdom = marchInfo.GetInt("crossKid");
         return ownKingdom > 0 && (originKingdom > 0 ? originKingdom : marchInfo.GetInt("kid")) != ownKingdom;
     }

@@ -18,7 +18,7 @@ public static class MapAssets
     {
         if (!GameHost.Current.HasWindow)
             return;
-        DeviceAtlases.UploadInBackground(s_sprites);
+        AtlasUploader.UploadInBackground(s_sprites);
         var store = AssetStore.Current;
         // Builds the schema of the socket messages, so that the map's first message doesn't have to wait for it.
         Task.Factory.StartNew(static () => SocketMessages.Bodies, TaskCreationOptions.LongRunning);

@@ -23,7 +23,7 @@ public sealed partial class MapMgr
     /// <summary>
     /// The name of the current map's tile file and of its picture in "texture/map/"; null if the map has neither.
     /// </summary>
-    public static string? CurrentLayers =>
+    public static string? CurrentTileFile =>
         GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT == "ancient_map" ? "ancient" : null
         : !GlobalManager.IS_NEW_MAP ? "old"
         : GlobalManager.MAP_ID switch { 1 => "world_1", 2 => "world_2", _ => null };
@@ -87,7 +87,7 @@ public sealed partial class MapMgr
     /// <returns>The tile's id, or 0 if there is no tile, for example outside the map.</returns>
     public int GetTileID(int layerIdx, int x, int y)
     {
-        if (CurrentLayers is not { } name || GetCellIndex(x, y) is not (>= 0 and var index))
+        if (CurrentTileFile is not { } name || GetCellIndex(x, y) is not (>= 0 and var index))
             return 0;
         if (!m_layers.TryGetValue(name, out var layers))
             m_layers[name] = layers = new MapLayerDataSet(name);

@@ -51,13 +51,13 @@ public sealed class XMapCastle : XMapItem
     private (string Colour, int Kingdom) GetNameStyle(JsonTree data)
     {
         if (IsOwn || IsOwnAlliance(data.GetString("gid")))
-            return (IsOwn ? MapColours.Own : MapColours.Ally, 0);
-        if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
-            return (MapColours.Foe, 0);
-        var ownKingdom = Player.GetCrossWarController().GetSideOnMap();
+            return (IsOwn ? MapColors.Own : MapColors.Ally, 0);
+        if (MapColors.IsAncientFoe(data.GetInt("ancientPrePosKid")))
+            return (MapColors.Foe, 0);
+        var ownKingdom = Player.GetCrossWarController().GetWarKingdomOnMap();
         var originKingdom = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
         return data.GetInt("k") != PlayerInfo.k_lord || ownKingdom == 0 || originKingdom == ownKingdom
-            ? (MapColours.Other, 0)
-            : (MapColours.Foe, originKingdom);
+            ? (MapColors.Other, 0)
+            : (MapColors.Foe, originKingdom);
     }
 }

@@ -27,7 +27,7 @@ public abstract class XMapItem : MapPart
         .Select(GetTop).DefaultIfEmpty().Max();
 
     /// <summary>Returns a name with its alliance's tag in front.</summary>
-    public static string Tagged(string tag, string name) =>
+    public static string WithAllianceTag(string tag, string name) =>
         tag == "" ? name : StringPool.Get($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
     /// <summary>
@@ -104,10 +104,10 @@ public abstract class XMapItem : MapPart
 
     /// <summary>Shows the name of an alliance's building, in the colour of its side.</summary>
     protected void ShowBuildingName(string name, bool isFoe) => ShowName(
-        Tagged(info.GetString("createGSName"), name),
-        isFoe ? MapColours.FoeSite : IsOwnAlliance(info.GetString("createGid"))
-            ? MapColours.AlliedSite
-            : MapColours.Other);
+        WithAllianceTag(info.GetString("createGSName"), name),
+        isFoe ? MapColors.FoeSite : IsOwnAlliance(info.GetString("createGid"))
+            ? MapColors.AlliedSite
+            : MapColors.Other);
 
     protected void ShowFire(bool burns, bool smokes)
     {

@@ -10,7 +10,7 @@ public sealed class XMapUnionBase : XMapItem
         ShowTile(MAP_TP.GUILD_BASE, 0);
         ShowBuildingName(
             ZubUnionController.GetUnionBuildingName(data.GetString("info.buildId")),
-            MapColours.IsAncientFoe(data.GetInt("info.gKid")));
+            MapColors.IsAncientFoe(data.GetInt("info.gKid")));
         ShowSprite("gImg", data.GetString("createGImg"));
         ShowCountry(data.GetString("gCountryCode"));
     }

@@ -9,7 +9,7 @@ public sealed class XMapUnionFlag : XMapItem
         ShowBurnOrDamageFx(data);
         ShowTile(MAP_TP.GUILD_FLAG, 0);
         ShowBuildingName(ZubUnionController.GetUnionBuildingName(data.GetString("info.buildId")),
-            GlobalManager.SELF_IN_ANCIENT && MapColours.IsAncientFoe(data.GetInt("info.gKid")));
+            GlobalManager.SELF_IN_ANCIENT && MapColors.IsAncientFoe(data.GetInt("info.gKid")));
         ShowSprite("gflag", data.GetString("createGImg"));
     }
 

@@ -28,10 +28,10 @@ public sealed class XMapWonder : XMapItem
         Show("bigP", IsInFuture(openTime) && isBig);
         Show("smallP", IsInFuture(openTime) && !isBig);
         Child<XCountdown>("name").StopCountDown();
-        ShowName(Tagged(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
+        ShowName(WithAllianceTag(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
             IsHeldByFoe(data)
-                ? MapColours.FoeSite
-                : IsOwnAlliance(data.GetString("gid")) ? MapColours.AlliedSite : MapColours.Other);
+                ? MapColors.FoeSite
+                : IsOwnAlliance(data.GetString("gid")) ? MapColors.AlliedSite : MapColors.Other);
         if (isHidden && openTime - TimeMgr.instance.GetTimeStamp() is var secondsLeft)
             Child<XCountdown>("name").StartCountdown(secondsLeft, XCountdown.GetModeBySeconds(secondsLeft));
     }
@@ -39,7 +39,7 @@ public sealed class XMapWonder : XMapItem
     protected override void OnTap() => UIWonderCastle.Show(info);
 
     private static bool IsHeldByFoe(JsonTree data) => GlobalManager.IS_ANCIENT
-        ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
+        ? MapColors.IsAncientFoe(data.GetInt("ancientPrePosKid"))
         : data.GetInt("info.crossKid") is > 0 and var originKingdom
             && Player.GetCrossWarController()
                 .GetPreKid() != (originKingdom == data.GetInt("k") ? PlayerInfo.k_lord : originKingdom);

@@ -62,7 +62,7 @@ public partial class WorldController
     });
 
     private bool CanPayFor(string itemId) => Object.GetZubItemController().GetItemCount(itemId) > 0
-        || Shortage.CanAfford("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
+        || Shortage.CheckAffordable("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
 
     private void InvokeMoveCallback(XEvent e)
     {

@@ -35,7 +35,7 @@ public abstract class OverviewScreen : PlayerScreen
     /// <summary>Shows the land of the current map, or one of its islands.</summary>
     protected static void ShowLand(Picture picture, int island = 0) =>
         picture.Texture = ResourceManager.Load<Texture>(
-            $"texture/map/{MapMgr.CurrentLayers}{(island > 0 ? $"_{island}" : "")}");
+            $"texture/map/{MapMgr.CurrentTileFile}{(island > 0 ? $"_{island}" : "")}");
 
     protected void RemoveMarkers(string layer)
     {

@@ -22,8 +22,8 @@ public static class TerritoryOutlines
         [
             .. claimsByCell
                 .Where(cell => MapCells.Ring(cell.Key.X, cell.Key.Y, 1)
-                    .Any(neighbour => claimsByCell.GetValueOrDefault(neighbour)?.Side != cell.Value.Side))
-                .GroupBy(cell => cell.Value.Side, cell => cell.Value with { x = cell.Key.X, y = cell.Key.Y },
+                    .Any(neighbour => claimsByCell.GetValueOrDefault(neighbour)?.TerritoryId != cell.Value.TerritoryId))
+                .GroupBy(cell => cell.Value.TerritoryId, cell => cell.Value with { x = cell.Key.X, y = cell.Key.Y },
                     (_, cells) => cells.ToList()),
         ];
     }

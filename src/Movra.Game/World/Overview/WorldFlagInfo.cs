@@ -10,5 +10,5 @@ public sealed record WorldFlagInfo(int x, int y, Color color, int size, int setT
     private const int OffsetGid = 100000;
 
     /// <summary>Identifies the territory. Neighbouring claims with the same value are outlined as one.</summary>
-    public int Side => isActivity ? gid + OffsetGid : gid;
+    public int TerritoryId => isActivity ? gid + OffsetGid : gid;
 }

@@ -10,7 +10,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
 
     public string Id => Entry.GetString("marchId");
 
-    public string MassId => Entry.GetString("massId");
+    public string RallyId => Entry.GetString("massId");
 
     public MARCH_TP Type => (MARCH_TP)Entry.GetInt("marchTp");
 
@@ -131,7 +131,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         }
         else if (Type == MARCH_TP_MASS_JOIN && GlobalManager.IS_NEW_MAP)
         {
-            World.ReqMassRepatriate(MassId, Entry.GetString("uid"));
+            World.ReqMassRepatriate(RallyId, Entry.GetString("uid"));
         }
         else if (Type != MARCH_TP_MASS_PUBLISH)
         {

@@ -102,9 +102,9 @@ public class UIMarchInfo : WorldScreen
                     ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
             return ("", null);
         if (isRally && isLeader)
-            return ("word_dissolution", () => Dissolve(march.MassId));
+            return ("word_dissolution", () => Dissolve(march.RallyId));
         if (isRally && !(isStaying && march.TargetsAllianceBuilding))
-            return ("word_details", () => UIRallyShow.Show(march.MassId));
+            return ("word_details", () => UIRallyShow.Show(march.RallyId));
         return (isStaying ? "teleport_function_55" : "Maincity_77", Recall);
 
         void Recall()

@@ -18,14 +18,14 @@ public class UISpeedMarch : WorldScreen
     private QueuedMarch? Queued => World.GetMarchInfo(marchId) is { } entry ? new QueuedMarch(entry) : null;
 
     private string FreeItem =>
-        marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.Need<HallowController>().FreeItem;
+        marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.Need<HallowController>().FreeItemId;
 
     public static void Show(string marchId)
     {
         if (World.GetMarchInfo(marchId) is { } entry
             && new QueuedMarch(entry) is { Phase: MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK } march)
             Show(marchId, entry.GetInt("sTime"), entry.GetInt("eTime"), (int)march.Phase, (int)march.Type,
-                march.MassId);
+                march.RallyId);
     }
 
     /// <param name="cb">Called with the march's updated entry after each item.</param>
@@ -141,7 +141,7 @@ public class UISpeedMarch : WorldScreen
             ? "word_freeofcharge" : "teleport_function_16")
             .SetListener(() =>
             {
-                if (!IsAvailable(id) && !Shortage.CanAfford("D", price, "msg_code_2"))
+                if (!IsAvailable(id) && !Shortage.CheckAffordable("D", price, "msg_code_2"))
                     return;
                 m_disabledUntil[id] = Now + 1;
                 SmartUpdate();

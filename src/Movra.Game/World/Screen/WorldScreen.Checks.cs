@@ -9,17 +9,17 @@ public abstract partial class WorldScreen
     protected static bool IsAbroad => PlayerInfo.isCrossServer;
 
     /// <summary>Returns whether the player can start a rally. If not, shows the reason.</summary>
-    protected static bool CanRally() =>
+    protected static bool CheckCanRally() =>
         Check(Union.gid != "", "rally_function_1") && Check(City.CheckBuilding("B27"), "rally_function_2");
 
     /// <summary>Returns whether a position lies in the player's own kingdom. If not, shows a message.</summary>
-    protected static bool IsInOwnKingdom(JsonTree position) => Check(position.GetInt("k") == Lord.k, "msg_map1_ac");
+    protected static bool CheckInOwnKingdom(JsonTree position) => Check(position.GetInt("k") == Lord.k, "msg_map1_ac");
 
     /// <summary>
     /// Returns whether an army may march to a position. Returns false while the player is viewing another kingdom. Also
     /// returns false, and shows a message, if the rules for temple islands forbid the march.
     /// </summary>
-    protected static bool CanMarch(JsonTree position, MARCH_TP type, string? wonderId = null) =>
+    protected static bool CheckCanMarch(JsonTree position, MARCH_TP type, string? wonderId = null) =>
         !IsAbroad && World.CheckCanMarchTemple(position.GetInt("x"), position.GetInt("y"), type, true, wonderId);
 
     /// <summary>
@@ -35,7 +35,7 @@ public abstract partial class WorldScreen
 
     protected static void ConfirmScouting(JsonTree position, StdCallbackFunc proceed, string? wonderId = null)
     {
-        if (CanMarch(position, MARCH_TP_SCOUT, wonderId))
+        if (CheckCanMarch(position, MARCH_TP_SCOUT, wonderId))
             UIWarFever.Check(() => ConfirmShieldLoss(proceed));
     }
 
@@ -46,7 +46,7 @@ public abstract partial class WorldScreen
         Action? onBlocked = null,
         string? wonderId = null)
     {
-        if (!CanMarch(position, type, wonderId))
+        if (!CheckCanMarch(position, type, wonderId))
             return;
         var (k, x, y) = position.GetPosition();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
@@ -61,7 +61,7 @@ public abstract partial class WorldScreen
     /// <param name="record">The building's record, with the player who leads the troops there as "publisher" and the
     /// others as "participant".</param>
     /// <param name="soldiersThere">The number of soldiers, of all players, that are there or on their way.</param>
-    protected static void SendSupply(
+    protected static void SendMoreSoldiers(
         JsonTree record, JsonTree position, MARCH_TP type, int limit, int soldiersThere, UIEventCallback cb,
         int wonderId = 0)
     {

@@ -24,7 +24,7 @@ public abstract partial class WorldScreen : TroopScreen
         UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => RedrawSoon(redraw));
 
     /// <summary>Returns whether the player can send one more march. If not, shows a message.</summary>
-    protected static bool HasFreeMarch() => Check(City.CheckMarch(), "Maincity_86");
+    protected static bool CheckFreeMarch() => Check(City.CheckMarch(), "Maincity_86");
 
     protected static string FormatDuration(int seconds) =>
         XCountdown.GetTimeString(XCountdown.MODE.H_M_S, seconds, "", "");

@@ -88,7 +88,7 @@ public partial class UISelectArmyToMarch
     private static void ShowIfMarchFree(MARCH_TP tp, JsonTree pos, UIEventCallback cb,
         params ReadOnlySpan<object?> extraArguments)
     {
-        if (HasFreeMarch())
+        if (CheckFreeMarch())
             ShowUI(JsonTree.Create(["tp", (int)tp, "pos", pos, "cb", cb, .. extraArguments]), true);
     }
 }

@@ -43,8 +43,8 @@ public partial class UISelectArmyToMarch
         List("list").RefillByName([.. kinds], static kind => kind.Id, (view, kind) =>
         {
             var row = new SoldierRow(kind.Id, kind.Home, view, view.SetUpCountSelector());
-            view.SetText("SoldierName", TroopRules.Name(kind.Id));
-            view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
+            view.SetText("SoldierName", TroopTable.Name(kind.Id));
+            view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopTable.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
             row.Selector.SetNum(IsAuto ? MaxAutoSoldiersPerKind : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num,
                 () => AdjustSolider(row));
@@ -111,7 +111,7 @@ public partial class UISelectArmyToMarch
 
     /// <summary>Returns how much of the resource to gather one soldier can carry.</summary>
     private float GetCapacity(SoldierRow row) =>
-        TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
+        TroopTable.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
     private bool CheckSoldierLimit() => maxSoldierCount > 0
         || Check(tp != MARCH_TP_MONSTER, "dungeon_function_25")

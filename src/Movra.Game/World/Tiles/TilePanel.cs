@@ -131,7 +131,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// </summary>
     protected void OnMarchTap(string button, MARCH_TP type, Action onAllowed) => OnTap(button, () =>
     {
-        if (CanMarch(CellPosition, type))
+        if (CheckCanMarch(CellPosition, type))
             onAllowed();
     });
 
@@ -182,7 +182,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         SetNames(WithAllianceTag(tag, lord.GetString("name")));
-        DrawFace(Object, lord, "LordIcon");
+        DrawPortrait(Object, lord, "LordIcon");
         SetText("LordStrength", NameValue("strength", UnionTexts.FormatAmount(lord, "power")));
         SetText("Kill", NameValue("boss_kill", UnionTexts.FormatAmount(lord, "killNum")));
         SetText("VipLv", lord.GetInt("vipLv"));

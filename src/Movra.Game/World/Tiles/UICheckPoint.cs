@@ -14,7 +14,7 @@ public class UICheckPoint : WonderPanel
 
     protected override void OnScout()
     {
-        if (HasFreeMarch())
+        if (CheckFreeMarch())
             ConfirmShieldLoss(() =>
             {
                 SendMarch(CellPosition, MARCH_TP.MARCH_TP_SCOUT, null);

@@ -33,7 +33,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
     {
         base.OnStart();
         Listen(ZubUnionController.BuildingsChanged, UpdateFlagButton);
-        Listen(ZubUnionController.ChangedByMember, UpdateFlagButton);
+        Listen(ZubUnionController.UnionChanged, UpdateFlagButton);
         OnTap("TransferBtn", OnTransfer);
         OnTap("Btn", () =>
         {

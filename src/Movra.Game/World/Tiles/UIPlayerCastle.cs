@@ -22,7 +22,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.ChangedByMember, RequestDetail);
+        Listen(ZubUnionController.UnionChanged, RequestDetail);
         RedrawOn(RequestDetail, "lord.titleId");
         CloseOnTap("GotoCastleBtn", static () => UIMain.GoMainCity());
         OnTap("AutographBtn", EditSignature);
@@ -153,7 +153,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         OnArmyTap("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
         OnAttackTap("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
-            if (CanRally())
+            if (CheckCanRally())
                 ConfirmShieldLoss(Rally);
         });
         OnAttackTap("AttachBtn", MARCH_TP_ATK_PLAYER,

@@ -20,7 +20,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         OnMarchTap("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
         OnMarchTap("Rally", MARCH_TP.MARCH_TP_MASS_PUBLISH, () =>
         {
-            if (CanRally())
+            if (CheckCanRally())
                 Rally();
         });
     }

@@ -45,7 +45,7 @@ public class UIWorldPlayerInteract : WorldScreen
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
         OnTap("ReqJoinUnion", () => Union.JoinUnion(OtherLord.GetString("gid"), (JsonTree _) =>
         {
-            ShowMessage(Union.JoinNotice);
+            ShowMessage(Union.JoinMessageKey);
             CloseUI();
         }));
         CloseOnTap("ConferringBtn", () => UIKingdomTitle.Show(OtherLord.GetInt("k"), true, Uid));

@@ -17,7 +17,7 @@ public class UIWorldScout : WorldScreen
     /// <param name="data">The details of the cell.</param>
     public static void Show(JsonTree data)
     {
-        if (HasFreeMarch())
+        if (CheckFreeMarch())
             Open("WorldScoutUI", "data", data);
     }
 

@@ -25,7 +25,7 @@ public class UITransportResources : WorldScreen
     {
         if (Market.IsEmpty)
             ShowMessage("transport_needs_institute");
-        else if (HasFreeMarch())
+        else if (CheckFreeMarch())
             Open("TransportResourcesUI", "data", data, "cb", cb);
     }
 
@@ -60,7 +60,7 @@ public class UITransportResources : WorldScreen
             m_selectors[code] = amount;
             amount.SetNum(0);
         });
-        DrawFace(Object, "HeadIcon", data.GetString("mapCityDetail.head"));
+        DrawPortrait(Object, "HeadIcon", data.GetString("mapCityDetail.head"));
         SetSprite("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
         SetText("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
         SetText("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));

@@ -60,7 +60,7 @@ public class UIKingdomActivity : RealmScreen
                 row.SetActive("Hook", true);
             else if (progress >= target)
                 row.ShowClaimButton(() =>
-                    KingdomActivities.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
+                    KingdomActivities.ClaimKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => SelectActivity(id))));
             else
                 row.ShowDisabledButton(Text("word_receive"));
         });

@@ -37,7 +37,7 @@ public class ZubKingdomActivityController : XActorBehaviour
         cb?.Invoke(reply);
     });
 
-    public void GetKingdomReward(string activityId, int index, UIEventCallback? cb) =>
+    public void ClaimKingdomReward(string activityId, int index, UIEventCallback? cb) =>
         Request("FeedAction.getKingdomReward", JsonTree.Create("activityId", activityId, "index", index), reply =>
         {
             UpdateGoal(activityId, index, ("status", 1), ("can", 0));

@@ -30,7 +30,7 @@ public class CrossWarController : XActorBehaviour
     /// Returns the kingdom for which the player fights, by which the map colours castles and armies. Returns 0 in the
     /// ancient realm, where the war between kingdoms doesn't count.
     /// </summary>
-    public int GetSideOnMap() => GlobalManager.IS_ANCIENT ? 0 : GetPreKid();
+    public int GetWarKingdomOnMap() => GlobalManager.IS_ANCIENT ? 0 : GetPreKid();
 
     public void SetPreKid(int kid)
     {

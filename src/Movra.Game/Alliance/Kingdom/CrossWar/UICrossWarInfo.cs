@@ -45,7 +45,7 @@ public class UICrossWarInfo : RealmScreen
         OnTap("DetailBtn", UICrossWarTips.Show);
         OnTap("personal", static () => UICrossWarRewardInfo.Show("personal"));
         OnTap("union", static () => UICrossWarRewardInfo.Show("union"));
-        OnTap("ranking", static () => UIRank.Show(RankList.CrossWar, "CrossWar_3"));
+        OnTap("ranking", static () => UIRank.Show(RankingFormat.CrossWar, "CrossWar_3"));
         Player.GetEventController().SetEventListener(CommonEventName.UpdateCrossWarUI, this, _ => UpdateUI());
     }
 

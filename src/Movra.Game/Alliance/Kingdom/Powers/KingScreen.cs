@@ -13,7 +13,7 @@ public abstract class KingScreen : RealmScreen
     protected bool IsKing => Store.GetInt("lord.titleId") == King && GetRuledKingdom(PlayerInfo.k_lord) == Kingdom;
 
     /// <summary>The id of the player whom the king wants to honour; empty if he hasn't selected one.</summary>
-    protected string Recipient => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
+    protected string RecipientId => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
 
     /// <summary>The latest data from the server. The reply to each of the king's actions replaces it.</summary>
     protected JsonTree KingdomData => Args.SubTree("view");

@@ -17,7 +17,7 @@ public class UIKingdomEnhance : KingScreen
         row.SetText("name", name);
         row.SetText("effects", string.Join(
             '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)} +{effects.GetFloat(key) * 100:0}%")));
-        row.RunClock("running", secondsLeft, UpdateAfterClock);
+        row.StartCountdown("running", secondsLeft, UpdateAfterCountdown);
         row.SetActive("btn", IsKing && secondsLeft < 1);
         row.SetText("price", $"{price:N0}");
         row.OnTap("btn", () => ShowConfirm(

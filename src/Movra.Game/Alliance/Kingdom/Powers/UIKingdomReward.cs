@@ -28,9 +28,9 @@ public class UIKingdomReward : KingScreen
 
     private void Give(int gift)
     {
-        if (Recipient == "")
+        if (RecipientId == "")
             ShowMessage("kingdom_pick_castle");
         else
-            World.GiveKingdomReward(Recipient, gift, CreateReplyHandler("kingdom_given"));
+            World.GiveKingdomReward(RecipientId, gift, CreateReplyHandler("kingdom_given"));
     }
 }

@@ -33,13 +33,13 @@ public class UIKingdomTitle : KingScreen
         row.SetActive("face", !holder.IsEmpty);
         if (!holder.IsEmpty)
         {
-            DrawFace(row, holder);
+            DrawPortrait(row, holder);
             row.OnTap("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
         }
         row.SetActive("btn", IsKing && title != King);
         if (!IsKing || title == King)
             return;
-        if (holder.IsEmpty || (Recipient != "" && Recipient != holder.GetString("uid")))
+        if (holder.IsEmpty || (RecipientId != "" && RecipientId != holder.GetString("uid")))
             row.ShowActionButton("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
         else
             row.ShowActionButton("btn", "btn_lanse", Text("kingdom_revoke"), () =>
@@ -51,8 +51,8 @@ public class UIKingdomTitle : KingScreen
     /// </summary>
     private void Grant(int title)
     {
-        if (Recipient != "")
-            World.GiveKingdomTitle(Recipient, title, CreateReplyHandler("clan_power30"));
+        if (RecipientId != "")
+            World.GiveKingdomTitle(RecipientId, title, CreateReplyHandler("clan_power30"));
         else if (PlayerInfo.gid == "")
             ShowMessage("kingdom_pick_castle");
         else

@@ -24,13 +24,13 @@ public abstract class PrisonScreen : RealmScreen
         ZubCityController.UpdateJailState(record.GetInt("status"), out var bar, out var state);
         var (secondsLeft, duration) = (record.GetInt("eTime") - Now, record.GetInt("eTime") - record.GetInt("sTime"));
         var (ransom, reward) = (record.GetInt("ransom"), record.GetInt("reward"));
-        DrawFace(view, record);
+        DrawPortrait(view, record);
         view.SetText("name", UnionTexts.Escaped(record, "name"));
         view.SetText("state", state == "" ? "" : Text(state));
         view.SetText("gold", ransom > 0 ? Text("prison_gold", $"{ransom:N0}", $"{reward:N0}")
             : reward > 0 ? Text("prison_offered", $"{reward:N0}") : Text("prison_no_gold"));
         view.SetSpriteOrHide("Foreground", bar);
         view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)secondsLeft / Math.Max(1, duration), 0, 1);
-        view.RunClock("term", secondsLeft, () => DelayCall(1, _ => ended()));
+        view.StartCountdown("term", secondsLeft, () => DelayCall(1, _ => ended()));
     }
 }

@@ -13,7 +13,7 @@ public class UIJailList : RealmScreen
         SetText("title", Text(Args.GetString("title", "tile_prisoners")));
         List("list").Fill(Args.GetSubJsonTreeList("jails"), (row, lord) =>
         {
-            DrawFace(row, lord);
+            DrawPortrait(row, lord);
             row.SetText("name", UnionTexts.Escaped(lord, "name"));
             row.SetActive("ransom", lord.GetInt("v") > 0);
             row.SetText("amount", lord.GetInt("v"));

@@ -27,7 +27,7 @@ public sealed class XBounceState(string name, BehaviorController ctrl) : XCompat
         m_fx_uid = AttachFx("fx_id");
         Play("Idle");
         var (height, time) = (cfg.GetFloat("height"), cfg.GetFloat("keep_time"));
-        (m_state, m_oldPos, m_overTime) = (Phase.UP, GridManagerBase.OnGround(Position), GetTime() + time * 3 / 5);
+        (m_state, m_oldPos, m_overTime) = (Phase.UP, GridManagerBase.SnapToGround(Position), GetTime() + time * 3 / 5);
         BattleMotion.MoveTo(unitObject, RiseTween, Position + Vector3.UnitY * height, time * 3 / 5);
         Recorder.RecordBounce(unitObject, height, cfg.GetFloat("floating_time"), time);
     }

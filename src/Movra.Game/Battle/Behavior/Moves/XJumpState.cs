@@ -33,7 +33,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
             return false;
         }
 
-        (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, GridManagerBase.OnGround(Position));
+        (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, GridManagerBase.SnapToGround(Position));
         (startTime, m_duration) = (GetTime(), m_statePs.GetFloat("keep_time"));
         m_midPoint = BattleMotion.Apex(m_oldPos, goal, JumpAngle, MinHeight);
         unitObject.LookAt(m_target);
@@ -60,7 +60,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
     public override void End()
     {
         Tween.StopAll(unitObject, TweenName);
-        unitObject.SetPosition(GridManagerBase.OnGround(Position));
+        unitObject.SetPosition(GridManagerBase.SnapToGround(Position));
         base.End();
     }
 }

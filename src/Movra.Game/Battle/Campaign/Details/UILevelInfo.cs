@@ -15,7 +15,7 @@ public class UILevelInfo : CampaignScreen
 
     private bool IsElite => MainlineController.GetChapterType(m_levelID) == "elite";
 
-    private int StaminaCost => MainlineController.RewardOf(m_levelID).GetInt("P_win");
+    private int StaminaCost => MainlineController.GetRewardRow(m_levelID).GetInt("P_win");
 
     private int TimesLeft => Math.Max(0,
         (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)
@@ -45,8 +45,9 @@ public class UILevelInfo : CampaignScreen
         var strongest = MainlineController.GetMainlineMonsterData(m_levelID)
             .MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
-        ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
-            .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(MaxRewards)]);
+        ShowItems("rewards", [.. MainlineController.GetDrops(m_levelID)
+            .Append(new ID_Count("HEP", MainlineController.GetRewardRow(m_levelID).GetInt("hero_exp")))
+                .Take(MaxRewards)]);
         SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina").Text = WidgetEx.FormatOwnedAndNeeded(Lord.stamina, StaminaCost);
@@ -57,7 +58,7 @@ public class UILevelInfo : CampaignScreen
         foreach (var button in (ReadOnlySpan<string>)["BattleBtn", "SweepBtn", "SweepManyBtn"])
             xWidget<Widget>(button).SetGrey(TimesLeft < 1);
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
-        SetActive("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
+        SetActive("BossChest", MainlineController.GetRewardRow(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
             && dungeonViewData.GetInt("star." + m_levelID) > 0
             && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
         SetActive("Pre", GetNeighbourLevel(-1) != "");

@@ -26,7 +26,7 @@ public class UISweepsLevelReward : CampaignScreen
         base.OnShow(e);
         var (levelId, times) = (e.ps.GetString("levelId"), e.ps.GetInt("times"));
         (m_totalRewards, m_totalLordExp, m_heroExpPerRun) =
-            (new JsonTree(), 0, MainlineController.RewardOf(levelId).GetInt("hero_exp"));
+            (new JsonTree(), 0, MainlineController.GetRewardRow(levelId).GetInt("hero_exp"));
         OnTap("againBtn", () =>
         {
             CloseUI();
@@ -36,7 +36,7 @@ public class UISweepsLevelReward : CampaignScreen
         SetActive("FinishTips", false);
         Runs.Clear();
         Scroll.ResetPosition();
-        var timeline = GetEmptyTimeline();
+        var timeline = ResetTimeline();
         var startTime = 0f;
         foreach (var run in e.ps.GetSubJsonTreeList("item_list"))
         {

@@ -120,7 +120,7 @@ public partial class UILevel
         OnTap("battleBtn", next == null ? StartNextChapter : () => PlayStartSwordAni(next, latest));
     }
 
-    private static string NumberOf(string levelID) => MainlineController.NumberOf(GetLevelRow(levelID));
+    private static string NumberOf(string levelID) => MainlineController.GetDisplayNumber(GetLevelRow(levelID));
 
     private void ShowPoint(SceneObject point, string id, bool isLatest)
     {

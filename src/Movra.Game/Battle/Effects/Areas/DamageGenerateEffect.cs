@@ -29,7 +29,7 @@ public sealed class DamageGenerateEffect : CountedEffect
         });
         if (units is null)
             return;
-        ShowAt("hit_fx_id", m_bonePos ?? m_master.GetPosition(), m_attacker);
+        ShowFxAt("hit_fx_id", m_bonePos ?? m_master.GetPosition(), m_attacker);
         foreach (var unit in units)
             m_totalDamage += HitOrHeal(unit, ExtraDamage) ?? 0;
         foreach (var id in m_prop.GetStringList("cast_effect"))

@@ -21,7 +21,7 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
 
     protected override void Act()
     {
-        ShowAt("hit_fx_id", BonePosition(), m_attacker);
+        ShowFxAt("hit_fx_id", BonePosition(), m_attacker);
         var unit = m_targets[GlobalManager.combatRandom.GetRangedInt(0, m_targets.Count - 1)];
         if (!unit.IsAlive())
             return;

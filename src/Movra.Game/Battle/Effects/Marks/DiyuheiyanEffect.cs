@@ -14,7 +14,7 @@ public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
         var id = m_prop.GetStringList("attach_effect_id")[isPhysical ? 0 : 1];
         foreach (var unit in FindInRect(TARGET_CAMP.ENEMY_AND_SELF_TREAM, m_master.GetPosition(), m_range, 0))
             AddObjectEffectTo(unit, id);
-        ShowOnUnit("complete_fx_id", m_attacker);
+        ShowFxOnUnit("complete_fx_id", m_attacker);
         Stop();
     });
 }

@@ -32,7 +32,7 @@ public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 
     private void DrawSoul(SceneObject corpse, string effectPerSoul)
     {
-        ShowAt("start_fx_id", corpse.GetPosition(), m_attacker);
+        ShowFxAt("start_fx_id", corpse.GetPosition(), m_attacker);
         m_soulUids.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>
         {
             if (m_master.IsAlive() && AddObjectEffectTo(m_master, effectPerSoul) == "")

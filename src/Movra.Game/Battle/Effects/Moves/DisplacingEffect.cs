@@ -13,6 +13,6 @@ public abstract class DisplacingEffect(JsonTree prop) : XObjectEffect(prop)
     {
         base.OnStop();
         if (m_master.IsAlive())
-            ShowAt("fx_id", m_master.GetPosition(), m_master);
+            ShowFxAt("fx_id", m_master.GetPosition(), m_master);
     }
 }

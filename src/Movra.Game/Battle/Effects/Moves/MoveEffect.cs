@@ -5,7 +5,7 @@ public sealed class MoveEffect(JsonTree prop) : DisplacingEffect(prop)
 {
     protected override void OnStart()
     {
-        ShowOnUnit("start_fx_id", m_master);
+        ShowFxOnUnit("start_fx_id", m_master);
         var cell = Grid.GetFrontGrid(m_master, m_prop.GetInt("distance"));
         if (cell != -1 && Grid.IsGridCanComeIn(m_master, cell))
             Mover.MoveToFixedPos(Grid.GetGridCenter(cell), -1, false);

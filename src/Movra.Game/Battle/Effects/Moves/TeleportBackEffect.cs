@@ -5,7 +5,7 @@ public sealed class TeleportBackEffect(JsonTree prop) : DisplacingEffect(prop)
 {
     protected override void OnStart()
     {
-        ShowAt("start_fx_id", m_master.GetPosition(), m_master);
+        ShowFxAt("start_fx_id", m_master.GetPosition(), m_master);
         var cell = Team.FindPositionInFormation(m_master);
         if (cell == -1)
         {

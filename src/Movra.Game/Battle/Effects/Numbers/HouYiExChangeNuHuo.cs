@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Spends all of the affected unit's "houyi_nuhuo" points to give the next use of a skill more targets.
 /// </summary>
-public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
+public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillValueEffect(prop)
 {
     private const string PointsKey = "houyi_nuhuo";
 

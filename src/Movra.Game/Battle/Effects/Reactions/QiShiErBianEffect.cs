@@ -18,7 +18,7 @@ public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
         var pos = grid.GetGridCenter(grid.FindEmptyGridNearby(m_master));
         m_summonCount++;
         m_nextSummonTime = GetTime() + m_skillProp.GetFloat("cd");
-        ShowOnUnit("start_fx_id", m_master);
+        ShowFxOnUnit("start_fx_id", m_master);
         if (AttackController.Summon(m_master, m_skillProp, pos) is { } summoned)
             summoned.GetEventController().SetEventListener("die", summoned.FindPropController(), _ => m_summonCount--);
     });

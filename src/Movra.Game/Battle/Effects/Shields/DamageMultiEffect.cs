@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Multiplies the physical or magical damage that the affected unit takes.</summary>
-public sealed class DamageMultiEffect(JsonTree prop) : HitEffect(prop, "damage")
+public sealed class DamageMultiEffect(JsonTree prop) : HitModifierEffect(prop, "damage")
 {
     protected override bool AffectsAllHits(string type) => false;
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Reduces the damage of each hit on the affected unit by a percentage.</summary>
-public class DamagePercentDecreaseEffect(JsonTree prop) : HitEffect(prop, "decrease_damage")
+public class DamagePercentDecreaseEffect(JsonTree prop) : HitModifierEffect(prop, "decrease_damage")
 {
     protected override bool AffectsAllHits(string type) => type is "decrease_damage" or "all_decrease_damage";
 

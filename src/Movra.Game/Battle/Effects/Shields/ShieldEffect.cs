@@ -1,10 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of shields. They absorb a fixed amount of damage, or a percentage of the unit's current or maximum health at the
-/// time when the shield is created.
+/// Base of shields. They absorb a fixed amount of damage, or a percentage of the unit's current or maximum health at
+/// the time when the shield is created.
 /// </summary>
-public abstract class ShieldEffect : HitEffect
+public abstract class ShieldEffect : HitModifierEffect
 {
     private float m_capacity;
 

@@ -23,6 +23,6 @@ public sealed class SurroundFxEffect : AttachFxEffect
         else if (Math.Abs(distance - m_orbit.Radius) > 1)
             Transform.Position = Vector3.Lerp(
                 Transform.Position, bone.Position + away / distance * m_orbit.Radius,
-                Math.Clamp(m_orbit.Speed * StepTime, 0, 1));
+                Math.Clamp(m_orbit.Speed * DeltaSeconds, 0, 1));
     }
 }

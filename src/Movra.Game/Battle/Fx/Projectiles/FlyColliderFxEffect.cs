@@ -59,7 +59,7 @@ public sealed class FlyColliderFxEffect : FxEffect
         var fxUid = uid;
         if (State != STATE.INITED || now < m_launchTime)
             return;
-        Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));
+        Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * DeltaSeconds));
         Object.LookAt(m_lockedPos);
         // Checks every point passed since the last frame, so that a fast projectile doesn't skip a unit.
         while (now >= m_launchTime + m_nextCheckTime && m_launchTime + m_nextCheckTime <= m_flyEndTime + 0.001f)

@@ -283,7 +283,8 @@ public class FlyFxEffect : FxEffect
         var position = Object.GetPosition();
         Object.LookAt(goal);
         Object.SetPosition(
-            Vectors.MoveToward(position, goal, Vector3.Distance(position, goal) / (flyEndTime - GetTime()) * StepTime));
+            Vectors.MoveToward(
+                position, goal, Vector3.Distance(position, goal) / (flyEndTime - GetTime()) * DeltaSeconds));
     }
 
     private Tween StartArc()

@@ -14,7 +14,7 @@ public class XActiveSkillButtonNew : XUIBehaviour
     /// Returns a unit's health as a fraction of its maximum. A replayed unit has no health of its own, so its events
     /// contain the fraction.
     /// </summary>
-    public static float HealthOf(SceneObject unit, XEvent change) =>
+    public static float GetHealthFraction(SceneObject unit, XEvent change) =>
         unit.FindCombatController() is { } combat
             ? Fraction(combat.GetHP(), combat.GetMaxHP())
             : change.ps.GetFloat("percent", 1);
@@ -27,7 +27,7 @@ public class XActiveSkillButtonNew : XUIBehaviour
         var store = unit.GetPropController();
         (m_heroObj, Object.Name) = (unit, store.GetString("id"));
         SetHeroJson(store.m_jsonTree);
-        Watch("hp", e => SetHpBar(HealthOf(unit, e)));
+        Watch("hp", e => SetHpBar(GetHealthFraction(unit, e)));
         Watch("rage", e => SetRageBar(
             unit.FindCombatController() is { } combat
                 ? Fraction(combat.GetRage(), combat.GetMaxRage())

@@ -18,7 +18,7 @@ public sealed class WallItem : SceneItem
 
     protected override void ShowTips()
     {
-        var fireSeconds = m_zubCityCtrl.WallFireLeft;
+        var fireSeconds = m_zubCityCtrl.WallFireSecondsLeft;
         ShowScenery("Fire", "models/city/blaze", fireSeconds > 0);
         if (fireSeconds > 0)
             TimerMgr.instance.SetDelayTimer(this, "WallFire", fireSeconds, () => m_zubCityCtrl.WallView(null));

@@ -48,7 +48,7 @@ public partial class EquipController
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
     /// <summary>Whether an owned piece has a badge because it can be upgraded.</summary>
-    public bool HasAdvanceRedPoint(string? idu) =>
+    public bool HasUpgradeRedPoint(string? idu) =>
         RedPoints.IsNeedHandle(WornUpgradeKeyPrefix + idu) || RedPoints.IsNeedHandle(BagUpgradeKeyPrefix + idu);
 
     private IEnumerable<string> GetForgeRedPointKeys()

@@ -111,7 +111,7 @@ public class UILordEquipBag : LordScreen
             {
                 var isInForge = isForging && piece == forged;
                 box.ShowItem(piece.Id!, 0, isInForge ? () => OpenForge(piece) : () => PopEquipDetail(piece, box))
-                    .SetRedPoint(Equipment.HasAdvanceRedPoint(piece.Idu));
+                    .SetRedPoint(Equipment.HasUpgradeRedPoint(piece.Idu));
                 box.SetActive("CurOn", isInForge);
                 // Waits a frame, because the box has no position until the grid is laid out.
                 if (piece == selectedPiece && !isInForge)
@@ -130,7 +130,7 @@ public class UILordEquipBag : LordScreen
         {
             var panel = Popup.Object;
             panel.SetText("Name", piece.LocalizationNameWithLv);
-            panel.SetActive("advance_point", Equipment.HasAdvanceRedPoint(piece.Idu));
+            panel.SetActive("advance_point", Equipment.HasUpgradeRedPoint(piece.Idu));
             ShowPiece(panel, piece);
             SetButtonAction(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
             SetButtonAction(panel, "DecomposeBtn", "Compose_3",
@@ -150,7 +150,7 @@ public class UILordEquipBag : LordScreen
         view.SetText("NameG/NameLbl", piece.LocalizationName);
         view.SetText("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
-        view.Need("Upgrade").SetGuidePoint(Equipment.HasAdvanceRedPoint(piece.Idu));
+        view.Need("Upgrade").SetGuidePoint(Equipment.HasUpgradeRedPoint(piece.Idu));
         SetButtonAction(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
         SetButtonAction(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromEquipBag));
         SetButtonAction(view, "UnInstall", "Compose_3", () =>

@@ -16,7 +16,7 @@ public class XLordGemAttrView : XUIBehaviour
         Object.SetActive("gem_add", isUnlocked && gem.Length == 0);
         Object.SetText("LockTip", isUnlocked ? "" : Localization.Format("unlock_condition", neededQuality));
         Object.SetSpriteOrHide("gem_sp", item.GetString("iconName"));
-        Object.SetSpriteOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
+        Object.SetSpriteOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.GetQualityFrame(item.GetInt("quality")));
         Object.SetText("AttrLine", string.Join('\n', EffectRows.EnumerateBuffs(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect =>

@@ -9,7 +9,7 @@ public partial class EquipController
     /// Flags for what can be done with a material: combine it into the next higher one, or split it into the next lower
     /// one.
     /// </summary>
-    public const int CanCompose = 1, CanSplit = 2;
+    public const int ComposeFlag = 1, SplitFlag = 2;
 
     /// <summary>Returns the ids of all materials in the chain of a material, lowest first.</summary>
     public static List<string> GetItemIds(string m_itemId)
@@ -23,8 +23,8 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Returns whether a material can be combined, split or both, as a sum of <see cref="CanCompose"/> and <see
-    /// cref="CanSplit"/>.
+    /// Returns whether a material can be combined, split or both, as a sum of <see cref="ComposeFlag"/> and <see
+    /// cref="SplitFlag"/>.
     /// </summary>
     public static int GetMateialCanSyncOrSplit(string mateial_id) => GetMateialCanSyncOrSplit(mateial_id, out _, out _);
 
@@ -34,14 +34,14 @@ public partial class EquipController
         if (row.IsEmpty && mateial_id.Length > 0)
             GlobalManager.LogException(new KeyNotFoundException("mateial not found, mateial_id:" + mateial_id));
         (next_eq_id, pre_eq_id) = (row.GetString("next_eq_id"), row.GetString("pre_eq_id"));
-        return (next_eq_id.Length > 0 ? CanCompose : 0) + (pre_eq_id.Length > 0 ? CanSplit : 0);
+        return (next_eq_id.Length > 0 ? ComposeFlag : 0) + (pre_eq_id.Length > 0 ? SplitFlag : 0);
     }
 
     /// <summary>
     /// Whether <paramref name="count"/> pieces of a material are enough to make the next higher material.
     /// </summary>
     public static bool CheckMateialCanSync(string item, int count) =>
-        count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != CanSplit;
+        count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != SplitFlag;
 
     /// <summary>
     /// Returns the row of the next higher material with its id added as "id", or null if there is none.

@@ -110,9 +110,9 @@ public class UIEquipMaterial : LordScreen
             CloseUI();
             return;
         }
-        m_type = state == EquipController.CanSplit
+        m_type = state == EquipController.SplitFlag
             ? Type.Split
-            : state == EquipController.CanCompose ? Type.Synthetic : requestedTab;
+            : state == EquipController.ComposeFlag ? Type.Synthetic : requestedTab;
         Tabs.SetTab($"{m_type}", false);
         UpdateUI();
     }

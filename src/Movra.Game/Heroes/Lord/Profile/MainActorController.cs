@@ -140,8 +140,8 @@ public partial class MainActorController : LordControllerBase
     public string GetHeadSpriteName(string? avatar) => GetHeadSpriteName2(avatar);
 
     /// <summary>Shows the photo that the player has uploaded or, if there is none, the lord's portrait.</summary>
-    public void ShowHead(Picture widget) =>
-        Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
+    public void ShowPortrait(Picture widget) =>
+        Object.GetZubPropController().ShowPortrait(widget, lordAvatar, lordHead ? uidk : null);
 
     public string GetLordModeResPathByHeadId(string? head) => FindPortraitHero(head).GetString("res_path");
 

@@ -11,7 +11,7 @@ internal static class ProfileViews
         view.PreviewModel(figure, mount.Length > 0 ? 0.68f : 0.9f, new Vector3(0, mount.Length > 0 ? -55 : -30, 0),
             mount, PreviewScene);
 
-    public static void ShowSex(this SceneObject parent, JsonTree lord) =>
+    public static void ShowGender(this SceneObject parent, JsonTree lord) =>
         parent.SetSpriteOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
 
     /// <summary>

@@ -11,7 +11,7 @@ public partial class UILordInfo
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
         OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
         {
-            if (Items.GetItemCount(Rebirth) > 0 || Shortage.CanAfford("D", City.ItemIdGetItemSell(Rebirth)))
+            if (Items.GetItemCount(Rebirth) > 0 || Shortage.CheckAffordable("D", City.ItemIdGetItemSell(Rebirth)))
                 City.LordRebirth(0, _ => UpdateLordData());
         }));
         OnTap("SpeedDiedBtn",
@@ -42,6 +42,6 @@ public partial class UILordInfo
         else
             panel.SetText("Time", "00:00:00");
         if (!isDead)
-            DrawFace(Object, jail, "PrisonInfo/captor");
+            DrawPortrait(Object, jail, "PrisonInfo/captor");
     }
 }

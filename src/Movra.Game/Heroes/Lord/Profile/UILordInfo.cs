@@ -24,7 +24,7 @@ public partial class UILordInfo : OwnProfileScreen
         foreach (var child in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
             SetActive(child, !isDeadOrCaptured);
         Object.SetSpriteOrHide("lordState", Lord.stateIcon);
-        Object.ShowSex(Lord.lord);
+        Object.ShowGender(Lord.lord);
         Object.ShowTitles(Lord.lord);
         UpdateRedPoint("Genius", "lord.genius");
         UpdateRedPoint("GEM", "lord.gem");
@@ -90,7 +90,7 @@ public partial class UILordInfo : OwnProfileScreen
         box.GetWidget<Sprite>("empty").Alpha = EmptySlotAlpha;
         box.SetActive("add", isEmpty && canWear);
         box.SetActive("point", !isEmpty && hasBetter);
-        box.SetActive("upgrade", !isEmpty && !hasBetter && Equipment.HasAdvanceRedPoint(piece.Idu));
+        box.SetActive("upgrade", !isEmpty && !hasBetter && Equipment.HasUpgradeRedPoint(piece.Idu));
         box.SetListener(() => UILordEquipBag.Show((ELordEquipType)site, UILordEquipBag.FromLord));
     }
 }

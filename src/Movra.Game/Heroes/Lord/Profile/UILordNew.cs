@@ -14,7 +14,7 @@ public class UILordNew : OwnProfileScreen
         UpdateRedPoint("ChangeName", "lord.change_name");
         UpdateRedPoint("btnMount", "lord.mount");
         UpdateRedPoint("btnSuit", "lord.suit");
-        UpdateRedPoint("btnReward", CTOController.ChestsNode);
+        UpdateRedPoint("btnReward", CTOController.ChestRedPointKey);
         xSubObject("btnEquip")
             .SetGuidePoint(RedPoints.IsNeedHandle("lord.equip") || RedPoints.IsNeedHandle("lord.gem"));
     }

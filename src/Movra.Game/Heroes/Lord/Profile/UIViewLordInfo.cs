@@ -31,7 +31,7 @@ public partial class UIViewLordInfo : LordScreen
         Tabs.SetListener(OnTab);
         OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + OtherLord.GetString("country_code"))));
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(OtherLord.GetString("gid"), City.Group is null, false));
-        OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
+        OnTap("viewBtn2", () => UIReadPersonEmail.ShowConversation(JsonTree.Create(
             "uidk", OtherLord.GetString("uidk"), "name", OtherLord.GetString("name"),
             "gshortname", OtherLord.GetString("gshortname"))));
         OnTap("viewBtn3", () => UIWorldPlayerInteract.Show(data));
@@ -75,7 +75,7 @@ public partial class UIViewLordInfo : LordScreen
             .SetName(OtherLord.GetString("name"), gs_name: OtherLord.GetString("gshortname"),
             k: kingdom);
         SetText("LordLv", Text("copy_lordUnlock", OtherLord.GetInt("lv")));
-        Object.ShowSex(OtherLord);
+        Object.ShowGender(OtherLord);
         Object.ShowTitles(OtherLord);
         SetActive("nationalFlag", flag.Length > 0);
         if (flag.Length > 0)

@@ -27,7 +27,7 @@ public class XLordHead : XUIBehaviour
                 UIFunctionButton.OpenWindow("LORD", null);
         });
         if (FindWidget<Picture>("head") is { } portrait)
-            Lord.ShowHead(portrait);
+            Lord.ShowPortrait(portrait);
         FindChild("LordPrisonBg")?.SetActive(IsDeadOrCaptured);
         if (IsDeadOrCaptured)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base class of screens that list items and other ways to gain energy, stamina or experience.</summary>
 public abstract class RefillScreen : LordScreen
 {
-    protected const string Highlight = "[FFA03C]";
+    protected const string HighlightColor = "[FFA03C]";
 
     /// <summary>A row of the list.</summary>
     /// <param name="Item">The id of the item to show, or the name of a sprite if <see cref="IsSprite"/> is set.</param>
@@ -58,7 +58,7 @@ public abstract class RefillScreen : LordScreen
         row.SetSpriteOrHide("sign", option.IsSprite ? option.Item : "");
         if (!option.IsSprite)
             row.Need("vb").ShowItem(option.Item, Items.GetItemCount(option.Item));
-        row.SetText("Name", $"{Highlight}{option.Name}[-]");
+        row.SetText("Name", $"{HighlightColor}{option.Name}[-]");
         row.SetText("Desc", option.Description);
         row.SetText("Price", $"{option.Price:N0}");
         row.SetActive("UseBtn", option.Use is not null);

@@ -91,9 +91,10 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     public abstract void SetBg(string spriteName);
 
     /// <summary>Returns the frame for a quality. Qualities outside the table get the nearest frame.</summary>
-    public static string QualityBg(int quality) => s_itemQualityBg[Math.Clamp(quality, 0, s_itemQualityBg.Count - 1)];
+    public static string GetQualityFrame(int quality) =>
+        s_itemQualityBg[Math.Clamp(quality, 0, s_itemQualityBg.Count - 1)];
 
-    public void SetBgSpriteByQuality(int quality) => SetFrame(QualityBg(quality));
+    public void SetBgSpriteByQuality(int quality) => SetFrame(GetQualityFrame(quality));
 
     public Label? SetLblText(string text) => ShowCornerLabel(Lbl, LblBg, text);
 

@@ -126,7 +126,7 @@ public partial class XViewBox
                 // Items without an "icon" get the same frames as in XItemBoxBase, which numbers the qualities
                 // differently.
                 if (icon.Length == 0)
-                    SetBg(XItemBoxBase.QualityBg(quality));
+                    SetBg(XItemBoxBase.GetQualityFrame(quality));
                 else
                     SetBorder(s_itemQualityBorders, quality);
                 SetMaskTexture("item");

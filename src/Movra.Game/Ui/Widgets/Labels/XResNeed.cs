@@ -36,7 +36,7 @@ public sealed class XResNeed : XUIBehaviour
         var isWall = m_resName == WallResource;
         var city = isWall ? GlobalManager.main_actor.GetZubCityController() : null;
         var owned = city?.WallDurability ?? properties.GetInt64(ResourcePath + m_resName);
-        if (city?.WallFireLeft > 0)
+        if (city?.WallFireSecondsLeft > 0)
             TimerMgr.instance.SetDelayTimer(this, nameof(XResNeed), 1, UpdateUI);
         xWidget<Sprite>("icon")
             .SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));

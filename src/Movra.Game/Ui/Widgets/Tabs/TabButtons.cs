@@ -30,7 +30,7 @@ public abstract class TabButtons : Component
     /// <summary>
     /// Returns the name of the first active child that has a button, or an empty text if there is none.
     /// </summary>
-    protected string FirstName() => ActiveTabs().Select(static tab => tab.Child.Name).FirstOrDefault("");
+    protected string GetFirstActiveName() => ActiveTabs().Select(static tab => tab.Child.Name).FirstOrDefault("");
 
     /// <summary>
     /// Returns the active children and their buttons. The list is a copy, so callers can change the group while using

@@ -20,7 +20,7 @@ public class UIToggleActionEx : TabButtons
     [NotInTemplate]
     public Action<string>? OnClickAction { get; set; }
 
-    public string GetFirstButtonName() => FirstName();
+    public string GetFirstButtonName() => GetFirstActiveName();
 
     /// <summary>Selects the button that is being clicked.</summary>
     public void OnClick()

@@ -18,7 +18,7 @@ public class UIToggleEx : TabButtons
     /// <summary>Called after each click, and also by <see cref="SetTab"/> unless <c>isFireEvent</c> is false.</summary>
     public List<Action> onToggle { get; } = [];
 
-    public string GetFirstTabName() => FirstName();
+    public string GetFirstTabName() => GetFirstActiveName();
 
     /// <summary>Selects the tab whose button is being clicked.</summary>
     public void Click()

@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.City;
 /// <summary>
 /// Tests the hero in the city's scene, who fells trees, builds fences and towers, and fights raiders.
 /// </summary>
-public sealed class OutworkTests : ServerTest
+public sealed class CityHeroTests : ServerTest
 {
     private const float FrameSeconds = 1 / 30f;
 

@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Base class of adapters for sign-in services of the phone. A service replies by calling a method of the adapter by
 /// name, so the adapter has to be a component of <see cref="GlobalManager.sdk_node"/>.
 /// </summary>
-public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
+public abstract class DeviceSignInAdapter : XSmartBehaviour, ILoginAdapter
 {
     private const string LoginWaitingKey = "in_login";
 
@@ -94,7 +94,7 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
             UpdateState.GoToLogin();
     }
 
-    protected static T InstanceOf<T>() where T : PhoneSignInAdapter, new() =>
+    protected static T GetOrCreate<T>() where T : DeviceSignInAdapter, new() =>
         GlobalManager.sdk_node.CheckAddComponent<T>();
 
     private void Init()

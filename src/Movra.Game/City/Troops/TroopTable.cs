@@ -3,9 +3,10 @@ namespace Movra.Game;
 /// <summary>
 /// Applies <see cref="TroopRule"/> to the configuration of soldiers and traps, and to this player's buffs.
 /// </summary>
-public static class TroopRules
+public static class TroopTable
 {
-    public const string TrainingSpeed = "10_spd_train", BatchSize = "10_train_scaling", HealingSpeed = "10_spd_treat";
+    public const string TrainingSpeedBuff = "10_spd_train", BatchSizeBuff = "10_train_scaling",
+        HealingSpeedBuff = "10_spd_treat";
 
     private const int SoldierKinds = 25;
     private const int Mage = 4;
@@ -36,13 +37,13 @@ public static class TroopRules
             stats.GetInt("hp_max"));
     }
 
-    public static int BatchLimit(JsonTree barracks, float buff) =>
+    public static int GetMaxBatchSize(JsonTree barracks, float buff) =>
         BuffRule.Capacity(barracks.GetInt("every_soldier_limit"), buff);
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
     /// <summary>Returns the training time that speed-up items have to cover, rounded up to whole seconds.</summary>
-    public static int ItemSeconds(string id, int count) => TroopRule.RoundUpSeconds(TrainingTime(id, count));
+    public static int GetSecondsToSpeedUp(string id, int count) => TroopRule.RoundUpSeconds(TrainingTime(id, count));
 
     /// <summary>
     /// Returns the best soldier of each type, except mages, that a barracks of the given level can train.
@@ -77,7 +78,7 @@ public static class TroopRules
     }
 
     /// <summary>Returns how many seconds it takes to heal soldiers or to repair traps, before buffs.</summary>
-    public static float HealOrRepairTime(JsonTree counts) => counts.Keys.Aggregate(
+    public static float GetHealOrRepairSeconds(JsonTree counts) => counts.Keys.Aggregate(
         0f, (seconds, id) => 
             seconds + TroopRule.HealingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
                 counts.GetInt(id)));
@@ -92,9 +93,9 @@ public static class TroopRules
             .Where(static kind => kind.count > 0),
     ];
 
-    public static int Total(JsonTree? list, string countKey) =>
+    public static int GetTotalCount(JsonTree? list, string countKey) =>
         int.CreateSaturating(GetCounts(list, countKey).Sum(static kind => (long)kind.count));
 
     private static float TrainingTime(string id, int count) =>
-        TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));
+        TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeedBuff));
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Extension methods that fill the templates "rankmark" and "rankband" with ranks and their rewards.</summary>
-public static class RankMark
+public static class RankViews
 {
     /// <summary>Shows a medal for the first three ranks, otherwise the rank or the range of ranks.</summary>
     public static void SetRankNo(this SceneObject row, int start, int end)

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Base class of the dialogs in which the player selects a gift for a marriage or proposal.</summary>
-public abstract class MatchGiftScreen : MatchScreen
+public abstract class MarriageGiftScreen : MarriageScreen
 {
     private ID_Count m_gift;
     private List<ID_Count> m_gifts = [];

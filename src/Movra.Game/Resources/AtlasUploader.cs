@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Uploads atlases to the graphics device in advance, while the game is waiting for something else. Otherwise each
 /// atlas would be uploaded when it is first seen, and delay the first frame of a screen.
 /// </summary>
-public static class DeviceAtlases
+public static class AtlasUploader
 {
     /// <summary>
     /// Uploads the atlases of the given sprites. Reads them on dedicated threads, because the thread pool is busy with

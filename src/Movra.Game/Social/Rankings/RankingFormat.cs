@@ -2,12 +2,12 @@ namespace Movra.Game;
 
 /// <summary>Describes how the rankings with the given codes are shown.</summary>
 /// <param name="ValueField">The field by which the rows are ranked.</param>
-public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string ValueField,
+public sealed record RankingFormat(string[] Codes, string Name, string Icon, string Header, string ValueField,
     bool IsOfAlliances = false)
 {
     public const string CrossWar = "CrossWar";
 
-    private static readonly RankList[] s_all =
+    private static readonly RankingFormat[] s_all =
     [
         new(["1", "6", "11", "18"], "lord_information_39", "icon_lingzhuzhanli", "word_fightingF", "sword"),
         new(["2", "7", "12", "19"], "mail_function_352", "icon_shadipaihang", "boss_kill", "kill"),
@@ -36,7 +36,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     public static string GetAncientRealmCode(int scope) =>
         scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
-    public static RankList FindByCode(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
+    public static RankingFormat FindByCode(string code) =>
+        Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
 
     /// <summary>Returns the codes of the rankings in a tab of the menu.</summary>
     public static string[] CodesInTab(string tab) => tab switch

@@ -7,8 +7,8 @@ namespace Movra.Game;
 /// </summary>
 /// <param name="action">The action that verifies a purchase. It receives the record in the field <paramref
 /// name="recordField"/>.</param>
-public abstract class ReceiptStore<T>(string action, string recordField, string keyName) : StorePayAdapter<T>
-    where T : ReceiptStore<T>, new()
+public abstract class ReceiptPayAdapter<T>(string action, string recordField, string keyName) : StorePayAdapter<T>
+    where T : ReceiptPayAdapter<T>, new()
 {
     private const string Finished = "order is finish", OverLimit = "msg_code_804";
 

@@ -4,12 +4,12 @@ namespace Movra.Game;
 /// Base of the dialogs that show the lines of a guide step. Each tap shows the next line; the tap after the last line
 /// completes the step.
 /// </summary>
-public abstract class GuideTalk : XUI
+public abstract class GuideDialog : XUI
 {
     private GuideObj? m_guide;
     private int m_lineIndex;
 
-    protected GuideTalk() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);
+    protected GuideDialog() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);
 
     protected static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 

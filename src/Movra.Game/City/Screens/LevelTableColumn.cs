@@ -6,34 +6,35 @@ namespace Movra.Game;
 /// title.</param>
 /// <param name="Format">How the value is converted to text.</param>
 /// <param name="Page">The page on which the column is shown, starting at 1.</param>
-public sealed record DetailColumn(string Label, string Key, DetailFormat Format = DetailFormat.Text, int Page = 1)
+public sealed record LevelTableColumn(
+    string Label, string Key, LevelTableFormat Format = LevelTableFormat.Text, int Page = 1)
 {
     private const string Extra = "extra_effect";
 
     /// <summary>
-    /// The key of the player's buff that increases the value. Only used with <see cref="DetailFormat.Buffed"/>.
+    /// The key of the player's buff that increases the value. Only used with <see cref="LevelTableFormat.Buffed"/>.
     /// </summary>
-    public string Buff { get; init; } = "";
+    public string BuffKey { get; init; } = "";
 
-    public string Title => Format == DetailFormat.Extra ? Extra : Key;
+    public string Title => Format == LevelTableFormat.Extra ? Extra : Key;
 
     /// <summary>
     /// The column's share of the table's width. Columns with long titles or whole sentences get more.
     /// </summary>
-    public int WidthShare => Format == DetailFormat.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
+    public int WidthShare => Format == LevelTableFormat.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
 
     /// <summary>Returns the text to show for a level, which may be empty.</summary>
     public string GetText(JsonTree level)
     {
-        if (Format == DetailFormat.Extra)
+        if (Format == LevelTableFormat.Extra)
             return Translate(level.GetString(Extra));
         if (level.GetSubJsonTree("effect_show") is not { } effects)
             return "0";
         return Format switch
         {
-            DetailFormat.Integer => NumberFormat.Grouped(effects.GetInt(Key)),
-            DetailFormat.Localized => Translate(effects.GetString(Key)),
-            DetailFormat.Buffed => NumberFormat.Grouped(NumberFormat.ApplyBuff(effects.GetInt(Key), Buff)),
+            LevelTableFormat.Integer => NumberFormat.Grouped(effects.GetInt(Key)),
+            LevelTableFormat.Localized => Translate(effects.GetString(Key)),
+            LevelTableFormat.Buffed => NumberFormat.Grouped(NumberFormat.ApplyBuff(effects.GetInt(Key), BuffKey)),
             _ => NumberFormat.Grouped(effects.GetString(Key)),
         };
     }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// The colours of names on the map. They show whether something belongs to the player, to an ally or to others.
 /// </summary>
-internal static class MapColours
+internal static class MapColors
 {
     public const string Own = "1FF2FF", Ally = "30A1DA", AlliedSite = "50FFF9", Other = "FF8A00", Foe = "BF0000",
         FoeSite = "FF0000";

@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Base of effects that change a number in one of the affected unit's skills. The old number is restored when the
 /// effect ends.
 /// </summary>
-public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
+public abstract class SkillValueEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private JsonTree? m_skillValues;
     private float m_oldValue;

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 /// <param name="baseType">The "numeric_type" that stands for all hits. With the prefix "physical_" or "magical_", it
 /// only stands for hits of that type.</param>
-public abstract class HitEffect(JsonTree prop, string baseType) : XObjectEffect(prop)
+public abstract class HitModifierEffect(JsonTree prop, string baseType) : XObjectEffect(prop)
 {
     private readonly string m_numericType = prop.GetString("numeric_type");
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>How the table of a building's levels shows a value.</summary>
-public enum DetailFormat
+public enum LevelTableFormat
 {
     /// <summary>The text from the configuration table. Whole numbers get thousands separators.</summary>
     Text,

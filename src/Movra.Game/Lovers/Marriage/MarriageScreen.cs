@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// Base class of the screens that lead to a marriage. They list other lords' knights or let the player select a gift.
 /// </summary>
-public abstract class MatchScreen : LoverScreen
+public abstract class MarriageScreen : LoverScreen
 {
     private const int PartnersPerSkill = 2;
 
@@ -11,7 +11,7 @@ public abstract class MatchScreen : LoverScreen
     /// Continues with a marriage. If the player's knights already have two partners with the same skill, asks for
     /// confirmation first, because only the two strongest partners with a skill give a bonus.
     /// </summary>
-    protected static void ConfirmMatch(JsonTree partner, StdCallbackFunc onConfirmed)
+    protected static void ConfirmMarriage(JsonTree partner, StdCallbackFunc onConfirmed)
     {
         if (Lovers.HasMoreSameAttrPartner(partner, PartnersPerSkill))
             UIMgr.instance.ShowOKCancelCloseMessageBox("msg_marriage_children", onConfirmed, null);
@@ -19,7 +19,7 @@ public abstract class MatchScreen : LoverScreen
             onConfirmed();
     }
 
-    protected void FillMatches(JsonTree reply, Action<SceneObject, JsonTree> setupRow)
+    protected void FillPartners(JsonTree reply, Action<SceneObject, JsonTree> setupRow)
     {
         var matches = reply.GetSubJsonTreeList("MarriageList");
         SetActive("noProposeLab", matches.Count == 0);
