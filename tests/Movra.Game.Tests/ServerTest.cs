@@ -87,7 +87,7 @@ public abstract class ServerTest : GameTest
         }
     }
 
-    /// <summary>Runs a step routine of the game and returns its result.</summary>
+    /// <summary>Runs a coroutine of the game and returns its result.</summary>
     protected T? Run<T>(System.Collections.IEnumerator routine)
     {
         var routineState = Game.StartStepRoutine<T>(routine);

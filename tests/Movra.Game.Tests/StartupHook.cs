@@ -17,7 +17,7 @@ internal static class StartupHook
 
     private static void OnLog(LogSeverity severity, string text)
     {
-        // The client logs this line first, and can run step routines from then on.
+        // The client logs this line first, and can run coroutines from then on.
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= OnLog;
@@ -26,7 +26,7 @@ internal static class StartupHook
 
     private static IEnumerator Play(string scenario)
     {
-        // Waits for the window. From then on, step routines run on the window's thread.
+        // Waits for the window. From then on, coroutines run on the window's thread.
         yield return Wait.Until(static () => WindowHost.Current != null);
         // Makes the window small unless screenshots are taken. Without a graphics card, this is four times as fast.
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") == null)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 public sealed partial class ObjectBuilder
 {
     /// <summary>
-    /// A step routine that creates the main actor from the player's data. Its result is the new object, ready for use.
+    /// A coroutine that creates the main actor from the player's data. Its result is the new object, ready for use.
     /// </summary>
     public static IEnumerator CreateMainPlayer(JsonTree playerData)
     {

@@ -65,7 +65,7 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" if there is no network and
+    /// A coroutine that takes the client to the login. Its result is "ok", "NotReachable" if there is no network and
     /// the client quits, or the reason for a failure. After a failure, the routine can be run again.
     /// </summary>
     public static IEnumerator Startup(bool retry)
@@ -141,7 +141,7 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that loads the manifests, the notice and the tables. Its result is "ok" or the reason for a
+    /// A coroutine that loads the manifests, the notice and the tables. Its result is "ok" or the reason for a
     /// failure.
     /// </summary>
     public static IEnumerator InitBasicConfig(bool retry)

@@ -23,7 +23,7 @@ public partial class ZubCityController
     public void PrisonView(UIEventCallback? cb) =>
         Request("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
 
-    /// <summary>Step routine that requests the player's prisoners. Its result is a <see cref="ReqResult"/>.</summary>
+    /// <summary>Coroutine that requests the player's prisoners. Its result is a <see cref="ReqResult"/>.</summary>
     public IEnumerator PrisonViewAsync() => Server.RequestAsync("WorldwarAction.prisonView", new JsonTree());
 
     /// <summary>Demands a ransom for a prisoner.</summary>

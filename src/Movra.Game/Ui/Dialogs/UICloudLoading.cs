@@ -53,7 +53,7 @@ public sealed class UICloudLoading : XUI
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("auto_close", autoClose, "on_cloud_close", onCloudClose));
 
     /// <summary>
-    /// Closes the clouds as <see cref="Show"/> does. The step routine ends when they hide the whole screen.
+    /// Closes the clouds as <see cref="Show"/> does. The coroutine ends when they hide the whole screen.
     /// </summary>
     public static IEnumerator ShowUIAsync(bool autoClose)
     {

@@ -46,7 +46,7 @@ public sealed class UICommonTip : XUI
     }
 
     /// <summary>
-    /// Shows a notice as <see cref="ShowUI"/> does. The step routine ends when the notice has been closed.
+    /// Shows a notice as <see cref="ShowUI"/> does. The coroutine ends when the notice has been closed.
     /// </summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
     {

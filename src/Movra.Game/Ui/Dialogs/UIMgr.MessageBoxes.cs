@@ -46,18 +46,18 @@ public partial class UIMgr
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CUSTOM, customTexts, customImgs,
             CreateButtonCallback(ok_cb, cancel_cb), tip);
 
-    /// <summary>Shows a message. The step routine's result is "ok" once the box has closed.</summary>
+    /// <summary>Shows a message. The coroutine's result is "ok" once the box has closed.</summary>
     public IEnumerator ShowOKMessageBoxAsync(string msg, string tip = "") =>
         WaitForAnswer(setAnswer =>
             ShowMessageBox(msg, MessageBoxMode.OK, _ => setAnswer("ok"), tip), defaultAnswer: "ok");
 
-    /// <summary>Asks a question. The step routine's result is "ok" or "cancel".</summary>
+    /// <summary>Asks a question. The coroutine's result is "ok" or "cancel".</summary>
     public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(setAnswer =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCEL,
             answer => setAnswer(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
         defaultAnswer: "cancel");
 
-    /// <summary>Asks for a login platform. The step routine's result is the type of the chosen platform.</summary>
+    /// <summary>Asks for a login platform. The coroutine's result is the type of the chosen platform.</summary>
     public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(setAnswer =>
         ShowUI("SelectLoginPlatformUI",
             JsonTree.Create("cb", (UIEventCallback)(answer => setAnswer(answer.GetString("login_platform"))))));

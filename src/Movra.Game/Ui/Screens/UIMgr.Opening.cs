@@ -66,7 +66,7 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Opens a screen. The step routine ends once the screen has started.</summary>
+    /// <summary>Opens a screen. The coroutine ends once the screen has started.</summary>
     public IEnumerator ShowUIAsync(string name, JsonTree? parameters, bool restore = false)
     {
         if (ShowUI(name, parameters, restore) is not { } screen)
