@@ -22,15 +22,15 @@ public sealed class MemberTests
                 Directory.GetFiles(Path.Combine(Project.Root, folder), "*.cs", SearchOption.AllDirectories))
             .AsParallel()
             .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToList();
-        var counts = files.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
+        var occurrenceCounts = files.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
             .Where(static token =>
                 token.IsKind(SyntaxKind.IdentifierToken) || token.IsKind(SyntaxKind.StringLiteralToken))
             .GroupBy(static token => token.ValueText)
             .ToDictionary(static uses => uses.Key, static uses => uses.Count());
         var members = files.Where(static tree => tree.FilePath.Contains("/src/Movra.Game/", StringComparison.Ordinal))
             .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MemberDeclarationSyntax>())
-            .SelectMany(NamesOf).ToList();
-        var declared = members.CountBy(static member => member.Member).ToDictionary();
+            .SelectMany(FindPublicMembers).ToList();
+        var declarationCounts = members.CountBy(static member => member.Member).ToDictionary();
         var existing = members.Select(static member => (member.Type, member.Member)).ToHashSet();
 
         // Methods with the attribute "Callable" are called by name.
@@ -40,7 +40,8 @@ public sealed class MemberTests
             .Select(static member => $"members.txt: {member.Type}.{member.Member} no longer exists")
             .Concat(members
                 .Where(member =>
-                    counts[member.Member] == declared[member.Member] && !listed.Contains((member.Type, member.Member))
+                    occurrenceCounts[member.Member] == declarationCounts[member.Member]
+                        && !listed.Contains((member.Type, member.Member))
                         && !callable.Contains(member.Member)
                         && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
                 .Select(static member =>
@@ -50,7 +51,7 @@ public sealed class MemberTests
         Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
-    private static IEnumerable<(string Type, string Member, string Position, bool IsCallable)> NamesOf(
+    private static IEnumerable<(string Type, string Member, string Position, bool IsCallable)> FindPublicMembers(
         MemberDeclarationSyntax member)
     {
         if (member.Parent is not TypeDeclarationSyntax type || member.Modifiers.Any(SyntaxKind.OverrideKeyword)

@@ -21,7 +21,7 @@ internal static class StartupHook
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= OnLog;
-        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.StageVariable)!));
+        GlobalManager.instance.StartRoutine(Play(Environment.GetEnvironmentVariable(Bot.ScenarioVariable)!));
     }
 
     private static IEnumerator Play(string scenario)
@@ -33,11 +33,11 @@ internal static class StartupHook
             Raylib.SetWindowSize(320, 512);
         yield return scenario switch
         {
-            WorldMapBot.LeaveStage or WorldMapBot.ReturnStage => WorldMapBot.Play(scenario),
-            NeighbourBot.Stage => NeighbourBot.Play(),
-            DefenderBot.Stage => DefenderBot.Play(),
+            WorldMapBot.LeaveScenario or WorldMapBot.ReturnScenario => WorldMapBot.Play(scenario),
+            NeighbourBot.Scenario => NeighbourBot.Play(),
+            DefenderBot.Scenario => DefenderBot.Play(),
             FounderBot.Scenario => FounderBot.Play(),
-            SuitorBot.Stage => SuitorBot.Play(),
+            SuitorBot.Scenario => SuitorBot.Play(),
             _ => Bot.Play(scenario),
         };
     }

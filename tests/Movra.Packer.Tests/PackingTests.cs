@@ -97,7 +97,8 @@ public sealed class PackingTests : IDisposable
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;
         var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
         var shipped = JsonNode.Parse(_content["builtin/client.json"])!["bundles"]!;
-        foreach (var (key, entry) in new[] { ("misc", "music/city"), ("English", "Page 2"), ("Chinese-S", "第2页") })
+        foreach (var (key, expectedText) in new[]
+            { ("misc", "music/city"), ("English", "Page 2"), ("Chinese-S", "第2页") })
         {
             var name = (string)index[key]!;
             var record = bundles[name]!;
@@ -106,7 +107,7 @@ public sealed class PackingTests : IDisposable
             Assert.Equal((string)record["hash"]!, (string)shipped[name]!["hash"]!);
             using var zip = ZipFile.OpenRead(file);
             using var reader = new StreamReader(zip.GetEntry(key + ".json")!.Open());
-            Assert.Contains(entry, reader.ReadToEnd());
+            Assert.Contains(expectedText, reader.ReadToEnd());
         }
 
         JsonNode Read(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(folder, file)))!;

@@ -24,7 +24,7 @@ internal static class BuffMeasures
         [var type, "atk_a" or "def_a" or "hp"] => (Change.Multiplies, lord =>
             FieldBattle.MightOf([new Force("", new Army([(type == "10" ? "S1" : "S" + type, 1000)], []), lord)], [])),
         [var type, [var grade, '_', 'c', 'r']] => (Change.Divides, lord =>
-            AmountSpent(lord, "R", () => TrainSeconds(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
+            AmountSpent(lord, "R", () => StartTraining(lord, $"S{(5 * (grade - '1')) + int.Parse(type)}", 100))),
         [_, "RES_yield"] => (Change.Multiplies, static lord => HourlyYield(lord, "R")),
         [_, [var resource, '_', 'y', 'i', 'e', 'l', 'd']] =>
             (Change.Multiplies, lord => HourlyYield(lord, $"{resource}")),
@@ -79,16 +79,16 @@ internal static class BuffMeasures
         }),
         "cy_cellar" => (Change.Multiplies, static lord => lord.ProtectedAmount("R")),
         "contain_ws_s" => (Change.Multiplies, static lord => new Hospital(lord).FreeBeds),
-        "spd_build" => (Change.Divides, static lord => BuildSeconds(lord)),
-        "spd_build_res" => (Change.Divides, static lord => AmountSpent(lord, "W", () => BuildSeconds(lord))),
+        "spd_build" => (Change.Divides, static lord => StartUpgrade(lord)),
+        "spd_build_res" => (Change.Divides, static lord => AmountSpent(lord, "W", () => StartUpgrade(lord))),
         "spd_technology" => (Change.Divides, static lord =>
             DurationOf(lord, static action =>
                 action.studyTech(), ("build_idu", FindSlot(lord, "B19")), ("tech_id", "CARAVANS"))),
-        "spd_train" => (Change.Divides, static lord => TrainSeconds(lord, "S1", 100)),
+        "spd_train" => (Change.Divides, static lord => StartTraining(lord, "S1", 100)),
         "train_scaling" => (Change.Multiplies, static lord =>
         {
             var soldierCount = 600;
-            while (!Succeeds(() => TrainSeconds(lord, "S1", soldierCount)))
+            while (!Succeeds(() => StartTraining(lord, "S1", soldierCount)))
                 soldierCount--;
             return soldierCount;
         }),
@@ -184,15 +184,17 @@ internal static class BuffMeasures
     private static string FindSlot(Player lord, string buildingId) =>
         lord.Buildings.First(building => building.Value.Text("build_id") == buildingId).Key;
 
-    private static double BuildSeconds(Player lord) =>
-        DurationOf(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
+    /// <summary>Starts an upgrade and returns how many seconds it takes.</summary>
+    private static double StartUpgrade(Player lord) =>
+        DurationOf(lord, static action => action.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
 
-    private static double TrainSeconds(Player lord, string soldier, int count)
+    /// <summary>Starts to train soldiers and returns how many seconds it takes.</summary>
+    private static double StartTraining(Player lord, string soldier, int count)
     {
         var barracks = FindSlot(lord, lord.SoldierRow(soldier).Text("up_need_build"));
         lord.GetBuilding(barracks)["build_lv"] = 30;
-        return DurationOf(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
-            ("num_soldier", $"{count}"));
+        return DurationOf(lord, static action => action.trainSoldier(), ("build_idu", barracks),
+            ("soldier_id", soldier), ("num_soldier", $"{count}"));
     }
 
     private static double AmountSpent(Player lord, string resource, Action startWork)

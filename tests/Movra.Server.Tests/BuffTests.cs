@@ -50,9 +50,9 @@ public class BuffTests
                     else
                         lord.Data["update_buff"]![buff] = value;
                     measured = measure(lord);
-                    throw new UndoException();
+                    throw new RollbackException();
                 }));
-                if (exception is not UndoException)
+                if (exception is not RollbackException)
                     errors.Add($"{buff}: {exception}");
                 return measured;
             }
@@ -71,5 +71,5 @@ public class BuffTests
         where buff != ""
         select buff;
 
-    private sealed class UndoException : Exception;
+    private sealed class RollbackException : Exception;
 }

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Checks that players can earn everything they need. The constants list columns that contain goods as "table.column".
-/// The column can be nested at any depth. "table." stands for the keys of the table's rows.
+/// Checks that players can earn everything they need. Columns that contain goods are written as "table.column", however
+/// deeply the column is nested. "table." stands for the keys of the table's rows.
 /// </summary>
 public class EconomyTests
 {
@@ -48,7 +48,8 @@ public class EconomyTests
     ];
 
     /// <summary>
-    /// The ways to get an item: an item with this id in its column `get_way` must be in one of these source columns.
+    /// The ways to get an item. `Id` is a way's number in the columns `get_way` and `get_way_tips` of the item table.
+    /// Each item that names the way must be in one of the columns `Sources`.
     /// </summary>
     private static readonly (string Id, string Sources)[] s_itemSources =
     [

@@ -89,8 +89,8 @@ public class PrisonTests
     [Theory]
     [InlineData(0, 0, 700)]
     [InlineData(1, Day, 1000)]
-    public async Task A_poisoned_lord_dies_and_is_revived_for_a_price_or_after_some_time(int free, int secondsWaited,
-        int diamonds)
+    public async Task A_poisoned_lord_dies_and_is_revived_for_a_price_or_after_some_time(int freeOfCharge,
+        int secondsWaited, int diamonds)
     {
         await using var game = await TestGame.Start();
         using var prisoner = await AddPrisoner(game, stage: 2);
@@ -99,7 +99,7 @@ public class PrisonTests
         game.Advance(8 * 3600);
         Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
         game.Advance(secondsWaited);
-        await prisoner.CallOk("WorldwarAction.lordRebirth", ("free", free));
+        await prisoner.CallOk("WorldwarAction.lordRebirth", ("free", freeOfCharge));
         Assert.Equal((NormalState, diamonds),
             (await GetLordState(prisoner),
                 (int)(await prisoner.CallOk("IndexAction.run"))["user_info"]!["score"]!["D"]!));
@@ -160,7 +160,7 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start(startingState: "mid");
         var before = GetAttackBuff();
-        var prisoner = game.InTransaction(tx =>
+        var prisonerId = game.InTransaction(tx =>
         {
             var lord = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
             new Prison(tx.GetPlayer(1)).Imprison(lord);
@@ -169,7 +169,7 @@ public class PrisonTests
         Assert.InRange(GetAttackBuff() - before, 0.009, 0.061);
 
         if (isReleased)
-            await game.CallOk("WorldwarAction.prisonRelease", ("uid", prisoner));
+            await game.CallOk("WorldwarAction.prisonRelease", ("uid", prisonerId));
         else
             game.Advance(10 * Day);
         Assert.Equal(before, GetAttackBuff());

@@ -34,27 +34,27 @@ public sealed partial class ContentPacker
         });
 
         var sprites = ReadKeys("atlases/index.json").ToHashSet();
-        var texts = ReadKeys("localization/English.json").ToHashSet();
+        var textKeys = ReadKeys("localization/English.json").ToHashSet();
         foreach (var (table, sources) in _tables)
         {
             var file = PackedPathOf($"config/{table}.json");
             _steps.Run($"names in {table}", key => key.AddFile(file).AddFiles(referencedFiles[..2]),
-                _ => ThrowIfAny(TableChecker.Check(sources, file, sprites, texts)));
+                _ => ThrowIfAny(TableChecker.Check(sources, file, sprites, textKeys)));
         }
-        CheckSkills(texts);
+        CheckSkills(textKeys);
     }
 
-    private void CheckSkills(IReadOnlySet<string> texts)
+    private void CheckSkills(IReadOnlySet<string> textKeys)
     {
         var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table,
             table => PackedPathOf($"config/{table}.json"));
-        // Skips the check if a table couldn't be packed, because every reference to that table would count as a
-        // mistake.
+        // Skips the check if there are neither skills nor effects. Also skips it if a table couldn't be packed, because
+        // every reference to that table would count as a mistake.
         if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
         _steps.Run("skills", key => key.AddFiles(files.Values).AddFile(PackedPathOf("localization/English.json"))
             .AddText($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
-            ThrowIfAny([.. new SkillChecker(Read, texts).Check()
+            ThrowIfAny([.. new SkillChecker(Read, textKeys).Check()
                 .Select(error => CreateRowError(error.Table, error.Row, error.Error))]));
 
         JsonObject Read(string table) =>
@@ -74,9 +74,9 @@ public sealed partial class ContentPacker
             throw new AggregateException(errors);
     }
 
-    private IEnumerable<string> ReadKeys(string packed) =>
-        File.Exists(PackedPathOf(packed))
-            ? JsonNode.Parse(File.ReadAllBytes(PackedPathOf(packed)))!.AsObject().Select(m => m.Key)
+    private IEnumerable<string> ReadKeys(string file) =>
+        File.Exists(PackedPathOf(file))
+            ? JsonNode.Parse(File.ReadAllBytes(PackedPathOf(file)))!.AsObject().Select(m => m.Key)
             : [];
 
     private string PackedPathOf(string file) => Path.Combine(_output, "builtin", file);

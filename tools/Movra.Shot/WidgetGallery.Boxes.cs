@@ -33,17 +33,17 @@ internal static partial class WidgetGallery
             portrait.SetIconGray(index > 0);
         }
 
-        var second = sheet.All<XZubViewBox2>("second");
-        second[0].SetItem("D", 500);
-        second[1].SetItem("SPDB2", 12);
-        second[2].SetItem("H21S", 120000);
-        second[3].SetHero(Tree("{'icon': 'hero_5', 'quality': 6, 'lv': 60}"));
-        second[4].SetHeroSkill(Tree("{'icon': 'skill_charge'}"), 4, false);
-        second[5].SetHeroSkill(Tree("{'icon': 'skill_shield'}"), 0, false);
-        FillOthers(sheet.All<XViewBox>("others"));
+        var secondStyle = sheet.All<XZubViewBox2>("second");
+        secondStyle[0].SetItem("D", 500);
+        secondStyle[1].SetItem("SPDB2", 12);
+        secondStyle[2].SetItem("H21S", 120000);
+        secondStyle[3].SetHero(Tree("{'icon': 'hero_5', 'quality': 6, 'lv': 60}"));
+        secondStyle[4].SetHeroSkill(Tree("{'icon': 'skill_charge'}"), 4, false);
+        secondStyle[5].SetHeroSkill(Tree("{'icon': 'skill_shield'}"), 0, false);
+        FillViewBoxes(sheet.All<XViewBox>("others"));
     }
 
-    private static void FillOthers(List<XViewBox> boxes)
+    private static void FillViewBoxes(List<XViewBox> boxes)
     {
         boxes[0].SetItem("SPD1", 34);
         boxes[0].StartGlow("vb_glow");

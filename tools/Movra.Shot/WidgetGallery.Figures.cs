@@ -13,8 +13,8 @@ internal static partial class WidgetGallery
 
     /// <summary>
     /// Moves the scene of each camera out of the widget tree. A scene inside a picture is drawn into that picture, at
-    /// twice the resolution. Any other scene fills the window, and widgets whose tag names a figure are placed above
-    /// that figure.
+    /// twice the resolution. Any other scene fills the window. If a widget's tag is the name of a figure in that scene,
+    /// the widget is placed above the figure.
     /// </summary>
     private static void FillFigures(SceneObject sheet)
     {

@@ -35,7 +35,7 @@ public class AnimatorTests : HostTest
         MakeModel();
         Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
             _animator.Clips.Select(c => (c.Name, c.Length, c.FrameRate, c.IsLoop)));
-        Assert.Equal(_animator.Clips, _animator.Object.Need<Striker>().Moves);
+        Assert.Equal(_animator.Clips, _animator.Object.Need<Striker>().Clips);
         Assert.Equal(["Arm", "Mark"], _animator.Object.Children.Select(c => c.Name));
 
         Assert.False(_animator.Play("Dance"));
@@ -82,13 +82,13 @@ public class AnimatorTests : HostTest
         var player = new SceneObject("stage").AddComponent<TimelinePlayer>();
         player.Timeline = new Timeline(1, [new ClipTrack("", VectorCurve.Parse("0:0,0,0 1:0,10,0"), null, null)]);
         player.Bind(0, Arm);
-        var ended = 0;
-        player.Stopped += _ => ended++;
+        var stopCount = 0;
+        player.Stopped += _ => stopCount++;
         player.Play();
         Host.Run(0.5f);
         Assert.Equal(5, Arm.Transform.LocalPosition.Y, 0.2f);
         Host.Run(0.6f);
-        Assert.Equal((1, false, 1), (Arm.Transform.LocalPosition.Y, player.IsPlaying, ended));
+        Assert.Equal((1, false, 1), (Arm.Transform.LocalPosition.Y, player.IsPlaying, stopCount));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public class AnimatorTests : HostTest
 
     public sealed class Striker : Component
     {
-        public List<Clip> Moves { get; set; } = [];
+        public List<Clip> Clips { get; set; } = [];
 
         public int Strikes { get; private set; }
 

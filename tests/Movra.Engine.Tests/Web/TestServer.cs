@@ -22,7 +22,9 @@ internal sealed class TestServer : IDisposable
 
     public string Address => _listener.LocalEndpoint.ToString()!;
 
-    /// <summary>Returns the raw reply to a request, both as Latin-1 text, or null to send nothing.</summary>
+    /// <summary>
+    /// Returns the reply to a request, or null to send nothing. Each character stands for a byte (Latin-1).
+    /// </summary>
     public Func<string, string?> Reply { get; set; } = _ => null;
 
     public Func<WebSocket, Task>? SocketHandler { get; set; }

@@ -9,7 +9,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}}}
     """)
 {
-    private const string HomeScreen = "StrongestUnionUI", FunctionScreen = "StrongestUnionFunctionUI",
+    private const string AllianceScreen = "StrongestUnionUI", MenuScreen = "StrongestUnionFunctionUI",
         MembersScreen = "StrongestUnionMemberUI";
 
     private ZubUnionController Union => Player.GetUnionController();
@@ -28,20 +28,20 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Click(Screen("OthersStrongestUnionUI"), "Close");
         Click(unions.Select(row => row.Object.Need("JoinBtn"))
             .First(button => button.NeedInChildren<Label>().Text == Localization.Get("word_join")));
-        Assert.Equal("3", Screen(HomeScreen).xLabel("btn_help/point").Text);
+        Assert.Equal("3", Screen(AllianceScreen).xLabel("btn_help/point").Text);
 
-        Click(Screen(HomeScreen), "btn_help");
+        Click(Screen(AllianceScreen), "btn_help");
         Click(Screen("StrongestUnionHelpFunctionUI"), "SpeedHelp");
         var help = Screen("StrongestUnionHelpUI");
         Click(help, "HelpAllBtn");
         WaitFor(() => help.xSubObject("Tip").ActiveSelf);
         Assert.Equal((3000, false),
-            (Store.GetInt("group.group_gold"), Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf));
+            (Store.GetInt("group.group_gold"), Screen(AllianceScreen).xSubObject("btn_help/point").ActiveSelf));
         Host.Run(3);
         Click(help, "Close");
         Click(Screen("StrongestUnionHelpFunctionUI"), "Close");
 
-        Click(Screen(HomeScreen), "UnionForeignMessageBtn");
+        Click(Screen(AllianceScreen), "UnionForeignMessageBtn");
         var board = Screen("StrongestUnionDiplomaticMessageUI");
         Request("GroupAction.setGroupMessage", "gid", Union.gid, "msg", "[url='event:x']{0}");
         board.xWidget<TextInput>("words").Text = "[FF0000]Hail";
@@ -50,14 +50,14 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Assert.Equal([Markup.Escape("[url='event:x']{0}"), "Hail"], GetBoardMessages()[1..]);
         Click(board, "Close");
 
-        Click(Screen(HomeScreen), "btn_setting");
-        Assert.False(Screen(FunctionScreen).xSubObject("DissolveUnionBtn").ActiveSelf);
-        Click(Screen(FunctionScreen), "QuitUnionBtn");
+        Click(Screen(AllianceScreen), "btn_setting");
+        Assert.False(Screen(MenuScreen).xSubObject("DissolveUnionBtn").ActiveSelf);
+        Click(Screen(MenuScreen), "QuitUnionBtn");
         var dialog = Screen("StrongestUnionDissolveUI");
         Assert.False(dialog.xButton("btn").Enabled);
         Click(dialog, "konw");
         Click(dialog, "btn");
-        WaitFor(() => !Union.isJoinUnion && !IsOpen(HomeScreen) && !IsOpen(FunctionScreen));
+        WaitFor(() => !Union.isJoinUnion && !IsOpen(AllianceScreen) && !IsOpen(MenuScreen));
 
         List<string> GetBoardMessages() =>
             [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false)
@@ -75,25 +75,25 @@ public sealed class AllianceFlowTests() : PlayerTest("""
             ("Oathkeepers", "OAK");
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
-        var homeScreen = Screen(HomeScreen);
+        var allianceScreen = Screen(AllianceScreen);
         // Founding an alliance must not count as moving the castle, because the tutorial's advisor only greets players
         // who haven't moved yet.
         Assert.False(Union.isMoveCastle);
         // Invites NPCs until one applies. An NPC who is in another alliance refuses.
         Assert.Contains(Enumerable.Range(1_000_001, 400),
             id => Request("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
-        WaitFor(() => homeScreen.xSubObject("btn_setting/point").ActiveSelf);
+        WaitFor(() => allianceScreen.xSubObject("btn_setting/point").ActiveSelf);
 
-        Click(homeScreen, "btn_setting");
-        Click(Screen(FunctionScreen), "UnionRequestBtn");
+        Click(allianceScreen, "btn_setting");
+        Click(Screen(MenuScreen), "UnionRequestBtn");
         var requests = Screen("StrongestUnionRequestUI");
         Click(requests.xWidget<XList>("list")[0].Object.Need("select"));
         Click(requests, "SureBtn");
-        WaitFor(() => homeScreen.xLabel("MemberNum").Text == "2/50");
+        WaitFor(() => allianceScreen.xLabel("MemberNum").Text == "2/50");
         Click(requests, "Close");
-        Click(Screen(FunctionScreen), "Close");
+        Click(Screen(MenuScreen), "Close");
 
-        Click(homeScreen, "btn_member");
+        Click(allianceScreen, "btn_member");
         var members = Screen(MembersScreen);
         WaitFor(() => members.xLabel("Member/header/count").Text == "1");
         Click(members, "Member/header");
@@ -107,7 +107,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Answer("guild_tips17", "word_ok");
         WaitFor(() =>
             members.xLabel("DeputyUnionLeader/header/count").Text == "0"
-            && homeScreen.xLabel("MemberNum").Text == "1/50");
+            && allianceScreen.xLabel("MemberNum").Text == "1/50");
         // Waits until the alliance's chat announces the promotion (type 29) and the expulsion (type 6).
         WaitFor(() =>
             Player.GetChatController().GetMessages(ChatController.UnionChannel)
@@ -122,14 +122,14 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Request("GroupAction.join", "gid", "1");
         WaitFor(() => Union.gname != "");
         UIStrongestUnion.Show();
-        Click(Screen(HomeScreen), "btn_member");
+        Click(Screen(AllianceScreen), "btn_member");
         Screen(MembersScreen);
 
         Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_GROUP_MEMBERS_SYNC,
             JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
 
-        WaitFor(() => !IsOpen(HomeScreen) && !IsOpen(MembersScreen) && !Union.isJoinUnion);
+        WaitFor(() => !IsOpen(AllianceScreen) && !IsOpen(MembersScreen) && !Union.isJoinUnion);
     }
 
     [Fact]

@@ -10,12 +10,12 @@ namespace Movra.Game.Tests.Alliance;
 /// </summary>
 internal static class FounderBot
 {
-    public const string Scenario = "founder", JoinedAlliance = "road joined ", AskedForHelp = "road asked",
-        BoughtItems = "road bought ";
-    public const string FoundedAlliance = "road founded ";
+    public const string Scenario = "founder", JoinedAlliancePrefix = "road joined ", AskedForHelpPrefix = "road asked",
+        BoughtItemsPrefix = "road bought ";
+    public const string FoundedAlliancePrefix = "road founded ";
 
-    private const string MainScreen = "UIMainUI", HomeScreen = UIStrongestUnion.Screen,
-        FunctionScreen = UIStrongestUnionFunction.Screen;
+    private const string MainScreen = "UIMainUI", AllianceScreen = UIStrongestUnion.Screen,
+        MenuScreen = UIStrongestUnionFunction.Screen;
     private const string MembersScreen = UIStrongestUnionMember.Screen, ManagerScreen = "StrongestUnionManagerUI";
 
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
@@ -32,38 +32,39 @@ internal static class FounderBot
     private static IEnumerator PlayMember()
     {
         yield return Tap(MainScreen, "join_btn");
-        yield return WaitForScreen(HomeScreen);
-        var memberCount = xWidget<Label>(HomeScreen, "MemberNum").Text;
-        Console.WriteLine(JoinedAlliance + Union.gid);
-        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "MemberNum").Text != memberCount);
-        yield return Tap(HomeScreen, "Close");
+        yield return WaitForScreen(AllianceScreen);
+        var memberCount = xWidget<Label>(AllianceScreen, "MemberNum").Text;
+        Console.WriteLine(JoinedAlliancePrefix + Union.gid);
+        yield return Wait.Until(() => xWidget<Label>(AllianceScreen, "MemberNum").Text != memberCount);
+        yield return Tap(AllianceScreen, "Close");
 
         yield return UpgradeBuilding("2", "CastleWallBuildingInfoUI");
         var finishTime = City.BuildingQueue!.GetInt("time");
         yield return Tap(MainScreen, "Btn_Queue_Cell");
-        // Waits for four NPCs, who help at once. The fifth and last helper is the test's own player.
+        // Waits for the server's reply to the request for help. By then, NPCs have given all the help except the last,
+        // which is left to the test's own player.
         yield return Wait.Until(() =>
             City.BuildingQueue!.GetInt("time") < finishTime && !GlobalManager.requestMgr.isBusy);
         finishTime = City.BuildingQueue!.GetInt("time");
-        Console.WriteLine(AskedForHelp);
+        Console.WriteLine(AskedForHelpPrefix);
         yield return Wait.Until(() => City.BuildingQueue!.GetInt("time") < finishTime);
 
         yield return Tap(MainScreen, "UNION");
-        yield return Tap(HomeScreen, "UnionTechBtn");
+        yield return Tap(AllianceScreen, "UnionTechBtn");
         yield return Tap(UIStrongestUnionTech.Screen, "U_ROADS");
         while (Union.group.GetInt("group_gold") < 1000)
             yield return Tap("StrongestUnionTechOperationUI", "btn_give2");
         yield return Tap("StrongestUnionTechOperationUI", "Close");
         yield return Tap(UIStrongestUnionTech.Screen, "Close");
         var ownedSpeedUps = City.ZubItemList.GetInt("SPD1");
-        yield return Tap(HomeScreen, "UnionStoreBtn");
+        yield return Tap(AllianceScreen, "UnionStoreBtn");
         yield return Tap("StrongestUnionStoreUI", "SpeedBtn");
         yield return Tap("StrongestUnionStoreUI", "BuyBtn");
         yield return Wait.Until(() => City.ZubItemList.GetInt("SPD1") > ownedSpeedUps);
-        Console.WriteLine(BoughtItems + (City.ZubItemList.GetInt("SPD1") - ownedSpeedUps));
+        Console.WriteLine(BoughtItemsPrefix + (City.ZubItemList.GetInt("SPD1") - ownedSpeedUps));
         yield return Tap("StrongestUnionStoreUI", "Close");
-        yield return Tap(HomeScreen, "btn_setting");
-        yield return Tap(FunctionScreen, "QuitUnionBtn");
+        yield return Tap(AllianceScreen, "btn_setting");
+        yield return Tap(MenuScreen, "QuitUnionBtn");
         yield return Tap("StrongestUnionDissolveUI", "konw");
         yield return Tap("StrongestUnionDissolveUI", "btn");
     }
@@ -79,10 +80,10 @@ internal static class FounderBot
             ("Oathkeepers", "OAK");
         yield return Tap(CreationScreen, "SelectNoticToggle/2");
         yield return Tap(CreationScreen, "CreatUnionBtn");
-        yield return Tap(HomeScreen, "btn_setting");
-        yield return Tap(FunctionScreen, "UnionRequestBtn");
+        yield return Tap(AllianceScreen, "btn_setting");
+        yield return Tap(MenuScreen, "UnionRequestBtn");
         yield return WaitForScreen(RequestsScreen);
-        Console.WriteLine(FoundedAlliance + Union.gid);
+        Console.WriteLine(FoundedAlliancePrefix + Union.gid);
 
         // Waits until the test's own player applies. NPCs may apply as well.
         yield return Wait.Until(() =>
@@ -90,8 +91,8 @@ internal static class FounderBot
         yield return Tap(RequestsScreen, "AllSelect");
         yield return Tap(RequestsScreen, "SureBtn");
         yield return Tap(RequestsScreen, "Close");
-        yield return Tap(FunctionScreen, "Close");
-        yield return Tap(HomeScreen, "btn_member");
+        yield return Tap(MenuScreen, "Close");
+        yield return Tap(AllianceScreen, "btn_member");
         yield return Tap(MembersScreen, "Member/header");
         yield return Tap("ally",
             () => FindReachablePixel(MembersScreen, obj =>
@@ -100,7 +101,7 @@ internal static class FounderBot
         yield return Tap("UnionMemberAdjustUI", "DeputyLeader");
         yield return Tap("UnionMemberAdjustUI", "AdjustGradeBtn");
         // Waits until the new officer has written a notice.
-        yield return Wait.Until(() => xWidget<Label>(HomeScreen, "Declaration").Text != "");
+        yield return Wait.Until(() => xWidget<Label>(AllianceScreen, "Declaration").Text != "");
         yield return Tap(ManagerScreen, "KickOutUnionBtn");
         yield return Tap("ok", () => FindReachablePixel("MessageBox",
             obj => obj.GetComponent<Button>() != null

@@ -13,7 +13,7 @@ public sealed class FounderTests() : PlayerTest("""
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
     """)
 {
-    private const string HomeScreen = UIStrongestUnion.Screen;
+    private const string AllianceScreen = UIStrongestUnion.Screen;
 
     protected override bool HasNpcActivity => false;
 
@@ -22,27 +22,27 @@ public sealed class FounderTests() : PlayerTest("""
     {
         var union = Player.GetUnionController();
         using var founder = new SecondClient(FounderBot.Scenario, Server.Address);
-        var botsAlliance = founder.WaitForLine(FounderBot.JoinedAlliance, WaitFor);
+        var botsAlliance = founder.WaitForLine(FounderBot.JoinedAlliancePrefix, WaitFor);
         // Removes all requests for help, so that the next request can only come from the bot.
         InTransaction(tx => Movra.Server.Alliance.Find(tx, long.Parse(botsAlliance))!.Data.Remove("asked"));
         union.JoinUnion(botsAlliance, _ => UIStrongestUnion.Show());
-        var memberCount = Screen(HomeScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
-        founder.WaitForLine(FounderBot.AskedForHelp, WaitFor);
+        var memberCount = Screen(AllianceScreen).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
+        founder.WaitForLine(FounderBot.AskedForHelpPrefix, WaitFor);
         WaitFor(HasRequests);
         union.ReqHelpAll(null, fast: false);
         WaitFor(() => !HasRequests());
-        Assert.Equal("5", founder.WaitForLine(FounderBot.BoughtItems, WaitFor));
-        var newAlliance = founder.WaitForLine(FounderBot.FoundedAlliance, WaitFor);
-        WaitFor(() => Screen(HomeScreen).xLabel("MemberNum").Text == $"{memberCount - 1}/50");
+        Assert.Equal("5", founder.WaitForLine(FounderBot.BoughtItemsPrefix, WaitFor));
+        var newAlliance = founder.WaitForLine(FounderBot.FoundedAlliancePrefix, WaitFor);
+        WaitFor(() => Screen(AllianceScreen).xLabel("MemberNum").Text == $"{memberCount - 1}/50");
 
         union.QuitUnion(_ => union.JoinUnion(newAlliance, _ => { }));
         WaitFor(() => union.gname == "Oathkeepers" && union.status == UnionRank.R4, 300);
         UIStrongestUnion.Show();
-        Screen(HomeScreen);
+        Screen(AllianceScreen);
         union.SetMessage("Hold the bridge", "inner", null);
         founder.WaitForLine(Bot.EndMark, WaitFor);
-        WaitFor(() => !union.isJoinUnion && !IsOpen(HomeScreen));
+        WaitFor(() => !union.isJoinUnion && !IsOpen(AllianceScreen));
 
-        bool HasRequests() => Screen(HomeScreen).xSubObject("btn_help/point").ActiveSelf;
+        bool HasRequests() => Screen(AllianceScreen).xSubObject("btn_help/point").ActiveSelf;
     }
 }

@@ -9,7 +9,7 @@ public sealed class LeaderTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
 {
-    private const string HomeScreen = UIStrongestUnion.Screen, FunctionScreen = UIStrongestUnionFunction.Screen,
+    private const string AllianceScreen = UIStrongestUnion.Screen, MenuScreen = UIStrongestUnionFunction.Screen,
         MembersScreen = UIStrongestUnionMember.Screen;
     private const int Day = 86400, MaxReplySeconds = 61;
 
@@ -17,17 +17,17 @@ public sealed class LeaderTests() : OfficerTest("""
     public void A_vote_makes_an_officer_the_leader_who_grants_a_title_and_merges_the_alliance()
     {
         UIStrongestUnion.Show();
-        Click(Screen(HomeScreen), "btn_setting");
-        Click(Screen(FunctionScreen), "UnionImpeachBtn");
+        Click(Screen(AllianceScreen), "btn_setting");
+        Click(Screen(MenuScreen), "UnionImpeachBtn");
         Click(Screen("ImpeachUI"), "ImpeachBtn");
         Answer("vote_accuse_leader", "word_ok");
         WaitFor(() => Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
         Click(Screen("ImpeachUI"), "Close");
-        Click(Screen(FunctionScreen), "Close");
+        Click(Screen(MenuScreen), "Close");
         Advance(Day);
         WaitFor(() => Union.IsLeader);
 
-        Click(Screen(HomeScreen), "btn_member");
+        Click(Screen(AllianceScreen), "btn_member");
         Click(FindInDeputyRow("ManagerBtn"));
         Click(Screen("StrongestUnionManagerUI"), "OfficialTitles");
         Click(Screen("StrongestUnionOfficalTitlesUI").xWidget<XList>("xlist")[0].Object.Need("btn_appoint"));

@@ -170,15 +170,15 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Click(notice, "Close");
 
         UIKingdomTitle.Show(1, false, "");
-        var titles = Screen("KingdomTitleUI");
-        Click(titles, "list/2/btn");
-        var members = Screen("StrongestUnionMemberUI");
-        Click(members, "Member/header");
-        Click(members.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
-        WaitFor(() => titles.xSubObject("list/2/face").ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
-        Click(titles, "list/2/btn");
-        WaitFor(() => !titles.xSubObject("list/2/face").ActiveSelf);
-        Click(titles, "Close");
+        var titlesScreen = Screen("KingdomTitleUI");
+        Click(titlesScreen, "list/2/btn");
+        var membersScreen = Screen("StrongestUnionMemberUI");
+        Click(membersScreen, "Member/header");
+        Click(membersScreen.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
+        WaitFor(() => titlesScreen.xSubObject("list/2/face").ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
+        Click(titlesScreen, "list/2/btn");
+        WaitFor(() => !titlesScreen.xSubObject("list/2/face").ActiveSelf);
+        Click(titlesScreen, "Close");
 
         UIPrison.Show("26");
         var cells = Screen("PrisonUI").xWidget<XList>("list");

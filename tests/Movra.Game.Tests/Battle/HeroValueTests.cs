@@ -29,7 +29,7 @@ public sealed class HeroValueTests() : PlayerTest("{}", "late")
             tier.Row.GetInt("lv") <= guard.GetInt("lv")
                 && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.SubTree("effect");
         Assert.True(bonus.GetInt("max_hp") > 100);
-        var expected = s_team.Select(GetDisplayedValues).ToList();
+        var expected = s_team.Select(ApplyBonusesAndGetValues).ToList();
 
         Player.GetMainlineController().AttackPreInfo(
             Player.GetMainlineController().GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
@@ -50,7 +50,7 @@ public sealed class HeroValueTests() : PlayerTest("{}", "late")
         CheckBattleAndReplay("arena");
         Assert.DoesNotContain(Logged, static line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
 
-        (int, int, int, int) GetDisplayedValues(string id)
+        (int, int, int, int) ApplyBonusesAndGetValues(string id)
         {
             var hero = heroes.GetHeroByID(id)!;
             if (id == Guard)

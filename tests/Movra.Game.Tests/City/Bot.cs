@@ -15,7 +15,7 @@ namespace Movra.Game.Tests.City;
 /// </summary>
 internal static class Bot
 {
-    public const string StageVariable = "MOVRA_ROAD";
+    public const string ScenarioVariable = "MOVRA_ROAD";
 
     /// <summary>
     /// The prefixes of the lines with the player's state. Every line that a bot prints begins with "road".
@@ -44,7 +44,7 @@ internal static class Bot
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [StageVariable] = scenario },
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Bot).Assembly.Location, [ScenarioVariable] = scenario },
         };
 
     /// <summary>Fails if the program's output contains an error.</summary>
@@ -236,7 +236,7 @@ internal static class Bot
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;
         yield return Wait.Seconds(0.8f);
-        var file = $"road-{Environment.GetEnvironmentVariable(StageVariable)}-{++s_screenshotCount:00}-{name}.png";
+        var file = $"road-{Environment.GetEnvironmentVariable(ScenarioVariable)}-{++s_screenshotCount:00}-{name}.png";
         WindowHost.Current!.SaveScreenshot(Path.Combine(folder, file.Replace(' ', '_').Replace('/', '_')));
     }
 

@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.City;
 /// <summary>Plays the defender of <see cref="DefenderTests"/> in a second client program.</summary>
 internal static class DefenderBot
 {
-    public const string Stage = "defender", TrainingTimesPrefix = "road trains in ", ArmyCountsPrefix = "road has ",
+    public const string Scenario = "defender", TrainingTimesPrefix = "road trains in ", ArmyCountsPrefix = "road has ",
         CastlePositionPrefix = "road lives at ",
         AttackerNamePrefix = "road sees ";
 

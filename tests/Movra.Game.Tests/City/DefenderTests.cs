@@ -18,7 +18,7 @@ public sealed class DefenderTests() : ServerTest("""
     public void A_player_researches_trains_heals_builds_traps_and_is_warned_of_an_attack()
     {
         var attacker = EnterGame();
-        using var defender = new SecondClient(DefenderBot.Stage, Server.Address);
+        using var defender = new SecondClient(DefenderBot.Scenario, Server.Address);
 
         Assert.Equal("09:30 09:19", defender.WaitForLine(DefenderBot.TrainingTimesPrefix, WaitFor));
         Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.WaitForLine(DefenderBot.ArmyCountsPrefix, WaitFor));

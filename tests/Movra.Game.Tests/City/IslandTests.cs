@@ -30,7 +30,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
         CTOState.Leave();
 
-        // Updates the map while the island joins the city. The island's animation must not start again.
+        // Updates the map while the island joins the city. This must neither disturb the animation nor show the next
+        // island yet.
         WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && FindIsland("1").isInAction);
         Map.UpdateMapView();
         Assert.False(FindIsland("2").Object.ActiveSelf);
@@ -73,7 +74,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         var properties = EnterGame().GetPropController();
         Host.Run(0.1f);
-        (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] expectedStates =
+        (int Passed, bool IsWon, string? WaitingIsland, int MergingIsland, int RisingIsland)[] expectedStates =
         [
             (0, false, "1", 0, 0), (1, true, "2", 1, 2), (1, false, "2", 0, 0), (4, true, "5", 4, 5),
             (24, true, null, 24, 0),
@@ -106,12 +107,13 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     public void A_floating_island_joins_the_city_and_leaves_neither_fighters_nor_a_camera_lock()
     {
         EnterCity();
-        var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
-        var barrier = sign.NeedInChildren<BlockWallController>();
+        var (island, winchSign) =
+            (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
+        var barrier = winchSign.NeedInChildren<BlockWallController>();
         Assert.True(barrier.CheckHasWall());
-        GlobalManager.cameraController.FollowSceneObject(sign, "zhucheng", null, false, true);
+        GlobalManager.cameraController.FollowSceneObject(winchSign, "zhucheng", null, false, true);
         Host.Run(1);
-        Tap(sign);
+        Tap(winchSign);
         WaitFor(() => island.Need("autoFireNode").ChildCount > 0);
         WaitFor(() => !Map.Object.Need("jiaosuoji_piaodao_small3").ActiveSelf);
         Host.Run(1);

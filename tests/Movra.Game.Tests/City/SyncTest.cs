@@ -37,10 +37,10 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     }
 
     /// <summary>
-    /// Lowers the level of each building that is being upgraded or whose new star isn't confirmed yet, because clients
-    /// show the previous level.
+    /// Lowers the level of each building that is being upgraded, or that has earned a star which the player hasn't
+    /// confirmed yet. Until then, clients show the previous level.
     /// </summary>
-    internal static void ShowPreviousLevels(JsonNode cityData, long now)
+    internal static void LowerUnfinishedLevels(JsonNode cityData, long now)
     {
         var upgradedSlots = cityData["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
             .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
@@ -101,7 +101,7 @@ public abstract class SyncTest(string initialData, long now = 1_700_000_000) : P
     /// <summary>Returns the entries that the client should have, according to the server's data.</summary>
     private List<string> ListServerValues(JsonNode playerData)
     {
-        ShowPreviousLevels(playerData["maincity"]!, Now);
+        LowerUnfinishedLevels(playerData["maincity"]!, Now);
         return ListValues(playerData);
     }
 

@@ -7,8 +7,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>
-/// Tests purchases in a phone's app stores and on payment pages. The server can't verify receipts with an app store, so
-/// the tests set its replies.
+/// Tests purchases in a phone's app stores and on payment pages. The game server can't ask an app store whether a
+/// receipt is valid, so the tests choose the server's reply.
 /// </summary>
 public class PhonePaymentTests : PhoneTest
 {

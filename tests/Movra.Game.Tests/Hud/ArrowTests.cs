@@ -16,18 +16,18 @@ public sealed class ArrowTests : MainScreenTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Masked_arrow_blocks_clicks_outside_its_target(int mask)
+    public void Masked_arrow_blocks_clicks_outside_its_target(int maskType)
     {
         var clicks = new List<string>();
         foreach (var name in (string[])["vipLevel", "chat_area"])
             Main.xSubObject(name).SetListener(() => clicks.Add(name));
-        PointAt("vipLevel", mask);
+        PointAt("vipLevel", maskType);
 
         Click("chat_area");
-        Assert.Equal(mask == 0 ? null : "vipLevel", ArrowManager.GetNameArrowShow());
+        Assert.Equal(maskType == 0 ? null : "vipLevel", ArrowManager.GetNameArrowShow());
         Click("vipLevel");
         Assert.Null(ArrowManager.GetNameArrowShow());
-        Assert.Equal(mask == 0 ? ["chat_area", "vipLevel"] : ["vipLevel"], clicks);
+        Assert.Equal(maskType == 0 ? ["chat_area", "vipLevel"] : ["vipLevel"], clicks);
     }
 
     [Fact]
@@ -82,9 +82,9 @@ public sealed class ArrowTests : MainScreenTest
         Assert.Equal([1, 1, 0], "abc".Select(id => PreferenceStore.Current.GetInt($"7_weak_guide_{id}_0")));
     }
 
-    private void PointAt(string target, int mask, string text = "")
+    private void PointAt(string target, int maskType, string text = "")
     {
-        ArrowManager.ShowArrowAtObj(Main.FindChild(target), ArrowDirection.NONE, text, mask, null);
+        ArrowManager.ShowArrowAtObj(Main.FindChild(target), ArrowDirection.NONE, text, maskType, null);
         Host.Run(0.1f);
     }
 

@@ -31,7 +31,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData("ATK_24", false, "DEF_24")]
     [InlineData("ATK_24", true, "ATK_8")]
     [InlineData("FOOD_24", false, "")]
-    public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlyName, string replacedBuff)
+    public void A_city_buff_replaces_one_of_the_same_kind(string item, bool onlySameBuff, string replacedBuff)
     {
         SetTable("kelda_increase", """
             {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},
@@ -39,7 +39,7 @@ public sealed class ItemRuleTests : ItemTest
              "6":{"3":{"1":{"item":"FOOD_24","type_key":"increase6"},"2":{"item":"FOOD_24","type_key":"twice"}}}}
             """);
         Assert.Equal(replacedBuff,
-            Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlyName));
+            Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlySameBuff));
     }
 
     [Theory]

@@ -6,8 +6,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Lovers;
 
 /// <summary>
-/// Plays with companions and their children by tapping on the screens. In the initial data, the companion "MM2" joins
-/// after one more meeting, and the high luck makes every search find a companion.
+/// Tests the screens of companions and their children by tapping. In the initial data, the companion "MM2" joins after
+/// one more meeting, and the high luck makes every search find a companion.
 /// </summary>
 public sealed class FamilyFlowTests() : PlayerTest(
     """
@@ -120,7 +120,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     [WindowFact]
     public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {
-        using var suitor = new SecondClient(SuitorBot.Stage, Server.Address);
+        using var suitor = new SecondClient(SuitorBot.Scenario, Server.Address);
         var knight = JsonTree.Parse(suitor.WaitForLine(SuitorBot.MarriedKnightPrefix, WaitFor))!;
         UIChat.Show("");
         TapCard(ChatController.Propose);

@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.Lovers;
 /// </summary>
 internal static class SuitorBot
 {
-    public const string Stage = "suitor", MarriedKnightPrefix = "road marries ";
+    public const string Scenario = "suitor", MarriedKnightPrefix = "road marries ";
 
     private const string SearchScreen = "SearchLoverUI", StoryScreen = "SearchLoverPlotUI", HallScreen = "LoverUI",
         DetailsScreen = "LoverDetailsUI";

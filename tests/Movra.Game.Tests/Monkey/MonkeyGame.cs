@@ -145,7 +145,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         while (!request.isOver)
             Run(0.1f);
         var player = JsonNode.Parse(request.Value!.res.ToString())!;
-        SyncTest.ShowPreviousLevels(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
+        SyncTest.LowerUnfinishedLevels(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
         return JsonTree.Parse(player.ToJsonString())!;
     }
 

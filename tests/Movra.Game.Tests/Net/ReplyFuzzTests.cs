@@ -45,7 +45,7 @@ public sealed class ReplyFuzzTests : IDisposable
             }
             catch (InvalidDataException)
             {
-                // This isn't a fault: the odd values have removed the object that the sample taps.
+                // This isn't a fault: because of the odd values, the screen lacks a widget that its sample uses.
             }
             catch (TimeoutException) when (!GlobalManager.requestMgr.isBusy && UIMgr.instance.GetCurrentUI() != null)
             {

@@ -199,8 +199,8 @@ public sealed partial class LiveUpdateTests
             "buildId", "UB9");
         AssertPagesUpdate(
             ("UnionBuildingOperationUI", () =>
-                UIUnionBuildingOperation.Show(LoadCell(sitePosition), null!), Damage(0.9)),
-            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(siteData), Damage(0.8)),
+                UIUnionBuildingOperation.Show(LoadCell(sitePosition), null!), ReduceHpTo(0.9)),
+            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(siteData), ReduceHpTo(0.8)),
             ("UnionBuildingBuildUI", () =>
                 UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, sitePosition.X, sitePosition.Y),
                 Join(FindAlly)),
@@ -215,7 +215,7 @@ public sealed partial class LiveUpdateTests
         InTransaction(tx => Site.At(tx, sitePosition)!.Raze());
         WaitFor(() => !IsOpen(UIUnionBuildGarrison.Screen) && !IsOpen(UIUnionBuildingBuild.Screen));
 
-        Action Damage(double fraction) => () => InTransaction(tx =>
+        Action ReduceHpTo(double fraction) => () => InTransaction(tx =>
         {
             var site = Site.At(tx, sitePosition)!;
             site.Hp = site.MaxHp * fraction;

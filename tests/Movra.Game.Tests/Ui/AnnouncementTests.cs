@@ -2,7 +2,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Tests the strip on the main screen through which announcements scroll.</summary>
+/// <summary>Tests the marquee on the main screen, through which announcements scroll.</summary>
 public class AnnouncementTests : ScreenTest
 {
     [Fact]
@@ -12,7 +12,7 @@ public class AnnouncementTests : ScreenTest
         Announce("Fifth", 5);
         Announce("First", 1);
         Host.Run(0.5f);
-        Assert.False(Strip.ActiveSelf);
+        Assert.False(Marquee.ActiveSelf);
 
         Open("UIMainUI");
         Screens.ShowUI("HorseRaceLampUI");
@@ -23,7 +23,7 @@ public class AnnouncementTests : ScreenTest
         RunFrames(3);
 
         var shownTexts = new List<string>();
-        for (var i = 0; i < 60 && Strip.ActiveSelf; i++)
+        for (var i = 0; i < 60 && Marquee.ActiveSelf; i++)
         {
             if (shownTexts.Count == 0 || shownTexts[^1] != Notice.Text)
                 shownTexts.Add(Notice.Text);
@@ -41,7 +41,7 @@ public class AnnouncementTests : ScreenTest
         Open("UIMainUI");
         Announce("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
         Host.Run(2);
-        var button = Strip.Need("btn");
+        var button = Marquee.Need("btn");
         Assert.False(button.ActiveSelf);
 
         Tap(Notice);
@@ -50,7 +50,7 @@ public class AnnouncementTests : ScreenTest
         Tap(button.Need<LayoutBox>());
         RunFrames(2);
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
-        Assert.True(Strip.ActiveInHierarchy);
+        Assert.True(Marquee.ActiveInHierarchy);
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public class AnnouncementTests : ScreenTest
         Assert.Equal(300, startX - Notice.Transform.LocalPosition.X, 8f);
 
         Tap(Notice, 0.8f);
-        PointerEvents.Current.ClickOn(Strip.Need("btn"));
+        PointerEvents.Current.ClickOn(Marquee.Need("btn"));
         Host.Run(1);
         var arguments = Screens.GetUI("WorldMapUI")!.Need<XUI>().viewData!;
         Assert.Equal((7, 412, 388),
@@ -79,9 +79,9 @@ public class AnnouncementTests : ScreenTest
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 
-    private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.Need("Container");
+    private static SceneObject Marquee => Screens.FindUI("HorseRaceLampUI")!.Need("Container");
 
-    private static Label Notice => Strip.Need("m_Txt").Need<Label>();
+    private static Label Notice => Marquee.Need("m_Txt").Need<Label>();
 
     private static void Announce(string content, int priority, int noticeId = 1) =>
         Screens.ShowHorseRaceLamp(JsonTree.Create("tpId", noticeId, "content", content, "sort", priority));

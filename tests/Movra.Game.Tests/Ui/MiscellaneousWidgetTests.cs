@@ -5,7 +5,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
-/// <summary>Tests clicks on scene objects and named icons, objects that follow others, and missing children.</summary>
+/// <summary>
+/// Tests clicks on scene objects and on the names below icons, objects that follow others, and missing children.
+/// </summary>
 public class MiscellaneousWidgetTests : WidgetTreeTest
 {
     [Theory]

@@ -85,7 +85,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     public void The_server_rewards_each_level_and_chest_once_and_in_order()
     {
         EnterGame();
-        (string Action, int Id, int Status, bool IsAllowed, bool Pays)[] steps =
+        (string Action, int Id, int Status, bool IsAllowed, bool IsRewarded)[] steps =
         [
             ("stat", 2, 1, false, false), ("stat", 1, 0, true, false), ("stat", 1, 1, true, true),
             ("stat", 1, 1, true, false), ("reward", 1, 0, false, false), ("stat", 2, 1, true, true),
@@ -95,8 +95,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         foreach (var step in steps)
         {
             var reply = Request("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
-            var pays = reply.error == "ok" && reply.res.GetSubJsonTreeList("syncItem").Count > 0;
-            Assert.Equal(step, step with { IsAllowed = reply.error == "ok", Pays = pays });
+            var isRewarded = reply.error == "ok" && reply.res.GetSubJsonTreeList("syncItem").Count > 0;
+            Assert.Equal(step, step with { IsAllowed = reply.error == "ok", IsRewarded = isRewarded });
         }
     }
 
@@ -115,8 +115,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     }
 
     /// <summary>
-    /// Plays the current level with a simple strategy: each camp with soldiers to spare attacks the weakest foreign
-    /// camp in reach. Returns whether the player has won.
+    /// Plays the current level with a simple strategy: each camp fights back, and a camp with ten soldiers attacks the
+    /// weakest foreign camp to which the way is free. Returns whether the player has won.
     /// </summary>
     private bool TryWin(int seed)
     {

@@ -63,7 +63,8 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_open_garrison_page_closes_when_a_rival_takes_the_wonder_and_when_it_is_won(bool isWon)
+    public void An_open_garrison_page_closes_when_a_rival_takes_the_wonder_and_when_its_holder_wins_it(
+        bool hasHolderWon)
     {
         EnterMap();
         InTransaction(tx =>
@@ -77,7 +78,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         Tap(WonderPanel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(GarrisonScreen) && CountRows(GarrisonScreen, "list") == 1);
 
-        if (isWon)
+        if (hasHolderWon)
         {
             Advance(3600, () => !Screens.IsUIActive(GarrisonScreen));
             return;

@@ -36,17 +36,17 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         CheckMarch(MARCH_TP_GARRISON, MARCH_TP_GARRISON, allyPosition, open: ShowGarrison);
         CheckMarch(MARCH_TP_MONSTER, MARCH_TP_MONSTER, PutCell(CellKind.Monster));
         CheckMarch(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, PutCell(CellKind.Lair));
-        var embassyCapacity =
+        var freeEmbassyCapacity =
             InTransaction(tx => new Embassy(tx.GetPlayer(tx.Cells.At(allyPosition).OwnerId)) is var allyEmbassy
             ? (int)(allyEmbassy.Limit - allyEmbassy.ReinforcementCount)
             : 0);
-        CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, allyPosition, embassyCapacity, (place, cb) =>
-            ShowSupport(place, embassyCapacity, cb));
-        var (rallyLimit, rallyCapacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
+        CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, allyPosition, freeEmbassyCapacity, (place, cb) =>
+            ShowSupport(place, freeEmbassyCapacity, cb));
+        var (rallyLimit, freeRallyCapacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
             ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.FreeCapacity)
             : default);
-        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, allyPosition, rallyCapacity,
-            (place, cb) => ShowGoRally(rallyLimit, rallyCapacity, place, cb), rallyId);
+        CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, allyPosition, freeRallyCapacity,
+            (place, cb) => ShowGoRally(rallyLimit, freeRallyCapacity, place, cb), rallyId);
         var sitePosition = PutCell(CellKind.Empty);
         var workerLimit = InTransaction(tx =>
             (int)Site.Create(tx.GetPlayer(1).Alliance!, sitePosition, Territory.Fort).Row.Long("soldiers_limit"));

@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.World;
 /// </remarks>
 internal static class NeighbourBot
 {
-    public const string Stage = "neighbour", FieldMessage = "gathering at ", GoMessage = "go ahead",
+    public const string Scenario = "neighbour", FieldMessage = "gathering at ", GoMessage = "go ahead",
         MailContent = "Shall we be friends?",
         ReplyContent = "Gladly.";
     public const string BlockedMessage = "likewise";

@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.World;
 /// <summary>Tests extending the alliance's territory by tapping, with a real server.</summary>
 public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
 {
-    private const string Panel = UIUnionBuildingOperation.Screen, SpeedUpScreen = "SpeedUnionBuildingUI";
+    private const string BuildingPanel = UIUnionBuildingOperation.Screen, SpeedUpScreen = "SpeedUnionBuildingUI";
 
     [Fact]
     public void A_leader_builds_a_fort_and_a_flag_and_the_land_grows()
@@ -22,11 +22,11 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
             SpeedUpMarch();
             Assert.Equal(cellCount, CountOwnCells());
 
-            TapMarker(x, y, Panel);
-            Tap(Panel, "btnBuildingSpeed");
+            TapMarker(x, y, BuildingPanel);
+            Tap(BuildingPanel, "btnBuildingSpeed");
             BuyUntilBuilt(x, y);
             Assert.True(World.CheckGirdIsUnion(1, x, y) && CountOwnCells() > cellCount);
-            WaitFor(() => !Screens.IsUIActive(Panel) && World.marchQueueList.TrueForAll(IsReturning));
+            WaitFor(() => !Screens.IsUIActive(BuildingPanel) && World.marchQueueList.TrueForAll(IsReturning));
             SpeedUpMarch();
         }
     }

@@ -16,7 +16,7 @@ public sealed class TwoClientsTests()
     public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
         var world = EnterGame().GetWorldController();
-        using var secondClient = new SecondClient(NeighbourBot.Stage, Server.Address);
+        using var secondClient = new SecondClient(NeighbourBot.Scenario, Server.Address);
         WaitFor(() => NeighbourBot.FindMessage(NeighbourBot.FieldMessage) != null, 180);
         var field = Array.ConvertAll(
             NeighbourBot.FindMessage(NeighbourBot.FieldMessage)![NeighbourBot.FieldMessage.Length..].Split(' '),

@@ -8,7 +8,7 @@ namespace Movra.Game.Tests.World;
 /// <summary>Controls the player of <see cref="WorldPlaythroughTests"/>, in a client process of its own.</summary>
 internal static class WorldMapBot
 {
-    public const string LeaveStage = "leave", ReturnStage = "return";
+    public const string LeaveScenario = "leave", ReturnScenario = "return";
 
     private const string ArmyScreen = UISelectArmyToMarch.Screen, CastlePanel = "PlayerCastleUI",
         FieldPanel = "WorldResourcesMineUI";
@@ -25,7 +25,7 @@ internal static class WorldMapBot
         Console.WriteLine(StartMark + ReadHoldings());
         yield return Tap("UIMainUI", "World");
         yield return Wait.Until(() => World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        yield return scenario == LeaveStage ? SendArmies() : MoveAndTravel();
+        yield return scenario == LeaveScenario ? SendArmies() : MoveAndTravel();
         yield return TakeScreenshot("end");
         Console.WriteLine(EndMark + ReadHoldings());
     }

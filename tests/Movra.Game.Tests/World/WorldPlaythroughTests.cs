@@ -24,13 +24,13 @@ public sealed class WorldPlaythroughTests() : ServerTest(stage: "late")
     [WindowFact]
     public async Task Armies_sent_before_a_crash_are_home_with_their_loot()
     {
-        var (_, beforeCrash) = await PlaythroughTests.PlayAndKill(WorldMapBot.LeaveStage, "--data", _folder, "--server",
-            $"{Server.Address}");
+        var (_, beforeCrash) = await PlaythroughTests.PlayAndKill(
+            WorldMapBot.LeaveScenario, "--data", _folder, "--server", $"{Server.Address}");
         StopServer();
         _clock.Advance(12 * 3600);
         RestartServer();
         var (afterReturn, afterMove) =
-            await PlaythroughTests.PlayAndKill(WorldMapBot.ReturnStage, "--data", _folder, "--server",
+            await PlaythroughTests.PlayAndKill(WorldMapBot.ReturnScenario, "--data", _folder, "--server",
             $"{Server.Address}");
 
         Assert.Equal((true, 0), ((int)beforeCrash["out"]! > 0, (int)afterReturn["out"]!));

@@ -8,7 +8,7 @@ internal sealed class BakedShadowMap : IDisposable
 {
     private readonly DepthBuffer _depthBuffer;
 
-    public BakedShadowMap(Vector3[] vertices, int[] triangles, Vector3 toLight, int side)
+    public BakedShadowMap(Vector3[] vertices, int[] triangles, Vector3 toLight, int size)
     {
         ToLight = Vector3.Normalize(toLight);
         var view = Matrix4x4.CreateLookToLeftHanded(Vector3.Zero, -ToLight, Vector3.UnitZ);
@@ -19,7 +19,7 @@ internal sealed class BakedShadowMap : IDisposable
             viewPositions[i] = Vector3.Transform(vertices[i], view);
             (min, max) = (Vector3.Min(min, viewPositions[i]), Vector3.Max(max, viewPositions[i]));
         }
-        PixelSize = Math.Max(max.X - min.X, max.Y - min.Y) / side;
+        PixelSize = Math.Max(max.X - min.X, max.Y - min.Y) / size;
         ToPixels = view * Matrix4x4.CreateTranslation(-min) * Matrix4x4.CreateScale(1 / PixelSize);
         for (var i = 0; i < vertices.Length; i++)
             viewPositions[i] = (viewPositions[i] - min) / PixelSize;
@@ -27,7 +27,7 @@ internal sealed class BakedShadowMap : IDisposable
         _depthBuffer = new DepthBuffer(viewPositions, triangles, Width, Height, depthsOnly: true);
         ArrayPool<Vector3>.Shared.Return(viewPositions);
 
-        int PixelCount(float length) => Math.Min(side, (int)(length / PixelSize) + 1);
+        int PixelCount(float length) => Math.Min(size, (int)(length / PixelSize) + 1);
     }
 
     public Vector3 ToLight { get; }

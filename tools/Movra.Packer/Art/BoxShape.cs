@@ -41,13 +41,14 @@ internal sealed class BoxShape : Shape
 
     public float EdgeWidth { get; }
 
-    public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
+    public override float Overflow => Math.Max(base.Overflow, _shadows.Select(s => s.Overflow).Append(0).Max());
 
     /// <summary>
     /// The width of the border that must not be stretched. It covers the corners, the edge and the shadows inside the
     /// box.
     /// </summary>
-    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), EdgeWidth + _innerShadows.Select(s => s.Reach).Append(0).Max())) + 1;
+    public float Border =>
+        MathF.Ceiling(Math.Max(_radii.Max(), EdgeWidth + _innerShadows.Select(s => s.Overflow).Append(0).Max())) + 1;
 
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {
@@ -78,7 +79,7 @@ internal sealed class BoxShape : Shape
             using var hole = CreateRoundRect(area, -EdgeWidth - shadow.Spread);
             hole.Offset(shadow.X, shadow.Y);
             var farArea = area;
-            farArea.Inflate(shadow.Reach + 40, shadow.Reach + 40);
+            farArea.Inflate(shadow.Overflow + 40, shadow.Overflow + 40);
             using var outerArea = new SKRoundRect(farArea);
             using var paint = shadow.CreatePaint();
             canvas.DrawRoundRectDifference(outerArea, hole, paint);

@@ -11,7 +11,7 @@ namespace Movra.Packer.Art;
 internal sealed class DepthBuffer : IDisposable
 {
     // Reuses the depth arrays, because allocating an array takes longer than drawing into it. The pool keeps up to 24
-    // arrays of each size: enough for eight models at once, with three large shadow maps each.
+    // arrays of each size: enough to draw eight models at once, since each needs three large shadow maps at a time.
     private static readonly ArrayPool<float> s_depthPool = ArrayPool<float>.Create(1 << 22, 24);
 
     // The number of pixels that are calculated at once. The arrays are longer than the picture by this number, because
@@ -27,7 +27,7 @@ internal sealed class DepthBuffer : IDisposable
         depths.AsSpan(0, width * height).Fill(float.MaxValue);
         Array.Fill(nearest, -1);
         // Fills each triangle row by row, from its left to its right edge. This loop must be fast, because each model
-        // needs sixty shadow maps.
+        // needs sixty shadow maps in all.
         for (var t = 0; t < triangles.Length; t += 3)
         {
             var (a, b, c) = (vertices[triangles[t]], vertices[triangles[t + 1]], vertices[triangles[t + 2]]);
@@ -58,16 +58,17 @@ internal sealed class DepthBuffer : IDisposable
                     var columns = Vector256.Create(x) + Vector256<int>.Indices;
                     var distance = Vector256.ConvertToSingle(columns) + Vector256.Create(0.5f) - Vector256.Create(left);
                     var depth = Vector256.Create(leftDepth) + distance * slope;
-                    var batch = depths.AsSpan(y * width + x, BatchSize);
-                    var oldDepths = Vector256.Create<float>(batch);
+                    var depthBatch = depths.AsSpan(y * width + x, BatchSize);
+                    var oldDepths = Vector256.Create<float>(depthBatch);
                     var isNearer = Vector256.LessThan(depth, oldDepths)
                         & Vector256.LessThan(columns, Vector256.Create(endX)).AsSingle();
-                    Vector256.ConditionalSelect(isNearer, depth, oldDepths).CopyTo(batch);
+                    Vector256.ConditionalSelect(isNearer, depth, oldDepths).CopyTo(depthBatch);
                     if (depthsOnly)
                         continue;
-                    var triangle = nearest.AsSpan(y * width + x, BatchSize);
-                    Vector256.ConditionalSelect(isNearer.AsInt32(), Vector256.Create(t), Vector256.Create<int>(triangle))
-                        .CopyTo(triangle);
+                    var nearestBatch = nearest.AsSpan(y * width + x, BatchSize);
+                    var oldNearest = Vector256.Create<int>(nearestBatch);
+                    Vector256.ConditionalSelect(isNearer.AsInt32(), Vector256.Create(t), oldNearest)
+                        .CopyTo(nearestBatch);
                 }
             }
         }

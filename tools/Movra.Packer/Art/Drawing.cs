@@ -9,7 +9,7 @@ public sealed class Drawing
     private readonly Shape _shape;
     private readonly BakeCache? _bakeCache;
     private readonly string _clippedAxes;
-    private readonly SKSize? _canvas;
+    private readonly SKSize? _canvasSize;
 
     internal Drawing(XElement element, ArtResources resources)
     {
@@ -21,7 +21,7 @@ public sealed class Drawing
         _bakeCache = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground")
             ? resources.BakeCache : null;
         _clippedAxes = (string?)element.Attribute("cut") ?? "";
-        _canvas = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
+        _canvasSize = element.Attribute("canvas") != null ? element.ReadSize("canvas", default) : null;
         Slice = element.ReadNumbers("slice") switch
         {
             [] => null,
@@ -54,13 +54,13 @@ public sealed class Drawing
     {
         // Keeps the transparent edges of a drawing with a "canvas", so that it lines up with other drawings of the same
         // size.
-        if (_canvas != null)
+        if (_canvasSize != null)
         {
             using var whole = Draw(scale, 0);
             return Raster.ReadWhole(whole);
         }
 
-        var margin = (int)MathF.Ceiling(_shape.Reach * scale) + 1;
+        var margin = (int)MathF.Ceiling(_shape.Overflow * scale) + 1;
         using var surface = Draw(scale, margin);
         return Raster.ReadTrimmed(surface, margin);
     }
@@ -78,7 +78,7 @@ public sealed class Drawing
 
     private SKSurface Draw(float scale, int margin)
     {
-        var size = _canvas ?? _shape.Size;
+        var size = _canvasSize ?? _shape.Size;
         int width = (int)MathF.Round(size.Width * scale), height = (int)MathF.Round(size.Height * scale);
         var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
         if (_bakeCache is null)

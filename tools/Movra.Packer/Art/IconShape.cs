@@ -31,7 +31,7 @@ internal sealed class IconShape : Shape
         _flip = element.Attribute("flip") != null;
     }
 
-    public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
+    public override float Overflow => Math.Max(base.Overflow, _shadows.Select(s => s.Overflow).Append(0).Max());
 
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {

@@ -10,7 +10,7 @@ namespace Movra.Packer.Art;
 internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColor Colour)
 {
     /// <summary>How far the shadow can extend beyond the shape.</summary>
-    public float Reach => Math.Max(Math.Abs(X), Math.Abs(Y)) + Math.Max(0, Spread) + Blur * 1.5f;
+    public float Overflow => Math.Max(Math.Abs(X), Math.Abs(Y)) + Math.Max(0, Spread) + Blur * 1.5f;
 
     public static Shadow[] ReadAttribute(XElement element, string attribute)
     {

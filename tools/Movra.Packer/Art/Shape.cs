@@ -23,7 +23,7 @@ internal abstract class Shape
     public SKSize Size { get; }
 
     /// <summary>How far the shape, its shadows and its children extend beyond its size.</summary>
-    public virtual float Reach => Children.Select(child => child.Reach + Math.Max(
+    public virtual float Overflow => Children.Select(child => child.Overflow + Math.Max(
         Math.Abs(child.Offset.X) + (child.Size.Width - Size.Width) / 2, Math.Abs(child.Offset.Y) + (child.Size.Height - Size.Height) / 2)).Append(0).Max();
 
     private SKPoint Offset { get; }

@@ -14,20 +14,22 @@ internal static class ClippingChecker
     // The number of opaque pixels that may touch an edge without being reported, such as the tip of a flagpole.
     private const int MaxCutPixels = 4;
 
-    /// <param name="description">The description of the atlas page, which lists its sprites.</param>
-    public static IEnumerable<ContentException> Check(IEnumerable<Drawing> drawings, Bitmap page, JsonNode description)
+    /// <param name="pageData">The JSON file of the atlas page, which lists its sprites.</param>
+    public static IEnumerable<ContentException> Check(IEnumerable<Drawing> drawings, Bitmap page, JsonNode pageData)
     {
         foreach (var drawing in drawings.Where(d => d.Element.Name.LocalName == "model"))
         {
             // Skips drawings whose sprites are on another page of the atlas.
-            if (description["sprites"]![drawing.Names[0]] is not { } sprite)
+            if (pageData["sprites"]![drawing.Names[0]] is not { } sprite)
                 continue;
             var (w, h) = (Number("w"), Number("h"));
             var (x, y) = (Number("x"), page.Height - Number("y") - h);
             int[] pad = sprite["pad"] is JsonArray pads ? [.. pads.Select(static p => (int)p!)] : [0, 0, 0, 0];
-            var cut = (string?)drawing.Element.Attribute("cut") ?? "";
-            var isCut = !cut.Contains('x') && (IsCutAt(pad[0], x - pad[0], y, 1, h) || IsCutAt(pad[2], x + w - 1 + pad[2], y, 1, h))
-                || !cut.Contains('y') && (IsCutAt(pad[1], x, y - pad[1], w, 1) || IsCutAt(pad[3], x, y + h - 1 + pad[3], w, 1));
+            var allowedAxes = (string?)drawing.Element.Attribute("cut") ?? "";
+            var isCut = !allowedAxes.Contains('x')
+                    && (IsCutAt(pad[0], x - pad[0], y, 1, h) || IsCutAt(pad[2], x + w - 1 + pad[2], y, 1, h))
+                || !allowedAxes.Contains('y')
+                    && (IsCutAt(pad[1], x, y - pad[1], w, 1) || IsCutAt(pad[3], x, y + h - 1 + pad[3], w, 1));
             if (isCut)
                 yield return ContentException.At(drawing.Element,
                     $"\"{drawing.Names[0]}\" is cut off: the drawing is too small for the model");

@@ -8,7 +8,7 @@ namespace Movra.Packer.Checks;
 /// Finds mistakes in the tables "skill", "effect", "monster" and "spawn" that would make a battle skip a row.
 /// </summary>
 /// <param name="tableOf">Returns a packed table by its name, or an empty object if there is no such table.</param>
-internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
+internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> textKeys)
 {
     /// <summary>The tables that the checker reads.</summary>
     public static readonly string[] Tables = ["skill", "effect", "effect_buf_type", "fx", "hero", "monster", "spawn"];
@@ -211,7 +211,7 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             .Concat(FindMissing("fx", s_fxColumns.Except(landingColumns), _fx.ContainsKey))
             .Concat(FindMissing("skill", ["skill_id", "condition_skill_id",
                 "condition_normal_check_skill_id"], _skills.ContainsKey))
-            .Concat(FindMissing("text", s_textColumns, texts.Contains));
+            .Concat(FindMissing("text", s_textColumns, textKeys.Contains));
 
         IEnumerable<string> FindMissing(string kind, IEnumerable<string> columns, Func<string, bool> exists) =>
             columns.SelectMany(column => Values(row[column])).Where(name => !exists(name))

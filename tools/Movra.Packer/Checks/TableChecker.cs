@@ -16,7 +16,7 @@ internal static class TableChecker
     private static readonly HashSet<string> s_itemTextColumns = [.. s_textColumns, "name"];
 
     public static IReadOnlyList<ContentException> Check(
-        IReadOnlyList<string> sources, string packedFile, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
+        IReadOnlyList<string> sources, string packedFile, IReadOnlySet<string> sprites, IReadOnlySet<string> textKeys)
     {
         if (!File.Exists(packedFile))
             return [];
@@ -24,7 +24,7 @@ internal static class TableChecker
         var textColumns = Path.GetFileNameWithoutExtension(packedFile) == "item" ? s_itemTextColumns : s_textColumns;
         var missing = FindNames(table, s_spriteColumns).Where(name => !sprites.Contains(name))
             .Select(name => (name, kind: "sprite"))
-            .Concat(FindNames(table, textColumns).Where(name => !texts.Contains(name))
+            .Concat(FindNames(table, textColumns).Where(name => !textKeys.Contains(name))
                 .Select(name => (name, kind: "text")))
             .Distinct().Order().ToList();
         if (missing.Count == 0)

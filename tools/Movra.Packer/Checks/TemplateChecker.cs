@@ -11,7 +11,7 @@ public sealed class TemplateChecker
 {
     private readonly ContentFiles _source;
     private readonly string _packed;
-    private readonly HashSet<string> _texts;
+    private readonly HashSet<string> _textKeys;
     private readonly ThreadLocal<string> _currentFile = new(static () => Theme.File);
     private readonly HashSet<(string, int, string)> _reported = [];
     private readonly List<ContentException> _errors = [];
@@ -19,12 +19,12 @@ public sealed class TemplateChecker
 
     /// <param name="source">The content folder. Mistakes are reported for its files, not for the packed copies.</param>
     /// <param name="packed">The folder of the packed content.</param>
-    /// <param name="texts">The keys of the game's texts.</param>
-    public TemplateChecker(ContentFiles source, string packed, IEnumerable<string> texts)
+    /// <param name="textKeys">The keys of the game's texts.</param>
+    public TemplateChecker(ContentFiles source, string packed, IEnumerable<string> textKeys)
     {
         _source = source;
         _packed = packed;
-        _texts = [.. texts];
+        _textKeys = [.. textKeys];
     }
 
     public IReadOnlyList<ContentException> Check(IEnumerable<string> templates)
@@ -76,7 +76,7 @@ public sealed class TemplateChecker
         if (text.Length == 0)
             return null;
         if (setting.Type == typeof(string) && text[0] == '@')
-            return _texts.Contains(text[1..]) ? null : $"there is no text \"{text}\"";
+            return _textKeys.Contains(text[1..]) ? null : $"there is no text \"{text}\"";
         return setting.NamedContentKind switch
         {
             ContentKind.Sprite when text != "null" && !store.HasSprite(text) => $"there is no sprite \"{text}\"",

@@ -1,8 +1,8 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// The islands of a map. They are calculated for the corners of the cells, which are the points where either x or y is
-/// odd, but not both. Neighbouring cells share corners, so their shores always match.
+/// The islands of a map. A cell is a diamond, whose corners are the points above, below, left and right of its centre.
+/// The islands are calculated for these corners. Neighbouring cells share them, so their shores always match.
 /// </summary>
 internal sealed class Land
 {
@@ -21,14 +21,14 @@ internal sealed class Land
         Array.Fill(_landmarkDistances, (byte)MaxLandmarkDistance);
         foreach (var landmark in landmarks)
             MeasureDistancesFrom(landmark.X, landmark.Y);
-        var bentOutlines = BendOutlines(FillOutlines(outlines), seed);
+        var warpedIslands = WarpIslands(FillOutlines(outlines), seed);
         var lakeNoise = new Noise(seed + 4);
         for (var y = 2; y < Height - 2; y++)
             for (var x = 3 - (y & 1); x < Width - 2; x += 2)
             {
-                var island = bentOutlines[x + y * Width];
+                var island = warpedIslands[x + y * Width];
                 foreach (var (dx, dy) in s_riverOffsets)
-                    if (bentOutlines[x + dx + (y + dy) * Width] != island)
+                    if (warpedIslands[x + dx + (y + dy) * Width] != island)
                         island = 0;
                 if (island != 0
                     && (DistanceToLandmark(x, y) < 10
@@ -47,7 +47,7 @@ internal sealed class Land
         Math.Max(Math.Max(IslandAtCorner(x, y - 1), IslandAtCorner(x + 1, y)),
             Math.Max(IslandAtCorner(x, y + 1), IslandAtCorner(x - 1, y)));
 
-    public int GetDryCornerBits(int x, int y) =>
+    public int GetLandCornerMask(int x, int y) =>
         (IslandAtCorner(x, y - 1) > 0 ? 8 : 0) | (IslandAtCorner(x + 1, y) > 0 ? 4 : 0) | (IslandAtCorner(x, y + 1) > 0
             ? 2
             : 0) | (IslandAtCorner(x - 1, y) > 0 ? 1 : 0);
@@ -94,10 +94,10 @@ internal sealed class Land
     /// <summary>
     /// Makes the straight outlines of the islands winding, except near landmarks, whose positions are fixed.
     /// </summary>
-    private byte[] BendOutlines(byte[] islandPlan, int seed)
+    private byte[] WarpIslands(byte[] islandPlan, int seed)
     {
         Noise noiseX = new(seed), noiseY = new(seed + 1);
-        var bentOutlines = new byte[islandPlan.Length];
+        var warpedIslands = new byte[islandPlan.Length];
         for (var y = 0; y < Height; y++)
             for (var x = 1 - (y & 1); x < Width; x += 2)
             {
@@ -105,9 +105,9 @@ internal sealed class Land
                 var (fromX, fromY) =
                     (x + OffsetAt(noiseX, x, y) * strength / 2400, y + OffsetAt(noiseY, x, y) * strength / 1500);
                 if (Contains(fromX, fromY))
-                    bentOutlines[x + y * Width] = islandPlan[fromX + fromY * Width];
+                    warpedIslands[x + y * Width] = islandPlan[fromX + fromY * Width];
             }
-        return bentOutlines;
+        return warpedIslands;
 
         static int OffsetAt(Noise noise, int x, int y) =>
             noise.SmoothAt(x, y, 44) * 2 + noise.SmoothAt(x + 900, y, 13) - 3 * Noise.Max / 2;

@@ -62,22 +62,22 @@ public sealed class MapLayers
             }
 
         bool IsInland(int x, int y) =>
-            (_land.GetDryCornerBits(x - 1, y) & _land.GetDryCornerBits(x + 1, y) & _land.GetDryCornerBits(x,
-                y - 1) & _land.GetDryCornerBits(x, y + 1))
+            (_land.GetLandCornerMask(x - 1, y) & _land.GetLandCornerMask(x + 1, y) & _land.GetLandCornerMask(x,
+                y - 1) & _land.GetLandCornerMask(x, y + 1))
             == Tile.AllCorners;
     }
 
     private (int Ground, int Growth) ChooseTiles(int x, int y)
     {
         const int Side = EnumKingdom.BOUNDARY_WIDTH, Top = EnumKingdom.BOUNDARY_HEIGHT;
-        var (dryCorners, dice) = (_land.GetDryCornerBits(x, y), _diceNoise.At(x, y));
-        if (dryCorners == 0)
+        var (landCorners, dice) = (_land.GetLandCornerMask(x, y), _diceNoise.At(x, y));
+        if (landCorners == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
                 dice < 34 && _land.DistanceToLandmark(x, y) > 6
                     ? dice < 16 ? Tile.Ship : Tile.Islet
                     : dice < 620 ? Tile.Ripples : 0);
-        if (dryCorners != Tile.AllCorners)
-            return (Tile.Sea + dryCorners, 0);
+        if (landCorners != Tile.AllCorners)
+            return (Tile.Sea + landCorners, 0);
 
         var meadowCorners =
             MeadowBit(x, y - 1, 8) | MeadowBit(x + 1, y, 4) | MeadowBit(x, y + 1, 2) | MeadowBit(x - 1, y, 1);
@@ -133,7 +133,7 @@ public sealed class MapLayers
         for (var step = 1 - back.Steps; step < ahead.Steps; step++)
         {
             var (x, y) = (checkpoint.X + step, checkpoint.Y + step * slope);
-            Ground[Index(x, y)] = Tile.BridgeGround + _land.GetDryCornerBits(x, y);
+            Ground[Index(x, y)] = Tile.BridgeGround + _land.GetLandCornerMask(x, y);
             Overlay[Index(x, y)] = slope > 0 ? Tile.BridgeDown : Tile.BridgeUp;
             // Counts the bridge as part of the first island, so that armies can reach it while the second island is
             // closed.
@@ -145,7 +145,7 @@ public sealed class MapLayers
     private (int Steps, int Island) FindShore(Landmark checkpoint, int direction, int slope)
     {
         for (var steps = 0; steps <= checkpoint.Size + 1; steps++)
-            if (_land.GetDryCornerBits(checkpoint.X + steps * direction,
+            if (_land.GetLandCornerMask(checkpoint.X + steps * direction,
                 checkpoint.Y + steps * direction * slope) == Tile.AllCorners)
                 return (steps,
                     _land.IslandAt(checkpoint.X + steps * direction, checkpoint.Y + steps * direction * slope));

@@ -1,9 +1,10 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// The ids of the tiles in content/maps/tiles.json. Shores have a tile for each combination of corners on dry land. Its
-/// id is <see cref="Sea"/> plus 8 for the top corner, 4 for the right, 2 for the bottom and 1 for the left one. Bridges
-/// add their dry corners to <see cref="BridgeGround"/>, and heath adds its corners with meadow to <see cref="Heath"/>.
+/// The ids of the tiles in content/maps/tiles.json. Shores have a tile for each combination of corners on land. Its id
+/// is <see cref="Sea"/> plus 8 for the top corner, 4 for the right, 2 for the bottom and 1 for the left one. Bridges
+/// add their corners on land to <see cref="BridgeGround"/>, and heath adds its corners with meadow to
+/// <see cref="Heath"/>.
 /// </summary>
 internal static class Tile
 {

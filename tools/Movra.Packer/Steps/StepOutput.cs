@@ -8,25 +8,27 @@ namespace Movra.Packer.Steps;
 /// </summary>
 public sealed class StepOutput(string folder, Func<string, string> outputPathOf)
 {
-    private readonly List<string> _files = [];
+    private readonly List<string> _relativePaths = [];
 
-    public IReadOnlyList<string> Files => _files;
+    /// <summary>The paths of the written files, relative to the output folder.</summary>
+    public IReadOnlyList<string> RelativePaths => _relativePaths;
 
     /// <summary>The name that the step gave to each file, and the file's path on disk.</summary>
     public List<(string Name, string Path)> WrittenFiles { get; } = [];
 
-    public void Write(string file, ReadOnlySpan<byte> bytes)
+    public void Write(string name, ReadOnlySpan<byte> bytes)
     {
-        WrittenFiles.Add((file, Path.Combine(folder, outputPathOf(file))));
-        file = outputPathOf(file);
-        WriteAtomically(Path.Combine(folder, file), bytes);
-        _files.Add(file);
+        var relativePath = outputPathOf(name);
+        var path = Path.Combine(folder, relativePath);
+        WrittenFiles.Add((name, path));
+        WriteAtomically(path, bytes);
+        _relativePaths.Add(relativePath);
     }
 
-    public void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
+    public void Write(string name, string text) => Write(name, Encoding.UTF8.GetBytes(text));
 
-    public void WriteJson(string file, object value) =>
-        Write(file, JsonSerializer.SerializeToUtf8Bytes(value, JsonOptions.Compact));
+    public void WriteJson(string name, object value) =>
+        Write(name, JsonSerializer.SerializeToUtf8Bytes(value, JsonOptions.Compact));
 
     /// <summary>Writes a temporary file and then renames it, so that no reader ever finds half a file.</summary>
     internal static void WriteAtomically(string path, ReadOnlySpan<byte> bytes)

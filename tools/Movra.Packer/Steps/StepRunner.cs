@@ -84,7 +84,7 @@ public sealed class StepRunner
                 execute(output);
                 shared?.Save(key, output.WrittenFiles);
             }
-            Record(name, new StepRecord(key, output.Files));
+            Record(name, new StepRecord(key, output.RelativePaths));
         }
         catch (Exception e) when (ContentException.FindIn(e) is { Count: > 0 } errors)
         {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The strip on the main screen through which the server's notices scroll, one after another.</summary>
+/// <summary>The marquee on the main screen, through which the server's notices scroll one after another.</summary>
 public partial class UIHorseRaceLamp : XUI
 {
     private const float ScrollSpeed = 150;

@@ -4,13 +4,13 @@ namespace Movra.Generators;
 /// Finds the names of the child objects that code needs. These are the strings that reach <c>SceneObject.Need</c>,
 /// either directly or through helper methods.
 /// </summary>
-internal sealed class Lookups
+internal sealed class NeededChildFinder
 {
     private const string NeedMethod = "Need";
     private readonly Dictionary<string, ClassInfo> _types;
     private readonly ILookup<string, Method> _extensions;
 
-    public Lookups(IEnumerable<TypePart> parts)
+    public NeededChildFinder(IEnumerable<TypePart> parts)
     {
         _types = parts.GroupBy(static part => part.Name)
             .ToDictionary(static type => type.Key, static type => new ClassInfo(type));
@@ -26,15 +26,15 @@ internal sealed class Lookups
     public IEnumerable<(string Type, string Child, string? Component, bool IsOwn)> NeededChildren =>
         from type in _types.Values
         where !type.IsAbstract
-        let passedNames = PassedNames(type)
+        let passedIdentifiers = FindPassedIdentifiers(type)
         from method in UsedMethods(type)
         from need in method.Needs
-        where !need.DependsOnCaller || (need.Child.Text is not null && passedNames.Contains(method.Name))
+        where !need.DependsOnCaller || (need.Child.Text is not null && passedIdentifiers.Contains(method.Name))
         select (type.Name, need.Child.Text!, need.Component == method.TypeParameter ? null : need.Component,
             need.Scope == SymbolicValue.Own);
 
-    // Adds the needs of a method to those of its callers if they depend on its arguments. If a method takes the name of
-    // a child as a parameter, each caller needs the child that it names.
+    // Passes on needs that depend on a method's arguments to the method's callers. For example, if a method takes the
+    // name of a child as a parameter, each caller needs the child whose name it passes.
     private void PropagateNeeds()
     {
         var callers = (
@@ -106,9 +106,9 @@ internal sealed class Lookups
             ? new SymbolicValue(known) : SymbolicValue.Unknown;
     }
 
-    // Returns all names that the class passes as arguments. Some are methods, such as one that a list calls for each
-    // row.
-    private HashSet<string> PassedNames(ClassInfo type) =>
+    // Returns the names of all constants, variables and methods that the class passes as arguments. A method that is
+    // passed may be called later, for example by a list for each row.
+    private HashSet<string> FindPassedIdentifiers(ClassInfo type) =>
     [
         .. from declaringType in WithBaseTypes(type)
            from method in declaringType.AllMethods

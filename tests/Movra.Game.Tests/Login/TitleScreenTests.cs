@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Login;
 
 /// <summary>Tests the buttons of the title screen, which depend on the server's configuration.</summary>
-public class TitleTests : GameTest
+public class TitleScreenTests : GameTest
 {
     [Theory]
     [InlineData("""{}""", "enter_game")]
