@@ -25,7 +25,7 @@ public sealed partial class ContentPacker
             var paths = templates.Keys.Where(t => t != Theme.File).Select(t => Path.ChangeExtension(t, null));
             var nameConflicts = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
                 .Select(t => t.Value)
-                .Where(p => ComponentTypes.HasKind(Path.GetFileNameWithoutExtension(p)))
+                .Where(p => ComponentTypes.IsElementName(Path.GetFileNameWithoutExtension(p)))
                 .Select(p => new ContentException(
                     p, 1,
                     $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));

@@ -123,11 +123,12 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
         path.RemoveRange(kept, path.Count - kept);
     }
 
-    private bool CanStep(int column, int row, int x, int y)
+    private bool CanStep(int column, int row, int columnStep, int rowStep)
     {
         var currentHeight = GetHeight(column, row);
-        return CanEnter(column + x, row + y)
-            && (x == 0 || y == 0 || (CanEnter(column + x, row) && CanEnter(column, row + y)));
+        return CanEnter(column + columnStep, row + rowStep)
+            && (columnStep == 0 || rowStep == 0
+                || (CanEnter(column + columnStep, row) && CanEnter(column, row + rowStep)));
 
         // The height of a blocked cell is NaN, which makes this comparison false.
         bool CanEnter(int c, int r) => Math.Abs(GetHeight(c, r) - currentHeight) <= maxStepHeight;

@@ -14,7 +14,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 {
     private float _pendingParticles;
     private bool _isEmitting;
-    private bool _isNewRound;
+    private bool _isNewPeriod;
 
     /// <summary>The number of particles emitted per second.</summary>
     public float Rate { get; set; } = 10;
@@ -98,7 +98,7 @@ public sealed partial class ParticleSystem : QuadRenderer
             return;
         // Postpones the first burst to the next step, because an effect is often positioned only after it was created.
         _isEmitting = true;
-        _isNewRound = true;
+        _isNewPeriod = true;
         Time = 0;
         _pendingParticles = 0;
     }
@@ -163,11 +163,11 @@ public sealed partial class ParticleSystem : QuadRenderer
         MoveParticles(seconds);
         if (!_isEmitting)
             return;
-        if (_isNewRound)
+        if (_isNewPeriod)
             Emit(Burst);
-        _isNewRound = (int)((Time + seconds) / Duration) > (int)(Time / Duration);
+        _isNewPeriod = (int)((Time + seconds) / Duration) > (int)(Time / Duration);
         Time += seconds;
-        if (_isNewRound && !IsLoop)
+        if (_isNewPeriod && !IsLoop)
         {
             _isEmitting = false;
             return;

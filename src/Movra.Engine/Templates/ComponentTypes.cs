@@ -12,7 +12,7 @@ public static class ComponentTypes
     private static readonly Lock s_lock = new();
     private static readonly ConcurrentDictionary<string, Type> s_types = new();
     private static readonly ConcurrentDictionary<string, TemplateKind> s_kinds = new();
-    private static TypeIndex[] s_assemblies = [];
+    private static TypeIndex[] s_typeIndexes = [];
 
     static ComponentTypes() => AddAssembly(typeof(ComponentTypes).Assembly);
 
@@ -20,13 +20,13 @@ public static class ComponentTypes
     {
         lock (s_lock)
         {
-            if (s_assemblies.Any(known => known.Assembly == assembly))
+            if (s_typeIndexes.Any(known => known.Assembly == assembly))
                 return;
             var index = new TypeIndex(assembly);
             foreach (var type in index.FindWithAttribute(nameof(TemplateKindAttribute)).Where(IsUsable))
                 foreach (var kind in type.GetCustomAttributes<TemplateKindAttribute>(inherit: false))
                     s_kinds[kind.Name] = new TemplateKind(kind.Name, [type, .. kind.FurtherComponents]);
-            s_assemblies = [.. s_assemblies, index];
+            s_typeIndexes = [.. s_typeIndexes, index];
         }
     }
 
@@ -35,17 +35,17 @@ public static class ComponentTypes
     {
         if (s_types.TryGetValue(name, out var known))
             return known;
-        foreach (var assembly in s_assemblies)
-            if (assembly.Find(name).FirstOrDefault(IsUsable) is { } type)
+        foreach (var index in s_typeIndexes)
+            if (index.Find(name).FirstOrDefault(IsUsable) is { } type)
                 return s_types.GetOrAdd(name, type);
         return null;
     }
 
     /// <summary>
-    /// Whether a template element with this name creates components. A kit part (a reusable template) with such a name
-    /// could never be used.
+    /// Whether this is the name of a template element that creates components. Kit parts (reusable templates) need
+    /// other names, because templates use them as elements too.
     /// </summary>
-    public static bool HasKind(string name) => s_kinds.ContainsKey(name);
+    public static bool IsElementName(string name) => s_kinds.ContainsKey(name);
 
     internal static TemplateKind? FindKind(string name) => s_kinds.GetValueOrDefault(name);
 

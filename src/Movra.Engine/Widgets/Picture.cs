@@ -96,7 +96,7 @@ public partial class Picture : Widget
     /// <summary>The rectangle that the picture fills, in the widget's space.</summary>
     protected virtual Rect DrawnRect => LocalRect;
 
-    public override void ResizeToPicture()
+    public override void ResizeToImage()
     {
         if (MainTexture is { } t)
             (Width, Height) = ((int)MathF.Round(t.Width * _uv.Width), (int)MathF.Round(t.Height * _uv.Height));

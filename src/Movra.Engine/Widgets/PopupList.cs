@@ -63,7 +63,7 @@ public sealed class PopupList : Component, IClickReceiver
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Called with the index after each change, including changes by code. Copies start without handlers.
+    /// Called with the index after each change, also by code. Copies of the object have no handlers.
     /// </summary>
     public List<Action<int>> Handlers { get; } = [];
 

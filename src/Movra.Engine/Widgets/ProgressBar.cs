@@ -20,7 +20,9 @@ public class ProgressBar : Component
         set => Set(value, notify: true);
     }
 
-    /// <summary>The widget that grows; null for the child "bar", or else the first child with a sprite.</summary>
+    /// <summary>
+    /// The widget that grows. If none is set, it is the child "bar", or else the first child with a sprite.
+    /// </summary>
     public Widget? Bar
     {
         get => _bar != null ? _bar : _bar = FindBar();
@@ -40,7 +42,8 @@ public class ProgressBar : Component
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Called with the new value after each change, including changes by code. Copies start without handlers.
+    /// Called with the new value after each change, also by code, except by <see cref="SetSilently"/>. Copies of the
+    /// object have no handlers.
     /// </summary>
     public List<Action<float>> Handlers { get; } = [];
 

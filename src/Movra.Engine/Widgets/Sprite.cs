@@ -134,11 +134,11 @@ public partial class Sprite : Widget
         }
     }
 
-    // Excludes soft shadows beyond the widget's edge, because they may be drawn behind or in front of neighbouring
-    // widgets.
+    // Leaves out the sprite's shadow, which can extend beyond this rectangle. It doesn't matter whether a shadow is
+    // drawn before or after a neighbouring widget, so both can be in the same batch.
     private protected override Rect CoveredArea => DrawnRect;
 
-    public override void ResizeToPicture()
+    public override void ResizeToImage()
     {
         if (SourceSize is { X: > 0 } size)
             (Width, Height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));

@@ -104,7 +104,7 @@ public class SpriteAnimation : Component
             return;
         sprite.Image = SpriteNames[Math.Clamp(FrameIndex, 0, SpriteNames.Count - 1)];
         if (Snap)
-            sprite.ResizeToPicture();
+            sprite.ResizeToImage();
     }
 
     private IReadOnlyList<string> FindNames()

@@ -61,7 +61,7 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Called with the text after each change, including changes by code. Copies start without handlers.
+    /// Called with the text after each change, also by code. Copies of the object have no handlers.
     /// </summary>
     public List<Action<string>> Handlers { get; } = [];
 

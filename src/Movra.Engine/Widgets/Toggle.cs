@@ -33,7 +33,8 @@ public sealed class Toggle : Component, IClickReceiver
     public string Call { get; set; } = "";
 
     /// <summary>
-    /// Called with the new value after each change, including changes by code. Copies start without handlers.
+    /// Called with the new value after each change, also by code, except by <see cref="SetSilently"/>. Copies of the
+    /// object have no handlers.
     /// </summary>
     public List<Action<bool>> Handlers { get; } = [];
 

@@ -5,8 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The top of the widget tree. The design size always fits into the window; a wider or taller window shows more units.
-/// The object is scaled so that the window is 2 world units high, and its panel fills the window.
+/// The top of the widget tree. It is scaled so that the window shows at least the design size, which is given in units.
+/// Its panel fills the window. In world coordinates, the window is always 2 high.
 /// </summary>
 [TemplateKind("root", typeof(Panel))]
 public sealed class UIRoot : Component
@@ -14,7 +14,7 @@ public sealed class UIRoot : Component
     internal const float DefaultPixelsPerUnit = 2;
 
     /// <summary>Texts are drawn for a new window size only after the size has stayed the same for this time.</summary>
-    private const float SecondsToRest = 0.15f;
+    private const float SettleSeconds = 0.15f;
 
     private int _designWidth = 640;
     private int _designHeight = 1024;
@@ -97,7 +97,7 @@ public sealed class UIRoot : Component
 
     protected internal override void OnFrame()
     {
-        if (TextPixelsPerUnit == PixelsPerUnit || Time.RealNow - _scaledAt < SecondsToRest)
+        if (TextPixelsPerUnit == PixelsPerUnit || Time.RealNow - _scaledAt < SettleSeconds)
             return;
         TextPixelsPerUnit = PixelsPerUnit;
         if (GameHost.Current.HasWindow)

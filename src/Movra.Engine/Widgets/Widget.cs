@@ -143,8 +143,8 @@ public partial class Widget : LayoutBox, IHasAlpha, IHasColor, IHasSize
     /// <summary>The texture that the widget's quads are drawn with.</summary>
     public virtual Texture? MainTexture => null;
 
-    /// <summary>Sets the widget's size to that of its picture, if it shows one.</summary>
-    public virtual void ResizeToPicture()
+    /// <summary>Sets the widget's size to that of its image, if it shows one.</summary>
+    public virtual void ResizeToImage()
     {
     }
 

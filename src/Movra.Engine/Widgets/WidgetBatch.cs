@@ -152,7 +152,7 @@ internal sealed class WidgetBatch(Panel panel) : IDrawable
         var isDynamic = Texture is RenderTexture;
         if (Material is Material material)
         {
-            hash = SceneRenderer.CombineHash(hash, material.Id * 31L + material.VisualHash);
+            hash = SceneRenderer.CombineHash(hash, material.Id * 31L + material.VisualVersion);
             isDynamic |= material.IsDynamic;
         }
         _instability = hash == _visualHash

@@ -11,8 +11,8 @@ public sealed class PropController : XSmartBehaviour
 {
     private const string ChangeEvent = "property_change";
 
-    // The wrappers that postpone listeners to the next frame, by owner, path and callback. Reusing them ensures that a
-    // screen that registers whenever it opens is still called only once.
+    // Listeners that call another callback in the next frame, by owner, path and callback. They are reused, so that a
+    // screen that registers each time it opens is still called only once.
     private readonly ConditionalWeakTable<XSmartBehaviour, Dictionary<(string Path, CsCallbackFunc Func), CsCallbackFunc>>
         m_nextFrameListeners = [];
 
@@ -55,7 +55,7 @@ public sealed class PropController : XSmartBehaviour
     public List<JsonTree> GetSubJsonTreeList(string path) => m_jsonTree.GetSubJsonTreeList(path);
 
     /// <summary>Whether a top-level property with this name exists.</summary>
-    public bool ContainsKey(string path) => m_jsonTree.ContainsKey(path);
+    public bool ContainsKey(string name) => m_jsonTree.ContainsKey(name);
 
     /// <summary>Whether the player's account belongs to an administrator.</summary>
     public bool isAdmin() => GetBool("admin");
@@ -68,6 +68,7 @@ public sealed class PropController : XSmartBehaviour
         OnChanged(path, fireEvent);
     }
 
+    /// <param name="oneKey">Whether the path is a single key, even if it contains dots.</param>
     public void SetInt(string path, int value, bool fireEvent = true, bool oneKey = false)
     {
         if (GetInt(path, int.MinValue) == value)
@@ -163,6 +164,8 @@ public sealed class PropController : XSmartBehaviour
     /// Like <see cref="SetPropertyChangeEventListener"/>, but several changes in the same frame cause only one call, in
     /// the next frame.
     /// </summary>
+    /// <param name="key">Identifies the call. If an owner has several listeners with the same key, only the first one
+    /// that a change reaches in a frame is called.</param>
     public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner,
         CsCallbackFunc func)
     {
@@ -175,7 +178,7 @@ public sealed class PropController : XSmartBehaviour
                 var eventCopy = new XEvent { eventName = e.eventName, ps = e.ps };
                 owner.NextFrameOnce(key, _ =>
                 {
-                    // Do nothing if the player has signed out since the change.
+                    // The player may have signed out since the change, which destroys this object.
                     if (!Object.IsBeingDestroyed)
                         func(eventCopy);
                 });

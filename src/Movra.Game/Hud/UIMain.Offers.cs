@@ -27,7 +27,7 @@ public partial class UIMain
     };
 
     /// <summary>
-    /// Ends an offer and refreshes the entrances. For most offers, the listeners of the store refresh them.
+    /// Ends an offer and updates the entrances. Where this changes the property store, the change triggers the update.
     /// </summary>
     private void EndOffer(string id)
     {
@@ -49,18 +49,18 @@ public partial class UIMain
         }
     }
 
-    /// <summary>Called when the server makes an offer after a defeat or a loss.</summary>
+    /// <summary>Called when the server makes an offer after an attack on the player's castle.</summary>
     private static void OnOffer(XEvent e)
     {
         var offerPath =
             e.ps.GetString("type") switch { "avenge" => "revenge_pay", "restore" => "restore_pay", _ => null };
         if (offerPath is null)
             return;
-        var end = Now + e.ps.GetInt("lastTime") - TimeMgr.instance.LoginTime;
+        var endAfterLogin = Now + e.ps.GetInt("lastTime") - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(new JsonTree
         {
             [offerPath] = JsonTree.Create(
-                "pay_id", e.ps.GetString("payId"), "last_time", end.ToString(CultureInfo.InvariantCulture),
+                "pay_id", e.ps.GetString("payId"), "last_time", endAfterLogin.ToString(CultureInfo.InvariantCulture),
                 "buy_num", e.ps.GetInt("buyNum")),
         });
     }

@@ -17,14 +17,16 @@ public partial class LoverController
     /// <summary>Teaches a child one lesson.</summary>
     public void RequestCulture(string id) => RequestChange("OffspringAction.Train", CreateChildForm(id));
 
+    /// <summary>Uses up the remaining lessons of several children.</summary>
     /// <param name="type">The children to teach: 1 for those who aren't knights, 2 for single knights, 3 for married
     /// knights.</param>
     public void RequestCultureAll(int type) => RequestChange("OffspringAction.TrainAll", JsonTree.Create("type", type));
 
-    /// <summary>Uses items to restore lessons of a child.</summary>
+    /// <summary>Uses items that give a child more lessons.</summary>
     public void RequestRestore(string id, int num) =>
         RequestChange("OffspringAction.RecoverNum", JsonTree.Create("OffspringId", id, "item_num", num));
 
+    /// <summary>Uses one item for each child to give it more lessons.</summary>
     /// <param name="children">The children's ids as a JSON array.</param>
     public void RequestRestoreAll(string children) =>
         RequestChange("OffspringAction.RecoverAll", JsonTree.Create("children", children));
@@ -53,11 +55,15 @@ public partial class LoverController
         "OffspringAction.Propose", JsonTree.Create("OffspringId", childId, "fuidk", uid, "itemType", itemId),
         static _ => ShowMessage("word_suOperation"));
 
+    /// <summary>Requests the knights whom a knight can marry.</summary>
     public void RequestWholeMarriageView(string id, UIEventCallback cb) =>
         Request("OffspringAction.WholeMarriageView", CreateChildForm(id), cb);
 
     public void RequestMarriageListView(UIEventCallback cb) => Request("OffspringAction.MarriageList", [], cb);
 
+    /// <summary>
+    /// Like <see cref="RequestWholeMarriageView"/>, but first pays diamonds to replace the knights of NPCs with others.
+    /// </summary>
     public void RequestRefreshMarriage(string id, UIEventCallback cb) =>
         Request("OffspringAction.RefreshMarriage", CreateChildForm(id), cb);
 

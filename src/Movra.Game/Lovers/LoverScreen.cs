@@ -43,7 +43,7 @@ public abstract class LoverScreen : PlayerScreen
     protected static string FormatDate(int time) =>
         TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    protected static AudioSource? PlayHallSound(string name) =>
+    protected static AudioSource? PlayAtVoiceVolume(string name) =>
         UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
 
     protected static void PlayMusic(string name) => GlobalManager.instance.PlayBackGroundMusic(name);
@@ -122,7 +122,7 @@ public abstract class LoverScreen : PlayerScreen
     protected void PlayVoice(string clip)
     {
         StopVoice();
-        m_voice = PlayHallSound("en/" + clip);
+        m_voice = PlayAtVoiceVolume("en/" + clip);
     }
 
     protected void StopVoice()

@@ -15,7 +15,7 @@ public partial class ResourceManager
 
     public static bool IsLevelCache(string levelName) => m_levelCache.ContainsKey(levelName);
 
-    /// <summary>Moves the static parts of the current level to the cache.</summary>
+    /// <summary>Moves the static parts of a level to the cache. It must still be the current level.</summary>
     public static void AddLevelToCache(string levelName)
     {
         var entry = new LevelCacheEntry(levelName);

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Handles the companions. In the names of these actions, "Find" is a search of the street and "Call" is a visit.
+/// Handles requests about companions. In the names of these actions, "Find" is a search in the street for companions
+/// and townspeople, "Call" is a visit to companions, and "Culture" is training.
 /// </summary>
 internal sealed class LadyAction : FamilyAction
 {

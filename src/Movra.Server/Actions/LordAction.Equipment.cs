@@ -19,6 +19,7 @@ internal sealed partial class LordAction
         Player.Recalculate();
     }
 
+    /// <summary>Returns the lord's suits.</summary>
     public void PokedexView() => Reply["pokedex"] = Player.Data.GetOrAdd("pokedex").DeepClone();
 
     /// <summary>Raises a part of a suit by one star.</summary>

@@ -51,7 +51,7 @@ internal sealed partial class Alliance
     }
 
     /// <summary>
-    /// Cancels the reservation that would expire first if there are more officers and reservations than seats.
+    /// If there are more officers and reservations than seats, cancels the reservation that would expire first.
     /// </summary>
     private void FreeSeatIfNeeded()
     {

@@ -11,10 +11,10 @@ internal sealed class CommerceFeature : Feature
     private const string PaymentCountPath = "pay.history.times";
     private const int KingdomSaleCastleLevel = 3, DaysUntilReturnOffer = 14;
 
-    private static readonly (string Record, string Family)[] s_firstOffers =
+    private static readonly (string KeyPrefix, string Family)[] s_firstOffers =
         [("ice", Offers.FirstHero), ("quick", Offers.Building), ("h7", Offers.Novice)];
 
-    private static readonly (string Record, string Family)[] s_timedOffers =
+    private static readonly (string Key, string Family)[] s_timedOffers =
     [
         ("kingdomSale", Offers.KingdomSale), ("panic_buying", Offers.Flash),
         ("revenge_pay", Offers.Revenge), ("restore_pay", Offers.Recovery),
@@ -63,16 +63,16 @@ internal sealed class CommerceFeature : Feature
     {
         data.GetOrAdd("pay.history");
         var offers = new Offers(player);
-        foreach (var (record, family) in s_firstOffers)
+        foreach (var (keyPrefix, family) in s_firstOffers)
         {
             var current = offers.CurrentPack(family);
-            data.Set($"payment_first.{record}_id", current ?? offers.PacksOf(family).LastOrDefault());
-            data.Set($"payment_first.{record}_fn", current == null ? 1 : 0);
-            data.Set($"payment_first.{record}_last_time", offers.SecondsLeft(family));
+            data.Set($"payment_first.{keyPrefix}_id", current ?? offers.PacksOf(family).LastOrDefault());
+            data.Set($"payment_first.{keyPrefix}_fn", current == null ? 1 : 0);
+            data.Set($"payment_first.{keyPrefix}_last_time", offers.SecondsLeft(family));
         }
-        foreach (var (record, family) in s_timedOffers)
+        foreach (var (key, family) in s_timedOffers)
             if (offers.CurrentPack(family) is { } id)
-                data[record] = new JsonObject
+                data[key] = new JsonObject
                 {
                     ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers
                         .GetPurchasesLeft(id),

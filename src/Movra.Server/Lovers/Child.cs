@@ -27,13 +27,13 @@ internal sealed class Child(Player player, JsonObject record)
 
     public JsonObject? Spouse => record.Tree("CoupleInfo");
 
-    public JsonNode? Row => player.Tables["child"][record.Text("OffspringType")];
+    public JsonNode? StageRow => player.Tables["child"][record.Text("OffspringType")];
 
     public Allowance Lessons => new(record, "TrainNum", "TrainCD", player.Tables["lord_power"]["train"], player.Now);
 
     public bool CanLearn => !IsAtLimit && Status != Proposing && record.Text("OffspringName") != "";
 
-    private bool IsAtLimit => record.Int("Level") >= Row.Int("lv_limit");
+    private bool IsAtLimit => record.Int("Level") >= StageRow.Int("lv_limit");
 
     public static long LordOf(string id) => Player.IdOf(id.Split('-')[0]);
 
@@ -85,21 +85,21 @@ internal sealed class Child(Player player, JsonObject record)
         if (!CanLearn)
             throw new RefusalException("child_cant_learn");
         Lessons.Change(-1);
-        record["Exp"] = record.Int("Exp") + Row.Int("train_add");
-        if (record.Int("Exp") < Row.Int("train_up"))
+        record["Exp"] = record.Int("Exp") + StageRow.Int("train_add");
+        if (record.Int("Exp") < StageRow.Int("train_up"))
             return;
-        (record["Level"], record["Exp"]) = (record.Int("Level") + 1, record.Int("Exp") - Row.Int("train_up"));
-        if (IsAtLimit && Row.Text("grows_into") is { Length: > 0 } stage)
+        (record["Level"], record["Exp"]) = (record.Int("Level") + 1, record.Int("Exp") - StageRow.Int("train_up"));
+        if (IsAtLimit && StageRow.Text("grows_into") is { Length: > 0 } stage)
             record["OffspringType"] = stage;
         Marriages.UpdateSpouse(this);
     }
 
     public void GrantTitle()
     {
-        if (!IsAtLimit || Status == Proposing || Row.Text("sealed_as") is not { Length: > 0 } rank)
+        if (!IsAtLimit || Status == Proposing || StageRow.Text("sealed_as") is not { Length: > 0 } rank)
             throw RefusalException.Impossible();
-        if (Row.Int("need_seal") > 0)
-            player.UseOrBuy("SEAL", Row.Int("need_seal"));
+        if (StageRow.Int("need_seal") > 0)
+            player.UseOrBuy("SEAL", StageRow.Int("need_seal"));
         record["OffspringType"] = rank;
         record["TitleStatus"] = 1;
         Marriages.UpdateSpouse(this);

@@ -8,8 +8,8 @@ internal sealed partial class Family
     private const int CompanionType = 1;
 
     /// <summary>
-    /// Lets a companion join who needs no meetings in the street and whose castle and VIP levels the player has
-    /// reached. Returns her id, or null if there is none.
+    /// Lets the next companion join who needs no meetings in the street. The player must have the castle level and the
+    /// VIP level that she requires. Returns her id, or null if there is none.
     /// </summary>
     public string? AddNextCompanion()
     {
@@ -27,7 +27,7 @@ internal sealed partial class Family
     /// </summary>
     public JsonObject Search()
     {
-        var result = SearchOnce();
+        var result = MeetSomeone();
         if (result.Text("task_id") is { Length: > 0 } story)
         {
             // Keeps the variant ("task_limit") of a story that is still open, because each variant has its own choices
@@ -51,7 +51,7 @@ internal sealed partial class Family
         JsonArray results = [];
         do
         {
-            var result = SearchOnce();
+            var result = MeetSomeone();
             if (result.Text("task_id") is { Length: > 0 } story)
             {
                 var choice = Random.Pick(Choices(story, result.Int("task_limit"))
@@ -77,7 +77,8 @@ internal sealed partial class Family
         return choice;
     }
 
-    private JsonObject SearchOnce()
+    /// <summary>Uses up one search, and returns whom the lord has met.</summary>
+    private JsonObject MeetSomeone()
     {
         Searches.Change(-1);
         var isLucky = Random.Next(100) < Rules.Double("meeting_chance") + Luck.Left * Rules.Double("chance_a_luck");

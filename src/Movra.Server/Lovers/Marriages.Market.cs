@@ -50,7 +50,7 @@ internal sealed partial class Marriages
         (card["OffspringType"], card["TitleStatus"], card["parentName"]) =
             (child.Record.Text("OffspringType"), 1, npc.Name);
         card["OffspringName"] = Child.PickName(tx, card);
-        card["Level"] = tx.Random.Next(child.Record.Int("Level"), child.Row.Int("lv_limit") + 1);
+        card["Level"] = tx.Random.Next(child.Record.Int("Level"), child.StageRow.Int("lv_limit") + 1);
         return card;
     }
 

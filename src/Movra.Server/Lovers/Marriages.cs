@@ -34,7 +34,8 @@ internal sealed partial class Marriages : Feature
             throw new RefusalException("suitor_refused");
         CheckFree(child);
         player.ServerData.Set(
-            "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isRefundable: true) });
+            "lovers.gifts." + child.Id,
+            new JsonObject { [gift] = Pay(player, child.StageRow, gift, isRefundable: true) });
         (child.Record["Status"], child.Record["proposeTime"]) =
             (Child.Proposing, AddProposal(tx, child.Card(), target));
         if (target >= Lords.FirstNpcId)

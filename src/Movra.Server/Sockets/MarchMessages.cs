@@ -8,7 +8,7 @@ internal sealed class MarchMessages : SocketAction
 {
     private const int SpeedItemType = 100, RecallItemType = 102, RallySpeedItemType = 200;
 
-    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Tx, Connection.PlayerId));
+    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.GetQueue(Tx, Connection.PlayerId));
 
     public void REQ_MARCH_OUT() =>
         Tx.Marches.Send(Player, (MarchType)Body.Int("tp"), GetRequestedPlace(), Army.Read(Body["formation"]), Body);

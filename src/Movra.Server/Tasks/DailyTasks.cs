@@ -40,7 +40,7 @@ internal sealed class DailyTasks(Player player)
     /// Claims a task's reward. Clients add the items and the task's experience themselves, but not the additional
     /// experience from buffs.
     /// </summary>
-    /// <returns>The lord's new experience minus the task's own, which the client adds.</returns>
+    /// <returns>The lord's total experience without the task's reward, which the client adds itself.</returns>
     public long Claim(string id)
     {
         if (player.Tables["task_daily"][id] is not { } row || Progress(row) < row.Long("num")

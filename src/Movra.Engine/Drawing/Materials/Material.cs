@@ -49,7 +49,7 @@ public sealed class Material : Asset, IWidgetMaterial
     internal bool IsDynamic => Shader.IsDynamic || MainTexture is RenderTexture;
 
     /// <summary>A number that changes whenever the appearance does.</summary>
-    internal int VisualHash => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
+    internal int VisualVersion => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
 
     /// <summary>
     /// Position in the drawing order. By default that of the shader. Set it to -1 to return to the default.

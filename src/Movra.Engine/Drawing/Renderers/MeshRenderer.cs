@@ -88,7 +88,7 @@ public sealed class MeshRenderer : Renderer
         {
             var hash = SceneRenderer.CombineHash(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
             for (var i = 0; i < Materials.Count; i++)
-                hash = SceneRenderer.CombineHash(hash, Materials[i].Id * 31L + Materials[i].VisualHash);
+                hash = SceneRenderer.CombineHash(hash, Materials[i].Id * 31L + Materials[i].VisualVersion);
             return SceneRenderer.CombineHash(hash, Object.Layer);
         }
     }

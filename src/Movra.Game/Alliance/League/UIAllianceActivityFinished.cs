@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the alliance's result in the league: the stage that it has reached, and its level for the next league.
+/// Shows how the alliance has done in the league: the stage that it has reached, and the league in which it plays next.
 /// </summary>
 public class UIAllianceActivityFinished : XLeagueUI
 {

@@ -71,17 +71,17 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private void Reload() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
     {
         _memberData = reply.GetSubJsonTreeList("member");
-        m_candidates.RefillKeepingSelection(() => Fill(tickAll: false));
+        m_candidates.RefillKeepingSelection(() => DrawCandidates(tickAll: false));
     }));
 
     private void UpdateList(bool tickAll)
     {
         m_appliedFilter = (selectTime, selectLv);
-        Fill(tickAll);
+        DrawCandidates(tickAll);
         xWidget<ScrollView>("scroll").ResetPosition();
     }
 
-    private void Fill(bool tickAll)
+    private void DrawCandidates(bool tickAll)
     {
         var filterMember = _memberData.FindAll(member =>
             member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0

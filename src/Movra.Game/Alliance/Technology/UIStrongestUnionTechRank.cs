@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Ranks the members by what they have donated today, this week or in total. The rows are updated when members join,
-/// leave or change their rank.
+/// Ranks the members by what they have donated today, this week or in total. The list is updated when members join,
+/// leave or get another rank or title in the alliance.
 /// </summary>
 public class UIStrongestUnionTechRank : XUnionUI
 {
@@ -32,7 +32,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         var change = data.GetInt("type");
         var entry = FindEntry(data.GetString("memberData.uid"));
         if (change == Joined)
-            Request();
+            ReloadFromTop();
         if (entry is null)
             return;
         if (change == RankChanged && data.GetInt("memberData.status") is not 0 and var status)
@@ -68,7 +68,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        Tabs.SetListener(Request);
+        Tabs.SetListener(ReloadFromTop);
         // Reloads the ranking when the alliance's technologies change, as they do after each donation.
         RedrawOn(Refresh, "groupTech");
         RankList.SetUpdateItemCallback((index, line, isPlaceholder) =>
@@ -89,7 +89,7 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     private JsonTree? FindEntry(string uid) => m_entries.Find(entry => entry.GetString("uid") == uid);
 
-    private void Request() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(UpdateUI));
+    private void ReloadFromTop() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(UpdateUI));
 
     private void Draw(SceneObject line, JsonTree entry)
     {

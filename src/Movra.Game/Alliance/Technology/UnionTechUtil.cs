@@ -26,6 +26,7 @@ public static class UnionTechUtil
 
     public static int GetMaxLevel(string techid) => GetMaxLevel(GetTechList(techid));
 
+    /// <summary>Returns the row of one level of a technology, or null if there is none.</summary>
     public static JsonTree? GetTechItem(string type, string techid, int lv) =>
         Table.GetSubJsonTree($"{type}.{techid}.{lv}");
 
@@ -58,6 +59,7 @@ public static class UnionTechUtil
     public static bool IsEnergyEnough(string techid, int lv, int energy) =>
         energy >= GetTechItem(techid, lv)?.GetInt("POINT_E");
 
+    /// <summary>Returns the name of an effect in the player's language.</summary>
     /// <param name="index">The number of the effect in the row, counted from 1.</param>
     public static string FormatBuffKeyString(JsonTree? row, int index) =>
         FindEffectKey(row, index) is { } effect

@@ -16,7 +16,7 @@ public class XUnionTechTreeCell : XUIBehaviour
         var end = Union.IsUpgrading(techid) ? Union.groupTech.GetInt("up_tech_time") : 0;
         Draw(techid, row, max_colunm, isLocked ? "shut" : end > 0 ? "busy" : lv == max ? "done" : "open");
         SetBar((float)lv / max, $"{lv}/{max}");
-        RunUntil(end, null);
+        ShowCountdown(end, null);
     }
 
     protected void Draw(string techid, JsonTree row, int max_colunm, string state)
@@ -34,7 +34,7 @@ public class XUnionTechTreeCell : XUIBehaviour
     protected void SetBar(float value, string text) =>
         (xWidget<ProgressBar>("progressBar").Value, xLabel("progressValue").Text) = (value, text);
 
-    protected void RunUntil(int endTime, Action<int>? tick)
+    protected void ShowCountdown(int endTime, Action<int>? tick)
     {
         var box = xSubObject("CountDown");
         box.SetActive(endTime > TimeMgr.instance.GetTimeStamp());

@@ -17,7 +17,7 @@ public class XUnionTechTreeSkillCell : XUnionTechTreeCell
             SetBar(0, "");
         else
             SetBar((float)energy / needed, NumberFormat.Fraction(energy, needed));
-        RunUntil(isActive ? Union.groupTech.GetInt("skill_end_time") : 0,
+        ShowCountdown(isActive ? Union.groupTech.GetInt("skill_end_time") : 0,
             left => SetBar(0, ((float)left / row.GetInt("buff_time")).ToString("0%", CultureInfo.InvariantCulture)));
     }
 }

@@ -9,7 +9,7 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static GuaJiController IdleRewards => Player.Need<GuaJiController>();
 
-    /// <summary>Removes everything from the screen's timeline and returns it.</summary>
+    /// <summary>Returns the screen's timeline after removing everything from it.</summary>
     protected TimeSequence ResetTimeline()
     {
         var timeline = Object.CheckAddComponent<TimeSequence>();

@@ -29,13 +29,14 @@ public class ZubChurchController : XActorBehaviour
 
     /// <summary>Maximum amount of holy water: the church's capacity, but no more than the waiting souls need.</summary>
     public int WaterCap =>
-        Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterCost(souls.Key, souls.Value)));
+        Math.Min(BuildingEffect.GetInt("water_limit"),
+            SoulSoldierList.Sum(static souls => WaterCost(souls.Key, souls.Value)));
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
     private PropController Store => Object.GetPropController();
 
-    private JsonTree Effect =>
+    private JsonTree BuildingEffect =>
         TroopTable.GetBuildingEffect(BuildingType, Object.GetZubCityController().GetBuildLv(BuildingType));
 
     public static int WaterCost(string id, int count) => count * TroopTable.Row(id).GetInt("cost_water");
@@ -69,7 +70,8 @@ public class ZubChurchController : XActorBehaviour
     {
         if (m_curWaterNum >= water_limit || Now <= m_lastWaterTime + WaterIntervalSeconds)
             return;
-        (m_curWaterNum, m_lastWaterTime) = (Math.Min(water_limit, m_curWaterNum + Effect.GetInt("gather_spd")), Now);
+        (m_curWaterNum, m_lastWaterTime) =
+            (Math.Min(water_limit, m_curWaterNum + BuildingEffect.GetInt("gather_spd")), Now);
         m_isAddingWater = true;
         Store.SetInt(ShownWaterPath, m_curWaterNum);
         m_isAddingWater = false;
@@ -122,7 +124,7 @@ public class ZubChurchController : XActorBehaviour
     private void UpdateRedPoint()
     {
         if (!Object.GetFeatureController().CheckFeatureIsUnlock(BuildingType)
-            || Effect is not { IsEmpty: false } effect)
+            || BuildingEffect is not { IsEmpty: false } effect)
             return;
         var missingWater = effect.GetInt("water_limit") - SoulWater;
         var speed = effect.GetFloat("gather_spd");

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base class of the institute's screens. The argument "build_idu" is the id of the institute's slot.
+/// Base class of the institute's screens. They are opened with the argument "build_idu", the id of the institute's
+/// slot.
 /// </summary>
 public abstract class ResearchScreen : PlayerScreen
 {

@@ -57,7 +57,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
 
     public override void SpeedDiamondBtnOnClick()
     {
-        if (!Conditions.canDiamondSpeedUp)
+        if (!UpgradePanel.canDiamondSpeedUp)
         {
             ShowRedItem();
             return;

@@ -49,7 +49,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 
     public override void SpeedDiamondBtnOnClick()
     {
-        if (Conditions.canDiamondSpeedUp)
+        if (UpgradePanel.canDiamondSpeedUp)
             ConfirmShieldLoss(ReqBuildingDiamondBuild);
         else
             ShowRedItem();

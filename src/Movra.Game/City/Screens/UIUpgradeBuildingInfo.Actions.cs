@@ -26,7 +26,7 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void SpeedDiamondBtnOnClick()
     {
-        if (Conditions.canDiamondSpeedUp)
+        if (UpgradePanel.canDiamondSpeedUp)
             ReqBuildingDiamondBuild();
         else
             ShowRedItem();
@@ -100,11 +100,11 @@ public abstract partial class UIUpgradeBuildingInfo
     /// </summary>
     protected void ConfirmInstantUpgrade(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc onPaid)
     {
-        var price = Conditions.Upgrade_need_diamond;
+        var price = UpgradePanel.Upgrade_need_diamond;
         GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(price, onPaid, null, purpose, true, true, () =>
         {
             UpdateUI();
-            return Conditions.Upgrade_need_diamond <= price;
+            return UpgradePanel.Upgrade_need_diamond <= price;
         });
     }
 }

@@ -10,7 +10,8 @@ namespace Movra.Game;
 [RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {
-    // Another screen that closes when the button of a condition leads the player to another building.
+    // The barracks' screen is closed, too, when the player taps the button beside a required building, which leads to
+    // that building.
     private const string BarracksScreen = "BarracksBuildingInfoUI";
 
     protected string m_ui_name { get; set; } = "";
@@ -37,7 +38,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected JsonTree m_curBuild { get; set; } = new();
 
-    protected XBuildingPublicInfo Conditions => field ??= Object.Need<XBuildingPublicInfo>();
+    protected XBuildingPublicInfo UpgradePanel => field ??= Object.Need<XBuildingPublicInfo>();
 
     private JsonTree? Levels => ConfigManager.GetConfig("building", m_build_id);
 
@@ -106,7 +107,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         if (needsStarTower)
         {
             Show("RemoveBuildBtn", false);
-            UpdateEffectDes(levels, nextLevel, Conditions);
+            UpdateEffectDes(levels, nextLevel, UpgradePanel);
             return;
         }
         xLabel("condition").SetTextKey(hasStars ? "upgrade_Star_Needed" : "Rampart_49");
@@ -117,17 +118,17 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         {
             var list = xWidget<XList>("List");
             list.Clear();
-            Conditions.ShowConditionsList(list, nextLevel, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen,
+            UpgradePanel.ShowConditionsList(list, nextLevel, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen,
                 UpdateUI);
-            (m_redIndex, m_redRes) = (Conditions.redIndex, Conditions.redRes);
+            (m_redIndex, m_redRes) = (UpgradePanel.redIndex, UpgradePanel.redRes);
         }
-        UpdateRightInfo(levels, nextLevel, Conditions);
+        UpdateRightInfo(levels, nextLevel, UpgradePanel);
     }
 
-    public virtual void UpdateRightInfo(JsonTree? levels, int nextLevel, XBuildingPublicInfo conditions)
+    public virtual void UpdateRightInfo(JsonTree? levels, int nextLevel, XBuildingPublicInfo upgradePanel)
     {
-        UpdateEffectDes(levels, nextLevel, conditions);
-        conditions.ShowBtn("RightInfo", m_build_id, levels, nextLevel, m_build_idu, m_ui_name, m_zubCityCtrl);
+        UpdateEffectDes(levels, nextLevel, upgradePanel);
+        upgradePanel.ShowBtn("RightInfo", m_build_id, levels, nextLevel, m_build_idu, m_ui_name, m_zubCityCtrl);
     }
 
     /// <summary>
@@ -174,25 +175,25 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         });
     }
 
-    protected void UpdateEffectDes(JsonTree? levels, int nextLevel, XBuildingPublicInfo conditions)
+    protected void UpdateEffectDes(JsonTree? levels, int nextLevel, XBuildingPublicInfo upgradePanel)
     {
         var current = levels?.GetSubJsonTree(NumberFormat.ToInvariant(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
-        conditions.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
+        upgradePanel.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
             levels?.GetSubJsonTree(NumberFormat.ToInvariant(nextLevel)) ?? current);
         layout.Layout();
     }
 
     protected void Show(string name, bool isShown) => FindChild(name)?.SetActive(isShown);
 
+    /// <summary>Reads the building's data. If it has earned a star, also asks the player to confirm the star.</summary>
     private void ReadBuilding()
     {
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
-        // Ask the player to confirm a new star, but only after the construction has ended. The server refuses earlier
-        // confirmations.
+        // Wait until the construction has ended, because the server refuses earlier confirmations.
         if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
     }

@@ -29,7 +29,7 @@ public class XQueueItemBuilding : XQueueItemBase
         var slotId = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
-        // Update the whole list, because it may already have a cell for another free builder.
+        // Update the whole list, because free builders share one cell, which it may already contain.
         if (data is not null && !isBusy)
             NextFrame(static _ => UIMgr.instance.OnEvent("UIMainUI", nameof(UIMain.UpdateQueueList)));
         data = isBusy

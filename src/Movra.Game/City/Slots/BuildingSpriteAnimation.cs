@@ -37,7 +37,7 @@ public sealed class BuildingSpriteAnimation : Component
         m_secondsPerFrame = secondsPerFrame;
         m_sprite ??= Object.GetComponent<Sprite>();
         if (fitSize)
-            m_sprite?.ResizeToPicture();
+            m_sprite?.ResizeToImage();
         m_sprite.SetSpriteName(m_spriteNames[startIndex]);
         m_state = State.Start;
     }

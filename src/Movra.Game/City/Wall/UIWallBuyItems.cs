@@ -52,12 +52,12 @@ public class UIWallBuyItems : TroopScreen
         var sale = ConfigManager.GetConfig("item_sell", m_itemID);
         if (sale is null)
             Log.Error("error item_sell not config " + m_itemID);
-        var (currency, price, limit) = IsForAlliance
+        var (currency, priceColumn, limitColumn) = IsForAlliance
             ? ("POINT_U", "POINT_U", "POINT_U_limit")
             : ("D", "D_purchase", "D_num_limit");
         var isSold = IsForAlliance || m_itemType == enItemType.WALL_HP;
         var effect = m_itemCfg.GetSubJsonTree("effect", JsonTree.Empty);
-        m_unitPrice = isSold ? sale?.GetInt(price) ?? 0 : 0;
+        m_unitPrice = isSold ? sale?.GetInt(priceColumn) ?? 0 : 0;
         m_durabilityPerItem = isSold && TargetDurability >= 1 && !effect.IsEmpty
             ? effect.GetInt(effect.Keys.First()) : 0;
         xWidget<Sprite>("SellIcon").SetSpriteName(currency);
@@ -67,7 +67,7 @@ public class UIWallBuyItems : TroopScreen
         SetText("itemName", Text(m_itemCfg.GetString("name")));
         SetActive("MyRes", m_durabilityPerItem > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
-        var max = isSold ? sale?.GetInt(limit) ?? 0 : 1;
+        var max = isSold ? sale?.GetInt(limitColumn) ?? 0 : 1;
         m_countSelector.SetUpWithMinimumOne(
             max, GetNeedCount(CurrentDurability, TargetDurability, m_durabilityPerItem), () =>
             {

@@ -14,7 +14,7 @@ public partial class ZubItemController
             SetRedPoint("MORE.bagView.LORD_EXP", GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
     }
 
-    /// <summary>Updates the badges for soul chests. A chest needs several fragments to be opened.</summary>
+    /// <summary>Updates the badges that appear when there are enough fragments to open a soul chest.</summary>
     public void CheckHeroStoneRedPoint()
     {
         if (!IsUnlocked("PACK"))

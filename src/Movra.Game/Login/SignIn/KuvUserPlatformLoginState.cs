@@ -24,8 +24,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    /// <param name="cfg">"switch_server" signs the current player in to the kingdom "world". "GmInfo" signs a game
-    /// master in as another player. "switch_lang" loads the empty scene again.</param>
+    /// <param name="cfg">"switch_server" signs the current player in to another kingdom, whose id is in "world".
+    /// "GmInfo" signs a game master in as another player. "switch_lang" loads the empty scene again.</param>
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
@@ -175,6 +175,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));
     }
 
+    /// <summary>Signs a game master in as another player.</summary>
     private IEnumerator DoEnterWorldGMInfo(string uid, string kingdomId, string gmid)
     {
         var request = JsonTree.Create("admintouid", uid, "worldid", kingdomId, "adminsid", gmid);

@@ -21,6 +21,6 @@ public class UILoverChildKnight : LoverScreen
         ShowChild(xWidget<XModelPreviewer>("childModel"), knight);
         SetText("rank", $"{Escaped(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
         SetText("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
-        PlayHallSound("sound_success");
+        PlayAtVoiceVolume("sound_success");
     }
 }

@@ -35,6 +35,6 @@ public class UIChildWedding : WeddingScreen
     {
         index = 0;
         OnClickScreen();
-        PlayHallSound("sound_success");
+        PlayAtVoiceVolume("sound_success");
     }
 }

@@ -127,7 +127,7 @@ public abstract class LoverDanceScreen : LoverScreen
     private void NextModel()
     {
         SetSwipeEnabled(false);
-        PlayHallSound("changecloth");
+        PlayAtVoiceVolume("changecloth");
         xWidget<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
         RunAfter(1.5f, () => SetActive("flower", true));
         RunAfter(2, () =>

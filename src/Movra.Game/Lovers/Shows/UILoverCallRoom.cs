@@ -97,7 +97,7 @@ public class UILoverCallRoom : LoverScreen
         var rays = xWidget<RotationTween>("bg");
         Figure.Alpha = 0;
         rays.Restart();
-        PlayHallSound("sound_JC");
+        PlayAtVoiceVolume("sound_JC");
         yield return Wait.Seconds(1);
         rays.Finish();
         rays.ResetToStart();

@@ -37,7 +37,7 @@ public class UILoverGame : LoverScreen
         {
             ShowAt("flower", selectCup);
             SetActive("flowerLight", true);
-            PlayHallSound("sound_game_2");
+            PlayAtVoiceVolume("sound_game_2");
         }
         StartRoutine(ShowEnd());
     }
@@ -134,7 +134,7 @@ public class UILoverGame : LoverScreen
         yield return Wait.Seconds(0.5f);
         yield return Tween.LocalPosition(cupList[MiddleCup], posList[MiddleCup], LiftSeconds);
         SetActive("flower", false);
-        var shuffleSound = PlayHallSound("sound_shuffle");
+        var shuffleSound = PlayAtVoiceVolume("sound_shuffle");
         for (var step = 0; step < ShuffleCount; step++)
         {
             yield return Wait.Seconds(ShuffleSeconds);

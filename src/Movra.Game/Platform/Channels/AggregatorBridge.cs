@@ -111,7 +111,7 @@ public abstract class AggregatorBridge : ChannelBridge
 
     protected override void Init()
     {
-        Events.SetEventListener("main_player_create", this, _ => SetData());
+        Events.SetEventListener("main_player_create", this, _ => ReportEnteredRole());
         Events.SetEventListener("on_exit", this, static _ =>
             Device.Call(Library, "exit", ReceiverPath, nameof(ExitResult)));
     }
@@ -127,7 +127,7 @@ public abstract class AggregatorBridge : ChannelBridge
     protected abstract void OnSignedOut();
 
     /// <summary>Reports the player's role to the service after he has entered the game.</summary>
-    protected abstract void SetData();
+    protected abstract void ReportEnteredRole();
 
     protected abstract JsonTree CreateIdentity(JsonTree user);
 

@@ -24,7 +24,7 @@ public sealed class BtSdkBridge : AggregatorBridge
     {
     }
 
-    protected override void SetData() => SetRoleData(Lord!.uid, Lord.nation_id);
+    protected override void ReportEnteredRole() => SetRoleData(Lord!.uid, Lord.nation_id);
 
     protected override JsonTree CreateIdentity(JsonTree user) => CreateIdentity(user, static value => value);
 

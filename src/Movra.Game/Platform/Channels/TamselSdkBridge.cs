@@ -43,7 +43,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     protected override void OnSignedOut() => onLogout("");
 
-    protected override void SetData()
+    protected override void ReportEnteredRole()
     {
         Lord!.Object.GetPropController().SetPropertyChangeEventListener(
             "level", this, static _ =>

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Loads a model for a screen, on its mount if it has one, and owns both. Calls the callback when the model is
-/// complete; if loading fails or is cancelled, ends in <see cref="IWaitForLoad.STATE.ERROR"/> instead.
+/// Loads a model for a screen, and the mount that it rides, if any. Owns both. Calls the callback when everything is
+/// loaded; if loading fails or is cancelled, ends in <see cref="IWaitForLoad.STATE.ERROR"/> instead.
 /// </summary>
 public sealed class XLoadModel(SceneObject? parentNode, string res_path, float scale, string ride_path, bool shadow,
     XUIEventCallback? cb)

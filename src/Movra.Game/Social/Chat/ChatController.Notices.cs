@@ -2,7 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Game;
 
-// Notices that the server sends to everybody: a text from the table "kelda_system_notice" with its arguments.
+// Notices from the server, for example that a lord has left the alliance. Each is a text from the table
+// "kelda_system_notice" with its arguments.
 public partial class ChatController
 {
     private static readonly string[] s_nameColumns = ["name", "name_key", "id_key", "1.key"];
@@ -37,18 +38,18 @@ public partial class ChatController
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), placeholder =>
                 texts.ElementAtOrDefault(placeholder.Value[1] - '0') ?? "");
-        if (Numbers("type").Contains(OnMarquee))
+        if (ValuesOf("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(
                 JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         var isAncient = row.ContainsKey("channel_ancient")
             && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder
             && Wonders.IsAncient(wonder));
-        if (Numbers("type").Contains(InChat))
-            foreach (var channel in Numbers(isAncient ? "channel_ancient" : "channel"))
+        if (ValuesOf("type").Contains(InChat))
+            foreach (var channel in ValuesOf(isAncient ? "channel_ancient" : "channel"))
                 if (channel <= HighestChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
                     AddSystemMessage(channel, tpId, content);
 
-        IEnumerable<int> Numbers(string column) =>
+        IEnumerable<int> ValuesOf(string column) =>
             row.GetSubJsonTree(column) is { } map ? map.GetKeys().Select(key => map.GetInt(key)) : [];
     }
 

@@ -37,11 +37,10 @@ public partial class UIMgr
     {
         var (corners, refCorners) = (widget.WorldCorners, refWidget.WorldCorners);
         var halfSize = (corners[2] - corners[0]) / 2;
-        var nearestCorner = GetPivotInScreenArea(refWidget.Transform.Position).GetOffset();
-        // Places the widget diagonally beside the corner of the reference widget that is nearest to the window's
-        // centre.
-        var x = nearestCorner.X > 0 ? refCorners[0].X - halfSize.X : refCorners[2].X + halfSize.X;
-        var y = nearestCorner.Y > 0 ? refCorners[0].Y - halfSize.Y : refCorners[2].Y + halfSize.Y;
+        var windowCorner = GetPivotInScreenArea(refWidget.Transform.Position).GetOffset();
+        // Places the widget diagonally beside the reference widget, away from the window's nearest corner.
+        var x = windowCorner.X > 0 ? refCorners[0].X - halfSize.X : refCorners[2].X + halfSize.X;
+        var y = windowCorner.Y > 0 ? refCorners[0].Y - halfSize.Y : refCorners[2].Y + halfSize.Y;
         var centerOffset = (corners[0] + corners[2]) / 2 - widget.Transform.Position;
         widget.Transform.Position = new Vector3(x, y, 0) - centerOffset with { Z = 0 };
         EnsureUIInDesktop(widget.Object);

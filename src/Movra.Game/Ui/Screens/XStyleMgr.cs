@@ -15,7 +15,7 @@ public sealed class XStyleMgr : Component
     /// <summary>The object with the <see cref="UIFontMgr"/>.</summary>
     public SceneObject defaultFont { get; set; } = null!;
 
-    /// <summary>Returns the atlas that contains a sprite; null for an empty name.</summary>
+    /// <summary>Returns the atlas that contains a sprite; null for an empty or unknown name.</summary>
     public SpriteAtlas? GetAtlas(string? spriteName) =>
         string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
 

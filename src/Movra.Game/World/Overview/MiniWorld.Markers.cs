@@ -7,8 +7,8 @@ public sealed partial class MiniWorld
     private const float WonderScale = 0.2f, AllianceBuildingScale = 0.11f;
     private const int Smoke = 1, FlagSize = 30;
 
-    private static readonly Color s_foreignBaseColour = XColorTable.BBCodeToColor("FF0000"),
-        s_otherBaseColour = XColorTable.BBCodeToColor("F38F0F");
+    private static readonly Color s_otherKingdomColour = XColorTable.BBCodeToColor("FF0000"),
+        s_otherAllianceColour = XColorTable.BBCodeToColor("F38F0F");
 
     private readonly Dictionary<ulong, SceneObject> m_battles = [];
 
@@ -106,5 +106,5 @@ public sealed partial class MiniWorld
 
     private Color BaseColour(string gid) =>
         GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != World.GetHomeKid()
-            ? s_foreignBaseColour : IsOwn(gid) ? Color.White : s_otherBaseColour;
+            ? s_otherKingdomColour : IsOwn(gid) ? Color.White : s_otherAllianceColour;
 }

@@ -77,7 +77,7 @@ public abstract class OverviewScreen : PlayerScreen
         var marker = AddMarker("wonder_item", layer, name, cell);
         var build = marker.GetWidget<Sprite>("build");
         build.Image = image;
-        build.ResizeToPicture();
+        build.ResizeToImage();
         build.Object.SetScale(scale);
         marker.GetWidget<Label>("lbl").Text = text;
         return marker;

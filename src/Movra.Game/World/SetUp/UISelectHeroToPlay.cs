@@ -25,18 +25,21 @@ public class UISelectHeroToPlay : WorldScreen
             ? Math.Min(max, City.GetHeroMarchLimit())
             : City.GetHeroMarchLimit();
 
-    public static void Show(bool withoutProposal, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp,
+    /// <param name="mayStartEmpty">False selects the best heroes if <paramref name="selectToPlayHero"/> is
+    /// empty.</param>
+    /// <param name="autoIndex">The number of the preset for auto gathering that the heroes are for.</param>
+    public static void Show(bool mayStartEmpty, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp,
         int autoIndex) =>
-        Open(Screen, "tp", (int)tp, "quick", withoutProposal, "selectLord", selectLord, "selectToPlayHero",
+        Open(Screen, "tp", (int)tp, "quick", mayStartEmpty, "selectLord", selectLord, "selectToPlayHero",
             selectToPlayHero,
             "autoIndex",
             autoIndex);
 
     /// <summary>Opens the screen for a march to a building or wonder where the player already has troops.</summary>
     public static void ShowSupply(
-        bool withoutProposal, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
+        bool mayStartEmpty, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
         List<JsonTree> alreadyArrive_hero_list, int lordArrive) => Open(
-        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", withoutProposal, "selectLord", selectLord,
+        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", mayStartEmpty, "selectLord", selectLord,
         "selectToPlayHero",
         selectToPlayHero, "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive",
         lordArrive);

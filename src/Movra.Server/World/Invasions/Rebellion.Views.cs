@@ -33,7 +33,7 @@ internal sealed partial record Rebellion
             ? new JsonObject
             {
                 ["lastTime"] = rebels.End - tx.Now, ["index"] = rebels.Wave,
-                ["nextTime"] = rebels.NextWave - tx.Now ?? 0,
+                ["nextTime"] = rebels.NextDeparture - tx.Now ?? 0,
                 ["gFName"] = Alliance.Find(tx, rebels.AllianceId)?.Name ?? "",
                 ["gSName"] = Alliance.Find(tx, rebels.AllianceId)?.Tag ?? "",
             }
@@ -45,7 +45,7 @@ internal sealed partial record Rebellion
         ["rebel"] = new JsonObject
         {
             ["index"] = $"{Wave}", ["k"] = PortalPlace.Kingdom, ["x"] = $"{PortalPlace.X}", ["y"] = $"{PortalPlace.Y}",
-            ["next_time"] = NextWave - Tx.Now ?? -1,
+            ["next_time"] = NextDeparture - Tx.Now ?? -1,
         },
     };
 

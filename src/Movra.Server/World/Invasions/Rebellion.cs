@@ -24,7 +24,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     private long Arrival => State.Long("start") + Rules(Tx).Long("way");
 
     /// <summary>When the next wave leaves; null if it couldn't arrive before the rebellion ends.</summary>
-    private long? NextWave =>
+    private long? NextDeparture =>
         Rules(Tx).Long("pause") is var pause && Arrival + pause <= End ? State.Long("start") + pause : null;
 
     public static Leaderboard Board(Transaction tx, Period period) =>
@@ -90,12 +90,12 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             var lordPoints = board.ValueOf(lord, Leaderboard.ByLord);
             var alliancePoints = board.ValueOf(lord, Leaderboard.ByAlliance);
             if (tx.Tables["rebel_def_reward"].LastOrDefault(row =>
-                row.Value.Int("lve") <= waves).Value is { } defence)
-                lord.Award("letter_rebel_waves", defence["reward"], waves);
+                row.Value.Int("lve") <= waves).Value is { } waveRow)
+                lord.Award("letter_rebel_waves", waveRow["reward"], waves);
             if (tx.Tables["rebel_union_reward"]
                 .LastOrDefault(row => row.Value.Long("integral_p") <= lordPoints
-                    && row.Value.Long("integral_u") <= alliancePoints).Value is { } points)
-                lord.Award("letter_rebel_points", points["reward"], lordPoints, alliancePoints);
+                    && row.Value.Long("integral_u") <= alliancePoints).Value is { } pointsRow)
+                lord.Award("letter_rebel_points", pointsRow["reward"], lordPoints, alliancePoints);
         }
         board.AwardLordsAndAlliances(tx.Tables["rebel_rank"]);
     }
@@ -128,7 +128,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
                 State.Set($"beaten.{id}", 1);
         }
         State.Remove("targets");
-        if (NextWave is { } next)
+        if (NextDeparture is { } next)
             Tx.Scheduler.Schedule(nameof(SendRebels), AllianceId, next);
         else if (Tx.Cells.At(PortalPlace).Data.Long("rebels") == AllianceId)
             Tx.Cells.Restore(PortalPlace);

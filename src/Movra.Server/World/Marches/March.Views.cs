@@ -20,8 +20,8 @@ internal sealed partial class March
             (lord.Name, Routes.Length(Route), ToPoints(Routes.Zones(Route)));
         if (Alliance.Find(Tx, lord.AllianceId) is { } alliance)
             (view["gid"], view["gName"]) = ($"{alliance.Id}", alliance.Tag);
-        if (Tx.Lords.Find(TargetLordId) is { AllianceId: not 0 } victim)
-            view["dstGid"] = $"{victim.AllianceId}";
+        if (Tx.Lords.Find(TargetLordId) is { AllianceId: not 0 } targetLord)
+            view["dstGid"] = $"{targetLord.AllianceId}";
         new CellViews(Tx).AddHomeKingdom(lord, view, view);
         return view;
     }
@@ -38,13 +38,13 @@ internal sealed partial class March
     }
 
     /// <summary>
-    /// Returns the march as the list of a rally or garrison shows it. Start and end are 0 once it has arrived.
+    /// Returns an entry for the list of armies in a rally or garrison. Start and end are 0 once the army has arrived.
     /// </summary>
     public JsonObject MemberView()
     {
         var member = Army.ToFormation();
         var lord = Tx.Lords.Find(OwnerId)!;
-        var isOut = Phase == MarchPhase.Out;
+        var isOnItsWay = Phase == MarchPhase.Out;
         var tag = Alliance.Find(Tx, lord.AllianceId)?.Tag ?? "";
         member.Merge(new JsonObject
         {
@@ -52,13 +52,13 @@ internal sealed partial class March
                 ["gId"] = $"{lord.AllianceId}",
             ["gName"] = tag, ["SgName"] = tag, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             ["sum"] = Army.Size,
-            ["marchId"] = $"{Id}", ["startTime"] = isOut ? Start : 0, ["endTime"] = isOut ? End : 0,
-            ["MarchArriveTime"] = isOut ? 0 : Start,
+            ["marchId"] = $"{Id}", ["startTime"] = isOnItsWay ? Start : 0, ["endTime"] = isOnItsWay ? End : 0,
+            ["MarchArriveTime"] = isOnItsWay ? 0 : Start,
         });
         return member;
     }
 
-    /// <summary>Returns the march as the watchtower of the lord at its target reports it.</summary>
+    /// <summary>Returns what the target lord's watchtower reports about the march.</summary>
     public JsonObject Sighting(Watchtower watcher)
     {
         var (lord, (k, x, y)) = (Lord, Target);

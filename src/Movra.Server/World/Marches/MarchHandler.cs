@@ -22,7 +22,7 @@ internal abstract class MarchHandler
     /// <summary>Whether soldiers go with the march; scouts and carts go alone.</summary>
     public virtual bool HasArmy => true;
 
-    public virtual MarchPace PaceTo(Cell target) => MarchPace.Attack;
+    public virtual MarchPace GetPace(Cell target) => MarchPace.Attack;
 
     public static MarchHandler Named(string name) => s_all[name];
 

@@ -185,7 +185,7 @@ internal sealed class Marches(Transaction tx)
     {
         var lord = march.Lord;
         var rules = tx.Tables["kelda_rule"];
-        var pace = handler.PaceTo(target);
+        var pace = handler.GetPace(target);
         var speed = pace.Speed != null
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));

@@ -19,7 +19,7 @@ internal sealed class MarchesFeature : Feature
         CREATE INDEX IF NOT EXISTS marches_by_owner ON marches (owner);
         """;
 
-    public static JsonObject Queue(Transaction tx, long lordId) =>
+    public static JsonObject GetQueue(Transaction tx, long lordId) =>
         new() { ["marchQueueInfo"] = new JsonArray([.. tx.Marches.Of(lordId).Select(march => march.QueueView())]) };
 
     /// <summary>Returns the marches that are on their way through an area, as the map shows them.</summary>
@@ -42,7 +42,7 @@ internal sealed class MarchesFeature : Feature
         if (player.Data["crazy_endtime"] != null)
             new WarFever(player).Push();
         if (player.Tx.Marches.Of(player.Id).Count > 0)
-            player.Tx.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Tx, player.Id));
+            player.Tx.Pushes.ToPlayer(player.Id, AckMarchQueueList, GetQueue(player.Tx, player.Id));
     }
 
     public override void BeforeCommit(Transaction tx)
@@ -56,17 +56,18 @@ internal sealed class MarchesFeature : Feature
                 socket => socket.WatchedArea is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.MapView()) });
             if (march.JoinsOwnTroops)
-                tx.Pushes.ToPlayer(march.OwnerId, AckFillSoldier, GetSupplies(tx, march.OwnerId, march.Target));
-            Warn(march);
+                tx.Pushes.ToPlayer(march.OwnerId, AckFillSoldier, GetReinforcements(tx, march.OwnerId, march.Target));
+            UpdateWarning(march);
         }
         // Cancels the warnings of lords who are no longer at the target of a march.
         if (tx.Cells.Changed.Count > 0)
             tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Out)
-                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsTargetLordThere).ForEach(Warn);
+                .FindAll(march => tx.Cells.Changed.Contains(march.Target) && !march.IsTargetLordThere)
+                .ForEach(UpdateWarning);
     }
 
     /// <summary>Tells the lord at a march's target when the army will arrive, or 0 if it won't come.</summary>
-    private static void Warn(March march)
+    private static void UpdateWarning(March march)
     {
         if (march.Handler.Alert != MarchAlert.None && march.TargetLordId != march.OwnerId)
             march.Tx.Pushes.ToPlayer(march.TargetLordId, AckSyncWatchTower, new JsonObject
@@ -76,7 +77,7 @@ internal sealed class MarchesFeature : Feature
             });
     }
 
-    private static JsonObject GetSupplies(Transaction tx, long lordId, Place place) => new()
+    private static JsonObject GetReinforcements(Transaction tx, long lordId, Place place) => new()
     {
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
         ["marchList"] = new JsonArray(

@@ -10,7 +10,7 @@ internal sealed class RallyMarch : MarchHandler
 
     public override MarchAlert Alert => MarchAlert.Attack;
 
-    public override MarchPace PaceTo(Cell target) => MarchPace.Rally;
+    public override MarchPace GetPace(Cell target) => MarchPace.Rally;
 
     public override bool CanTarget(Cell target) =>
         target.Kind is CellKind.Castle or CellKind.Lair or CellKind.Wonder or CellKind.Fort or CellKind.Flag;

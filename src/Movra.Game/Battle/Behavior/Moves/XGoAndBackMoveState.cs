@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves the unit from the sender's position to "area_center" in "go_time" seconds. The unit then waits there for
-/// "delay_time" plus "back_time" seconds.
+/// Moves the unit from the sender's position to "area_center" in "go_time" seconds. If there are targets, it goes to
+/// the first target's row in the same column instead. It then waits there for "delay_time" plus "back_time" seconds.
 /// </summary>
 public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {
@@ -11,7 +11,11 @@ public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : 
     private enum MoveState
     {
         Go = 1,
+
+        /// <summary>Waits for "delay_time".</summary>
         Attack = 2,
+
+        /// <summary>Waits for "back_time".</summary>
         Back = 3,
     }
 

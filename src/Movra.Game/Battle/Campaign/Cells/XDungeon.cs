@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
-/// <summary>A dungeon in a list, with the stars won there. The table "dungeons" may be missing.</summary>
+/// <summary>A dungeon in a list, with the stars won there.</summary>
 public sealed class XDungeon : XUIBehaviour
 {
     private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon");
 
+    /// <summary>Shows a row of the table "dungeons", or an empty cell if there is no such row.</summary>
     public void SetDungeon(string dungeonID) =>
         SetDungeon(ConfigManager.GetConfig("dungeons", dungeonID) ?? JsonTree.Empty);
 
@@ -32,6 +33,7 @@ public sealed class XDungeon : XUIBehaviour
 
     public void SetGray(bool isGray) => Icon.SetGray(isGray);
 
+    /// <summary>Shows how many of the dungeon's stars the player has won.</summary>
     public void SetProcess(int starsWon, int maxStars)
     {
         Object.SetActive("Process", true);

@@ -1,14 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>
-/// A level in a list, with its stars, its rewards and, for a boss, the remaining attempts. The table "levels" may be
-/// missing.
-/// </summary>
+/// <summary>A level in a list, with its stars, its rewards and, for a boss, the remaining attempts.</summary>
 public sealed class XLevel : XUIBehaviour
 {
     private IEnumerable<XViewBox> Items =>
         xWidget<XList>("ItemList").Select(static cell => cell.Object.Need<XViewBox>());
 
+    /// <summary>Shows a row of the table "levels". Logs an error if there is no such row.</summary>
     public void SetStage(string levelID)
     {
         if (ConfigManager.GetConfig("levels", levelID) is { } row)

@@ -3,11 +3,11 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// Returns the first name for which a sprite exists: the given name plus the player's language, plus "English",
-    /// plus the player's language code, or plus "en". Returns null if there is none.
+    /// Returns the name of a sprite's version in the player's language or in English. It ends with the language or its
+    /// code, such as "title_English" or "title_en". Returns null if there is no such version.
     /// </summary>
     public static string? GetLangSpriteKey(string name) =>
-        Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
+        Array.Find(LanguageVariants(name), AssetStore.Current.HasSprite);
 
     /// <summary>
     /// Shows the version of a sprite that <see cref="GetLangSpriteKey"/> finds, at its original size. If there is none,
@@ -24,7 +24,7 @@ public static partial class WidgetEx
     public static bool SetLangSprite(
         this Sprite sprite, SpriteAtlas atlas, string name, bool keepScale = false, bool logError = true) =>
         SetLangSprite(sprite, atlas, name,
-            Array.Find(LanguageNames(name), spriteName => atlas.Find(spriteName) is not null), keepScale, logError);
+            Array.Find(LanguageVariants(name), spriteName => atlas.Find(spriteName) is not null), keepScale, logError);
 
     /// <summary>As <see cref="SetBundleSpriteName"/>, but shows the version in the player's language.</summary>
     public static void SetBundleLangSprite(
@@ -55,13 +55,13 @@ public static partial class WidgetEx
         }
         sprite.Atlas = atlas;
         sprite.Image = spriteName;
-        sprite.ResizeToPicture();
+        sprite.ResizeToImage();
         if (!keepScale)
             sprite.Transform.LocalScale = Vector3.One;
         return true;
     }
 
-    private static string[] LanguageNames(string name) =>
+    private static string[] LanguageVariants(string name) =>
     [
         $"{name}_{LocalizationMgr.language}", $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE}",
         $"{name}_{LocalizationMgr.languageShortCode}", $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE_SHORT_CODE}",

@@ -53,7 +53,7 @@ public static partial class WidgetEx
     {
         sprite.SetSpriteName(name);
         if (sprite != null)
-            sprite.ResizeToPicture();
+            sprite.ResizeToImage();
     }
 
     /// <summary>Sets the sprite of a button's normal state.</summary>

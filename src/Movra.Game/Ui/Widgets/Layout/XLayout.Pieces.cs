@@ -1,14 +1,14 @@
 namespace Movra.Game;
 
-// Methods that add a single widget. Most create it from a template that the style names. If the style names none, they
-// add nothing.
+// Methods that add a single widget. Most create it from a template whose name they look up in the style. They add
+// nothing if the style has no template for the widget.
 public partial class XLayout
 {
     public XLayout AddText(string text) => AddText(text, out _);
 
     public XLayout AddText(string text, out Label? label) => AddText(text, "lbl_style", out label);
 
-    /// <param name="label_style">The key under which the style names the label's template.</param>
+    /// <param name="label_style">The key of the label's template in the style.</param>
     public XLayout AddText(string text, string label_style, out Label? label)
     {
         label = CreateFromStyle<Label>(label_style);
@@ -23,7 +23,7 @@ public partial class XLayout
 
     public XLayout AddTextKey(string key, out Label? label) => AddText(Localization.Get(key), out label);
 
-    /// <param name="widget_style">The key under which the style names the widget's template.</param>
+    /// <param name="widget_style">The key of the widget's template in the style.</param>
     public XLayout AddWidget(string widget_style, out Widget? widget)
     {
         widget = CreateFromStyle<Widget>(widget_style);
@@ -89,6 +89,9 @@ public partial class XLayout
         return this;
     }
 
+    /// <summary>
+    /// Like <see cref="AddViewboxList"/>, but for a template with an <see cref="XGetViewBoxList"/>.
+    /// </summary>
     public XLayout AddGetViewboxList(string widget_style, out XGetViewBoxList? list)
     {
         AddWidget(widget_style, out var widget);

@@ -7,12 +7,12 @@ public sealed class AutoSizeTexture : Picture
     {
         base.InvalidateMesh();
         if (Object != null)
-            ResizeToPicture();
+            ResizeToImage();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        ResizeToPicture();
+        ResizeToImage();
     }
 }

@@ -10,7 +10,7 @@ internal sealed class CentreMarch : MarchHandler
 {
     public override MarchType Type => MarchType.Gather;
 
-    public override MarchPace PaceTo(Cell target) => MarchPace.Gather;
+    public override MarchPace GetPace(Cell target) => MarchPace.Gather;
 
     public override bool CanTarget(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
 

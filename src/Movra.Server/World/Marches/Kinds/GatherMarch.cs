@@ -12,7 +12,7 @@ internal sealed class GatherMarch : HoldingMarch
     /// <summary>
     /// Returns the pace for gathering or, if another army has to be driven off, the pace of an attack.
     /// </summary>
-    public override MarchPace PaceTo(Cell target) => target.OwnerId == 0 ? MarchPace.Gather : base.PaceTo(target);
+    public override MarchPace GetPace(Cell target) => target.OwnerId == 0 ? MarchPace.Gather : base.GetPace(target);
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
 

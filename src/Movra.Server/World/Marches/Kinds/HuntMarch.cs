@@ -14,7 +14,7 @@ internal sealed class HuntMarch : MarchHandler
 
     public override MarchType Type => MarchType.Hunt;
 
-    public override MarchPace PaceTo(Cell target) => MarchPace.Hunt;
+    public override MarchPace GetPace(Cell target) => MarchPace.Hunt;
 
     public static JsonNode? RowOf(GameTables tables, Cell monster) =>
         tables["ancient_monster"].Concat(tables["kelda_monster"])

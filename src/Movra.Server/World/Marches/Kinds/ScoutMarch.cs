@@ -11,7 +11,7 @@ internal sealed class ScoutMarch : MarchHandler
 
     public override bool HasArmy => false;
 
-    public override MarchPace PaceTo(Cell target) => MarchPace.Scout;
+    public override MarchPace GetPace(Cell target) => MarchPace.Scout;
 
     public override bool CanTarget(Cell target) => target.Kind != CellKind.Empty;
 
@@ -39,29 +39,29 @@ internal sealed class ScoutMarch : MarchHandler
 
     public override void OnArrived(March march, Cell target)
     {
-        var holder = march.Tx.FindPlayer(target.OwnerId);
-        if (holder != null)
+        var owner = march.Tx.FindPlayer(target.OwnerId);
+        if (owner != null)
             Reports.Send(
-                march.Tx, holder.Id, "report_scouted", target.Place, march.Lord.Name, link: march.Lord.Place);
-        if (holder != null && (Assault.RefusalFor(march.Lord, target) != null || holder.TimedBuff("10_antiscout") > 0))
+                march.Tx, owner.Id, "report_scouted", target.Place, march.Lord.Name, link: march.Lord.Place);
+        if (owner != null && (Assault.RefusalFor(march.Lord, target) != null || owner.TimedBuff("10_antiscout") > 0))
         {
             Reports.Notify(march, "report_scout_failed");
             return;
         }
         var forces = Assault.Defenders(march.Tx, target);
-        var countFactor = holder?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
+        var countFactor = owner?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
         var report =
             new JsonObject { ["defenders"] = new JsonArray(
                 [.. forces.Select(force => force.GetReportEntry(countFactor))]) };
         if (target.Kind == CellKind.Castle)
             (report["resources"], report["wall"]) =
-                (Assault.UnprotectedResources(holder!).ToTree(), new Wall(holder!).Hp);
+                (Assault.UnprotectedResources(owner!).ToTree(), new Wall(owner!).Hp);
         Reports.Send(
             march.Tx, march.OwnerId, "report_scout", target.Place,
-            holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,
+            owner?.Name ?? forces.FirstOrDefault()?.Name ?? "@" + new CellViews(march.Tx).NameOf(target), report,
             numbers: [countFactor * forces.Sum(force => force.Army.Size),
                 countFactor * FieldBattle.MightOf(forces, [])]);
-        if (march.Lord.IsNpc && holder != null)
-            Raids.RaidAfterScouting(march.Lord, holder);
+        if (march.Lord.IsNpc && owner != null)
+            Raids.RaidAfterScouting(march.Lord, owner);
     }
 }

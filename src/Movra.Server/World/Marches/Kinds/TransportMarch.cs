@@ -14,7 +14,7 @@ internal sealed class TransportMarch : MarchHandler
 
     public override bool HasArmy => false;
 
-    public override MarchPace PaceTo(Cell target) => MarchPace.Transport;
+    public override MarchPace GetPace(Cell target) => MarchPace.Transport;
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
