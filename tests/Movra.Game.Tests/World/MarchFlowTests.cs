@@ -4,7 +4,9 @@ using Movra.Server;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Tests sending armies by tapping, with a real server.</summary>
-public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
+public sealed class MarchFlowTests() : MapTapTest("""
+    {"group": {"gid": "20", "status": 1}, "lord": {"hallows": {"list": {"HALLOWS_2": {"on": 1}}}}}
+    """, stage: "mid")
 {
     private const string ArmyScreen = UISelectArmyToMarch.Screen, Teleport = "TRANSFER_RANDOM";
 
@@ -37,6 +39,7 @@ public sealed class MarchFlowTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap("MarchInfoUI", "Accelerate");
         Tap("SpeedMarchUI", "MARCH2/BuyBtn");
         WaitFor(() => World.marchQueueList[0].GetInt("eTime") < march.GetInt("eTime"));
+        Assert.Equal("", GlobalManager.main_actor!.GetHallowrController().FreeItemId);
         Tap("SpeedMarchUI", "btnBack");
         Tap("MarchUseItemUI", "UseItem");
         WaitFor(() => World.marchQueueList.Count == 0);

@@ -77,6 +77,7 @@ internal sealed class Hallows : Feature
             if (held.Int("on") != 1 || held.Long("u_t") > player.Now || rule.Text("item") != item)
                 throw new RefusalException("msg_impossible_check");
             held!["u_t"] = player.Now + rule.Long("cd");
+            player.PushValue("lord.hallows");
             if (--count == 0)
                 return;
         }
