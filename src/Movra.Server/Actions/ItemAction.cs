@@ -46,7 +46,7 @@ internal sealed partial class ItemAction : GameAction
                 : TimedJob.ForTarget(Player, target);
         count = job?.CountUseful(Player, Tables, item, count) ?? count;
         if (Form.Int("isDiamond") == 2)
-            Player.UseOrBuy(item, count);
+            Hallows.UseItems(Player, Form.Id("hallowsId"), item, count);
         else
             RemoveItems(item, count, silently: false);
         var extra = new JsonObject();

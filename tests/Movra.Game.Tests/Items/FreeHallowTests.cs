@@ -29,4 +29,15 @@ public class FreeHallowTests() : ServerTest("""
                 "HALLOWS_3");
         Assert.Equal("msg_impossible_check", secondUse.error);
     }
+
+    [Fact]
+    public void It_also_replaces_the_item_that_speeds_up_a_training()
+    {
+        var player = EnterGame();
+        Assert.Equal("ok", Request("BuildingAction.trainSoldier",
+            "build_idu", 41, "soldier_id", "S1", "num_soldier", 10, "quick", 0).error);
+        player.GetZubItemController().UseSpeedItems("SPD3", 1, 2, "41", "", null, (int)enItemType.TRAIN_SPEED_UP);
+        WaitFor(() => player.GetHallowrController().FreeItemId.Length == 0);
+        Assert.Equal(2, Request("IndexAction.run").res.GetInt("bagView.item_list.SPD3"));
+    }
 }

@@ -20,6 +20,9 @@ public partial class ZubItemController
         var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", target);
         if (cxt == "building_upgrade")
             form["queue"] = City.GetBuildQueue(target);
+        var hallows = Object.GetHallowrController();
+        if (hallows.FreeItemId == itemId)
+            form["hallowsId"] = hallows.CheckCanUseHallowFreeSpectialEffect();
         Request("ItemAction.useAllItem", form, reply =>
         {
             cb?.Invoke(reply);

@@ -81,8 +81,9 @@ public partial class UIUseSpeedItem : XUI
     {
         base.OnStart();
         m_countdown = xWidget<XCountdown>("CountDownInfo/time");
-        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this,
-            _ => UpdateList(keepScrollPosition: true));
+        foreach (var path in (string[])["bagView.item_list", "lord.hallows"])
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "items", this,
+                _ => UpdateList(keepScrollPosition: true));
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnEndTimeChanged);
     }
 
