@@ -47,7 +47,7 @@ public class CampaignTests
     [Fact]
     public async Task Idle_rewards_depend_on_the_campaign_level_and_stop_after_half_a_day()
     {
-        await using var game = await TestGame.Start();
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"M_TIME":1}}}""");
         var levelRows = TestGame.Table("barrier");
         game.Advance(3600);
         Assert.Null((await game.CallOk("AttackAction.viewGjBoxReward"))["gj_reward"]);
@@ -68,6 +68,8 @@ public class CampaignTests
         await game.CallOk("AttackAction.getGjReward");
         await game.CallOk("AttackAction.getGjReward");
         Assert.Equal("Hangup_Quick_Tips3", await game.CallForCode("AttackAction.getGjReward"));
+        var hourglass = await game.CallOk("ItemAction.openbag", ("item_id", "M_TIME"), ("item_num", 1));
+        Assert.Equal(120 * levelRows.Int("BR1_5.crystal"), hourglass.Int("reward_list.M"));
     }
 
     [Fact]

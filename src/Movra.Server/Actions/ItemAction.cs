@@ -96,7 +96,7 @@ internal sealed partial class ItemAction : GameAction
 
     /// <summary>
     /// Opens boxes and returns the prizes. A box lists its contents as item, count, weight, item, count, weight and so
-    /// on.
+    /// on. An hourglass, which has an "item_time", gives at least the idle rewards of this time.
     /// </summary>
     private JsonObject OpenBoxes(string box, int count)
     {
@@ -111,7 +111,8 @@ internal sealed partial class ItemAction : GameAction
         {
             var draw = Tx.Random.Next(prizes.Sum(prize => prize.Weight));
             var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);
-            gained[id] = gained.Long(id) + amount;
+            gained[id] = gained.Long(id)
+                + Math.Max(amount, new Campaign(Player).GetIdleAmount(id, row.Long("item_time")));
         }
         Player.Gain(gained);
         return gained;

@@ -55,6 +55,10 @@ internal sealed partial record Campaign
         Grant(RoundDown(RewardsFor(rules.Long("fast_on"))));
     }
 
+    /// <summary>Returns how much of a good the heroes gather in the given number of seconds.</summary>
+    public long GetIdleAmount(string id, long seconds) =>
+        (long)RewardsFor(seconds / Minute).FirstOrDefault(good => good.Id == id).Amount;
+
     private static JsonObject RoundDown(IEnumerable<(string Id, double Amount)> amounts) =>
         amounts.Select(good => (good.Id, (long)good.Amount)).Where(good => good.Item2 > 0).ToTree();
 
