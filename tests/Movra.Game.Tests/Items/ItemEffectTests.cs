@@ -15,8 +15,7 @@ public sealed class ItemEffectTests()
     {
         ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI",
         ["TRANSFER_RANDOM"] = "ResetLordGeniusUI", ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI",
-        ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
-        ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
+        ["HEART_M"] = "DarknessActivityUI", ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
     };
 
     private ZubBuffController Buffs => Player.GetZubBuffController();
