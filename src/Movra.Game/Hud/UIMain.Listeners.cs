@@ -86,6 +86,7 @@ public partial class UIMain
                 UpdateQueueList();
         });
 
+        RefreshOnRedPoint("Recharge", UpdateDiamond);
         RefreshOnRedPoint("TaskView", UpdateTaskRedNum);
         RefreshOnRedPoint("task.grow", UpdateTaskRedNum);
         RefreshOnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));

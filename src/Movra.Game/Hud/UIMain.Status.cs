@@ -28,6 +28,8 @@ public partial class UIMain
     {
         if (FindWidget<Label>("Resources/D/combatPower") is { } label)
             label.Text = Store.GetInt64("user_info.score.D").ToString("N0", CultureInfo.InvariantCulture);
+        // The diamonds open the recharge screen, which also has the reward for the time online.
+        FindChild("Resources/D").SetGuidePoint(IsShowRedPoint("PAYMENT"));
     }
 
     /// <summary>Updates the lord's power, with an animation if it has risen since the player last saw it.</summary>

@@ -21,6 +21,9 @@ public sealed class MainScreenTests : MainScreenTest
 
         Store.UpdatePropertySet(new JsonTree { ["a_power"] = 25, ["last_energy"] = 25, ["last_energy_time"] = Now });
         Assert.Equal(0.25f, Main.xWidget<Sprite>("Rage/Foreground").FillAmount);
+
+        Player.GetGuideController().SetHandleState("Recharge", true);
+        Assert.True(Main.xSubObject("Resources/D/point").ActiveSelf);
     }
 
     [Fact]
