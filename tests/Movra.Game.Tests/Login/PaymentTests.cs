@@ -83,6 +83,8 @@ public class PaymentTests : PlayerTest
         }
 
         Assert.Equal("msg_code_324", Request("ShopAction.buyDiamond", "type", PackId).error);
+        InTransaction(static tx => tx.GetPlayer(1).ServerData["day"] = 0);
+        Assert.Equal("ok", Request("ShopAction.buyDiamond", "type", PackId).error);
     }
 
     /// <summary>
