@@ -98,8 +98,11 @@ public class CityFeatureTests
         await game.CallOk("BuildingAction.boatShop", ("id", offers[0]));
         Assert.NotEqual("ok", await game.CallForCode("BuildingAction.boatShop", ("id", offers[0])));
         await game.CallOk("BuildingAction.boatLock", ("id", offers[1]));
+        game.InTransaction(static tx => tx.GetPlayer(1).ServerData.Set("bought.221", 1));
         game.Advance(100_000);
-        var nextOffers = (await game.CallOk("BuildingAction.boatView"))["normal"]!.AsObject();
+        var nextBoat = await game.CallOk("BuildingAction.boatView");
+        var nextOffers = nextBoat["normal"]!.AsObject();
         Assert.Equal((offers.Count, 3), (nextOffers.Count, (int)nextOffers[offers[1]]!));
+        Assert.Equal(Boat.OnSale, nextBoat.Int("special.221"));
     }
 }

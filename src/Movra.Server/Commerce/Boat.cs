@@ -28,7 +28,9 @@ internal sealed class Boat : Feature
             .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
                 .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
         var packs = new Offers(player);
-        boat["special"] = packs.PacksOf("boat").Where(id => packs.GetPurchasesLeft(id) > 0)
+        // The first boat of a day may come before the player's daily limits are reset.
+        var isNewDay = player.ServerData.Long("shop_day") < player.Now / Calendar.SecondsPerDay;
+        boat["special"] = packs.PacksOf("boat").Where(id => isNewDay || packs.GetPurchasesLeft(id) > 0)
             .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
         boat["endTime"] = player.Now + rules.Long("boat_stay");
         player.PushValue(BoatPath);
