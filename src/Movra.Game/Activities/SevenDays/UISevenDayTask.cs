@@ -127,9 +127,13 @@ public class UISevenDayTask : EventScreen
         xWidget<ProgressBar>(
             "TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
         SetText("ProgressValue", score);
+        var previousPoint = 0;
         List("Boxes").Fill(boxes, (chest, box) =>
         {
             var point = box.Row.GetInt("point");
+            // Places the chest where the bar ends at this score.
+            chest.Need<Widget>().Grow = point - previousPoint;
+            previousPoint = point;
             var isOpened = EventData.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
                 point, box.Row.SubTree("reward"), isOpened,
