@@ -43,6 +43,7 @@ public partial class UICelebration : EventScreen
     {
         base.OnShow(e);
         SetActive("FullScreenBlock", false);
+        xSubObject("Info").ShowOnly("");
         Tabs.Show(GetOpenTabs(), SelectTab, redPointsFirst: true);
         SelectTab(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift
             ? tab : Tabs.FirstTabName);
