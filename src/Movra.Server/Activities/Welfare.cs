@@ -130,7 +130,8 @@ internal sealed class Welfare : Feature
     public static void WithdrawSavings(Player player)
     {
         var fund = player.ServerData.Remove("fund", out var running) ? running : throw RefusalException.Impossible();
-        var rate = fund.Long("expire") <= player.Now
+        // Clients may see the end up to a second earlier. Without this second, the player would lose his interest.
+        var rate = fund.Long("expire") <= player.Now + 1
             ? (decimal)player.Tables["founds"].Double(fund.Text("id") + ".rate")
             : 0;
         player.ChangeGoods("D", (long)(fund.Long("principal") * (1 + rate)));
