@@ -57,6 +57,7 @@ public class UIDivination : EventScreen
     {
         base.OnStart();
         RedrawOn(UpdateResources, BagPath);
+        Listen(ZubActivityController.NewDay, UpdateResources);
         OnTap("TurnBtn", RequestSpin);
         OnTap("AddBtn", () => BuyStones(1));
         OnTap("StartBtn", Shuffle);
