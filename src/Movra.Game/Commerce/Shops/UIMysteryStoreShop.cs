@@ -106,6 +106,12 @@ public partial class UIMysteryStoreShop : ShopScreen
         OnTap("GetScore", UIStoredValueNew.Show);
         RedrawOn(OnPossessionsChanged, "user_info.score", BagPath);
         RedrawOn(ShowVipShop, "user_info.vip_score", "user_info.vip_lv");
+        // The daily limits of these shops start again.
+        Listen(ZubActivityController.NewDay, () =>
+        {
+            if (m_curShopType is ShopConst.MythShop or ShopConst.DecomposeShop)
+                OnClick(m_curShopType);
+        });
     }
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
