@@ -119,11 +119,12 @@ public class UIStrongestUnionHelp : XUnionUI
         var coins = xSubObject("CoinIcon");
         var earned = JsonTree.Create("POINT_P", helpCount * ZubUnionController.CoinsPerHelp);
         if (helpCount > 0)
-            UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
-            {
-                UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");
-                coins.Need<ScaleTween>().Restart();
-            });
+            UITaskReward.ShowGetRewardsFlowToPosition(earned, UIMgr.UIWorldPosToDesktopPos(coins.GetPosition()), null,
+                () =>
+                {
+                    UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");
+                    coins.Need<ScaleTween>().Restart();
+                });
         Request();
     }
 }

@@ -64,7 +64,9 @@ public abstract class UIBuyCount : XUI
             foreach (var screen in s_buildingScreens)
                 UIMgr.instance.OnEvent(screen, "UpdateUI");
             cb?.Invoke(reply);
-        }, Arguments.GetObject("pos") as Vector3? ?? Vector3.Zero);
+        }, Arguments.GetObject("pos") is Vector3 pos && pos != Vector3.Zero
+            ? UIMgr.UIWorldPosToDesktopPos(pos)
+            : Vector3.Zero);
     }
 
     private void ShowOffer()
