@@ -43,7 +43,7 @@ public partial class UIMain
         RefreshOnChange(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
             "ancient_arena_attack_num");
         Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildingsChanged);
-        foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])
+        foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "time_buff", "mainCityBuff.buff_info"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, UpdateINCREASERedNum);
 
         var playerEvents = Player.GetEventController();
