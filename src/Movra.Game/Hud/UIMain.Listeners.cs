@@ -34,7 +34,7 @@ public partial class UIMain
         RefreshOnChange(UpdateVip, "user_info.vip_lv");
         RefreshOnChange(UpdateJoinUnion, "group.gid");
         RefreshOnChange(UpdateUnionHelp, "group");
-        RefreshOnChange(UpdateChat, "maincity.building_list.1.build_lv");
+        RefreshOnChange(UpdateChat, "maincity.building_list.1.build_lv", "BlackList");
         RefreshOnChange(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
         RefreshOnChange(UpdateQueueList,
             "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
