@@ -28,7 +28,7 @@ public partial class UIMain
         RefreshOnChange(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
         RefreshOnChange(UpdateFunctionButton,
             "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first",
-            "kingdomActivity", "back_payment_open", "ancientView");
+            "kingdomActivity", "back_payment_open", "ancientView", "themeActivity.theme_id");
         RefreshOnChange(UpdateLeftButton, "binding_data");
         RefreshOnChange(UpdateDiamond, "user_info.score.D");
         RefreshOnChange(UpdateVip, "user_info.vip_lv");
