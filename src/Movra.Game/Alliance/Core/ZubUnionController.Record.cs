@@ -46,6 +46,8 @@ public partial class ZubUnionController
         changes["group.group_gold_cur"] = record.GetInt("group_gold_cur");
         changes["group.group_gold_max"] = record.GetInt("group_gold_max", MaxCoinsPerPeriod);
         Store.UpdatePropertySet(changes);
+        if (record.GetSubJsonTree("tipNum") is { } tipNum)
+            Mail.SetTipNumDic(tipNum);
         ReloadBuildings();
         Object.GetWorldController().SendMsgMassGroupReq();
         Object.FireEvent(CommonEventName.Update_Queue_Item_Info,
