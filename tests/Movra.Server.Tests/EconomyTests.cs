@@ -58,7 +58,7 @@ public class EconomyTests
         ("115", "payment_pc_h5.item"), ("160", "kelda_monster.reward kelda_monster.kill_reward"),
         ("161", "kelda_lair.de_id"),
         ("162", "gathering_finds.weights"), ("163", "kelda_gem. lord_eq_material.next_eq_id"),
-        ("164", "item.random_box_item_list"),
+        ("164", "item.random_box_item_list"), ("165", "union_store.item"),
         ("500", "heros_exchang.HEROS1 heros_exchang.HEROS2"),
     ];
 
