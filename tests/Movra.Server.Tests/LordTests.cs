@@ -28,6 +28,8 @@ public class LordTests
         foreach (var (name, code) in names)
             Assert.Equal(code, (int)(await other.CallOk("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
         Assert.Equal(0, (int)(await game.CallOk("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
+        // Children may have any lord's name.
+        Assert.Equal(0, (int)(await other.CallOk("LordAction.checkName", ("name", "Astrid")))["code"]!);
         Assert.Equal("Astrid", (string?)(await game.GetPlayerData())["lord"]!["name"]);
         Assert.Single((await other.CallOk("FriendAction.searchFriend", ("name", "\u00e5SA")))["result"]!.AsArray());
     }

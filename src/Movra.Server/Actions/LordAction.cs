@@ -12,7 +12,12 @@ internal sealed partial class LordAction : GameAction
     private const int NickNameType = 1;
     private const int MaxAvatarSize = 1024 * 1024;
 
-    public void checkName() => Reply["code"] = GetNameStatus(Form.Text("name"), Form.Int("type") == NickNameType);
+    /// <summary>Checks a new name. Without a type, it is a child's name, which needn't be unique.</summary>
+    public void checkName()
+    {
+        var (name, type) = (Form.Text("name"), Form.Int("type"));
+        Reply["code"] = type != 0 ? GetNameStatus(name, type == NickNameType) : IsValidName(name) ? Free : Invalid;
+    }
 
     public void changeName() => Rename("lord.name", "CN1");
 
