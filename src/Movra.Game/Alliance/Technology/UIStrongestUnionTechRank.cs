@@ -110,7 +110,8 @@ public class UIStrongestUnionTechRank : XUnionUI
                 ShowMessage(UnionTexts.Format("chat_tips8", name), withIcon: true);
             else
                 UIStrongestUnionManager.Show(JsonTree.Create(
-                    "uid", uid, "name", entry.GetString("name"), "k", entry.GetInt("k"),
+                    "uid", uid, "name", entry.GetString("name"), "head", entry.GetString("head"),
+                    "p_head", entry.GetInt("p_head"), "k", entry.GetInt("k"),
                     "status", entry.GetInt("gstatus"),
                     "remain_position", entry.GetInt("remain_position"), "group_title_id", title), null);
         });
