@@ -115,6 +115,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             if (CheckMembershipAllowed())
                 Union.JoinUnion(Owner.GetString("gid"), (JsonTree _) =>
                 {
+                    ShowMessage(Union.JoinMessageKey);
                     CloseUI();
                     UIStrongestUnion.Show();
                 });
