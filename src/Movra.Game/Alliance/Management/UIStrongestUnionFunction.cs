@@ -82,8 +82,8 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
 
     private void ChangeKingdom()
     {
-        var leaderKingdom = Store.GetString("group.cKid");
-        if (leaderKingdom == Store.GetString("group.s_id"))
+        var leaderKingdom = World.GetHomeKid();
+        if (leaderKingdom == Store.GetInt("group.s_id"))
         {
             ShowMessage("Maincity_326");
             return;
