@@ -32,7 +32,8 @@ public class UIStrongestUnionManager : XUnionUI
     {
         base.OnStart();
         CloseIfMemberLeaves(() => uidk);
-        RedrawOn(UpdateMemberData, "lord.titleId", "group.status");
+        RedrawOn(UpdateMemberData, "lord.titleId");
+        ReloadOnMemberChange(UpdateMemberData);
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
         OnTap("OtherInfoBtn", () => ShowLord(uidk));
         OnTap("SendLetterBtn", () => WriteMailTo(playerName, uidk));

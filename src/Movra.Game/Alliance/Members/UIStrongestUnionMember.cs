@@ -63,7 +63,8 @@ public partial class UIStrongestUnionMember : XUnionUI
         OnTap("DetailBtn", UICheckUnionTitles.Show);
         Listen("OnRemoveGroup", CloseUI);
         RedrawOn(() => UpdateRequest(null), "lord.sword");
-        RedrawOn(CloseIfNotAllowed, "lord.titleId", "group.status");
+        RedrawOn(CloseIfNotAllowed, "lord.titleId");
+        Listen(ZubUnionController.UnionChanged, CloseIfNotAllowed);
     }
 
     private void Fetch()
