@@ -34,7 +34,7 @@ public class UIAllianceActivityFinished : XLeagueUI
     {
         var oldLevel = m_info.GetInt("groupLevel");
         var newLevel = Math.Clamp(m_info.GetInt("groupNewLevel"), 1, COLOR.Length);
-        var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), GetConditionRow(newLevel).GetInt("stage"));
+        var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), GetConditionRow(oldLevel).GetInt("stage"));
         var changeKey = newLevel > oldLevel ? "clan_reward_tips2" : newLevel < oldLevel
             ? "clan_reward_tips3" : "clan_reward_tips4";
         DrawHead(UpdateUI);
