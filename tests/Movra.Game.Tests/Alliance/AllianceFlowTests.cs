@@ -121,6 +121,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         // Joins without the controller, so that the controller learns of the alliance only from socket messages.
         Request("GroupAction.join", "gid", "1");
         WaitFor(() => Union.gname != "");
+        Assert.Equal(3, Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRedPoint.Help));
         UIStrongestUnion.Show();
         Click(Screen(AllianceScreen), "btn_member");
         Screen(MembersScreen);
