@@ -122,6 +122,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
         Request("GroupAction.join", "gid", "1");
         WaitFor(() => Union.gname != "");
         Assert.Equal(3, Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRedPoint.Help));
+        Store.SetString("groupActivity.myTask.taskId", "donate1");
         UIStrongestUnion.Show();
         Click(Screen(AllianceScreen), "btn_member");
         Screen(MembersScreen);
@@ -131,6 +132,7 @@ public sealed class AllianceFlowTests() : PlayerTest("""
             JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
 
         WaitFor(() => !IsOpen(AllianceScreen) && !IsOpen(MembersScreen) && !Union.isJoinUnion);
+        Assert.Null(Store.GetSubJsonTree("groupActivity.myTask"));
     }
 
     [Fact]

@@ -56,14 +56,15 @@ public partial class ZubUnionController
 
     public void RemoveGroupData()
     {
-        Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["group"] = null, ["group_tech_update"] = null, ["groupActivity.myTask"] = null,
+        });
         // Closes the alliance's open screens first. Otherwise, the next steps would make them request data that only
         // members may see.
         Object.FireEvent("OnRemoveGroup", null);
         // Notifies the listeners to "group.gid", because removing the whole record doesn't.
         Store.FirePropertyChangeEvent("group.gid");
-        if (Store.ContainsKey("groupActivity.myTask"))
-            Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
         foreach (var kind in (int[])[UnionRedPoint.Help, UnionRedPoint.Gift, UnionRedPoint.Message, UnionRedPoint.Join])
             Mail.ClearRedByType(kind);
