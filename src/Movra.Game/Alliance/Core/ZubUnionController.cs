@@ -95,6 +95,7 @@ public partial class ZubUnionController : XActorBehaviour
         // list.
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReloadBuildings());
         Object.GetEventController().SetEventListener(ZubPropController.Resynced, this, OnResynced);
+        Object.GetEventController().SetEventListener(ZubBridge.ResyncedAfterLoss, this, _ => ReloadBuildings());
     }
 
     private static void ShowMessage(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
