@@ -37,7 +37,7 @@ public partial class UIMain
         RefreshOnChange(UpdateChat, "maincity.building_list.1.build_lv", "BlackList");
         RefreshOnChange(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
         RefreshOnChange(UpdateQueueList,
-            "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
+            "maincity.queue", "maincity.combine_diamond", "group", "groupActivity", "wall_data.traps_data",
             "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data",
             "user_info.vip_lv");
         RefreshOnChange(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
