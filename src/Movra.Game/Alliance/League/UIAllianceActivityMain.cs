@@ -127,7 +127,7 @@ public class UIAllianceActivityMain : XLeagueUI
         SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
         SetText("accept_count",
             NameValue("activity_clan_tasktimes", acceptsLeft < 1 ? $"[FF0000]{acceptsLeft}[-]" : acceptsLeft));
-        SetActive("btn_add", acceptsLeft < 1);
+        SetActive("btn_add", acceptsLeft < 1 && m_info.GetInt("remaining_times") > 0);
     }
 
     private void UpdateSelectedUI()
