@@ -84,7 +84,8 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
             FLAG_STATE_BUILDING => Text("word_ConstructionProgress"),
             FLAG_STATE_NORMAL => Text("word_normal"),
             FLAG_STATE_FIRE => $"[BB0303]{Text("site_burning")}[-]",
-            FLAG_STATE_DAMAGE => HasPublisher ? Text("word_timer_repair") : $"[BB0303]{Text("word_damage")}[-]",
+            FLAG_STATE_DAMAGE =>
+                Site.SecondsLeft > 0 ? Text("word_timer_repair") : $"[BB0303]{Text("word_damage")}[-]",
             FLAG_STATE_INVALID or FLAG_STATE_CAN_COLLECT => Text("word_invalid"),
             FLAG_STATE_COLLECTING => Text("march_state_5_4"),
             _ => "",
