@@ -141,9 +141,11 @@ internal sealed partial class Rally(March leader)
     {
         List<March> armies = [leader, .. MemberArmies];
         End(armies);
+        var targetName = leader.Data.Text("queue.name") is { Length: > 0 } owner
+            ? owner : "@" + new CellViews(Tx).NameOf(Tx.Cells.At(Target));
         foreach (var lord in armies.Select(march => march.OwnerId).Distinct()
             .Where(lord => report != null || lord != leader.OwnerId))
-            Reports.Send(Tx, lord, report ?? "report_rally_off", Target, leader.Data.Text("queue.name"));
+            Reports.Send(Tx, lord, report ?? "report_rally_off", Target, targetName);
         if (IsGathering)
             Tx.Marches.Disband(leader);
         armies.ForEach(Tx.Marches.SendHome);
