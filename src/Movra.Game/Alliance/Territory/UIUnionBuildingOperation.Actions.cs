@@ -60,12 +60,13 @@ public partial class UIUnionBuildingOperation
             if (CheckCanRally())
                 ConfirmAttack(CellPosition, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
         });
-        OnTap("btnAttack", () => ConfirmAttack(
-            CellPosition, MARCH_TP_ATK_PLAYER,
-            presets =>
-                UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, CellPosition, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0),
-                    null,
-                presets), CloseUI));
+        OnTap("btnAttack", () =>
+        {
+            if (Check(Union.gid != "", "msg_site_needs_alliance"))
+                ConfirmAttack(CellPosition, MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
+                    MARCH_TP_ATK_PLAYER, CellPosition, CreateMarchCallback(MARCH_TP_ATK_PLAYER, 0), null, presets),
+                    CloseUI);
+        });
         OnTap("btnGarrisonInfo", () => UIUnionBuildGarrison.Show(m_tp, m_msg, mapDetail));
         OnTap("btnBuildingSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
         OnTap("btnFireSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));

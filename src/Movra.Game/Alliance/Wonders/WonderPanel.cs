@@ -30,7 +30,11 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
             CloseOnTap(button, () => UIWonderDetail.Show(kid, Detail.GetInt("id")));
         CloseOnTap("GarrisonDetailBtn", () => UIWonderGarrison.Show(kid, x, y, Detail.GetInt("id")));
         OnTap("ScoutBtn", OnScout);
-        OnTap("AttachBtn", OnAttack);
+        OnTap("AttachBtn", () =>
+        {
+            if (Check(Union.gid != "", "rally_function_1"))
+                OnAttack();
+        });
         OnTap("MassAttachBtn", OnRally);
     }
 
