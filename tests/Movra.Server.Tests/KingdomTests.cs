@@ -158,6 +158,7 @@ public sealed class KingdomTests
             return wonder.Place;
         });
         Assert.Equal(normalValue + 0.03, GetDefenceBuff(), 4);
+        Assert.Contains("1701", await GetWonders());
 
         game.Advance(6 * Day);
         await game.CallOk("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
@@ -165,8 +166,12 @@ public sealed class KingdomTests
             "2", game.InTransaction(tx => new CellViews(tx).GetRecord(tx.Cells.At(fort)).Text("info.colorId")));
         game.Advance(Day);
         Assert.Equal(normalValue, GetDefenceBuff(), 4);
+        Assert.DoesNotContain("1701", await GetWonders());
 
         double GetDefenceBuff() => game.InTransaction(tx => tx.GetPlayer(1).Buff("10_def_a"));
+
+        async Task<IEnumerable<string>> GetWonders() => (await game.CallOk("GroupAction.myGroup")).At("group.wonder")!
+            .AsArray().Select(static wonder => wonder.Text("wonderId"));
     }
 
     [Fact]

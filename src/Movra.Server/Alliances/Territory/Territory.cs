@@ -18,6 +18,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     public static bool IsAncientRealm(Transaction tx, int kingdom) =>
         tx.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
 
+    /// <summary>Whether the kingdom can be visited now. The ancient realm is closed between its events.</summary>
+    public static bool IsAccessible(Transaction tx, int kingdom) =>
+        !IsAncientRealm(tx, kingdom) || tx.Calendar.Running(AncientRealm.Event) is not null;
+
     /// <summary>Returns the alliance's buildings in all kingdoms.</summary>
     public static List<Site> SitesOf(Alliance alliance) =>
         [.. alliance.Tx.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Tx, cell))
@@ -28,9 +32,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// ancient realm doesn't count while the realm is closed.
     /// </summary>
     private static List<Site> ResourceCentres(Alliance alliance) =>
-        SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
-            && (!IsAncientRealm(alliance.Tx, site.Place.Kingdom)
-                || alliance.Tx.Calendar.Running(AncientRealm.Event) is not null));
+        SitesOf(alliance).FindAll(site =>
+            site.Kind == CellKind.Resource && IsAccessible(alliance.Tx, site.Place.Kingdom));
 
     /// <summary>
     /// Returns what a member sees of the alliance's buildings and mines. Includes only the forts and flags in the
@@ -45,10 +48,12 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         {
             ["flag"] = new JsonArray([.. claims.Select(site => site.GetAllianceEntry())]),
             ["resources"] = new JsonArray([.. ResourceCentres(alliance).Select(site => site.GetAllianceEntry())]),
-            ["groupOre"] = new JsonArray([.. Mines.Of(alliance).Select(mine => new JsonObject
-            {
-                ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
-            })]),
+            ["groupOre"] = new JsonArray([.. Mines.Of(alliance)
+                .Where(mine => IsAccessible(alliance.Tx, mine.Place.Kingdom)).Select(static mine => new JsonObject
+                {
+                    ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y,
+                    ["lv"] = mine.Data.Int("lv"),
+                })]),
             ["totalFlag"] = flags, ["ancientFlag"] = IsAncientRealm(alliance.Tx, castle.Kingdom) ? flags : 0,
             ["inArea"] = new LandClaims(alliance.Tx).AllianceAt(castle) == alliance.Id ? 1 : 0,
         };

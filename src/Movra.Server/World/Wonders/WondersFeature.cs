@@ -76,8 +76,9 @@ internal sealed class WondersFeature : Feature
         Wonder.ActiveFor(player).SelectMany(wonder => wonder.Buffs);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
-        record["wonder"] = new JsonArray(
-            [.. Wonder.HeldBy(alliance.Tx, alliance.Id).Select(wonder => wonder.GetAllianceEntry())]);
+        record["wonder"] = new JsonArray([.. Wonder.HeldBy(alliance.Tx, alliance.Id)
+            .Where(wonder => Territory.IsAccessible(alliance.Tx, wonder.Place.Kingdom))
+            .Select(static wonder => wonder.GetAllianceEntry())]);
 
     /// <summary>
     /// Sends a leaving lord's armies home from the alliance's wonders. Wonders that pass to another alliance in a
