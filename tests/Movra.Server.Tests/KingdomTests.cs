@@ -241,6 +241,8 @@ public sealed class KingdomTests
         Assert.Equal(1200, (await game.CallOk("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
         var playerData = await game.GetPlayerData();
         Assert.Equal((2, 1), (playerData.Int("lord.k"), playerData.Int("crossWarView.pre_kid")));
+        // He still sees his alliance's forts and flags at home.
+        Assert.NotEmpty(playerData.At("groupBuildView.flag")!.AsArray());
         Assert.Equal("Maincity_326", await game.CallForCode("GroupAction.changeKid"));
         Assert.Equal(1, game.InTransaction(tx => new CellViews(tx)
             .GetDetails(tx.Cells.At(tx.GetPlayer(1).Place), tx.GetPlayer(1).Place).Int("mapCityDetail.kid")));

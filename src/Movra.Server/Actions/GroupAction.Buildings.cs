@@ -3,7 +3,7 @@ namespace Movra.Server;
 // The alliance's forts, flags, resource centres and mines.
 internal sealed partial class GroupAction
 {
-    public void groupBuildView() => Reply.Merge(Territory.View(RequireAlliance(AllianceRank.R1), Player.Place));
+    public void groupBuildView() => Reply.Merge(Territory.View(RequireAlliance(AllianceRank.R1), Player));
 
     public void getWarehouseRes()
     {

@@ -36,13 +36,15 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             site.Kind == CellKind.Resource && IsAccessible(alliance.Tx, site.Place.Kingdom));
 
     /// <summary>
-    /// Returns what a member sees of the alliance's buildings and mines. Includes only the forts and flags in the
-    /// kingdom where his castle stands.
+    /// Returns what a member sees of the alliance's buildings and mines. Includes only the forts and flags in his home
+    /// kingdom or, while his castle is in the ancient realm, those in the realm.
     /// </summary>
-    public static JsonObject View(Alliance alliance, Place castle)
+    public static JsonObject View(Alliance alliance, Player member)
     {
-        var sites = SitesOf(alliance);
-        var claims = sites.FindAll(site => site.Kind != CellKind.Resource && site.Place.Kingdom == castle.Kingdom);
+        var castle = member.Place;
+        var kingdom = IsAncientRealm(alliance.Tx, castle.Kingdom) ? castle.Kingdom : member.Home.Kingdom;
+        var claims =
+            SitesOf(alliance).FindAll(site => site.Kind != CellKind.Resource && site.Place.Kingdom == kingdom);
         var flags = claims.Count(site => site.Kind == CellKind.Flag);
         return new JsonObject
         {

@@ -14,7 +14,7 @@ internal sealed class TerritoryFeature : Feature
     public override void AddLoginData(Player player, JsonObject data)
     {
         if (player.Alliance is { } alliance)
-            data["groupBuildView"] = Territory.View(alliance, player.Place);
+            data["groupBuildView"] = Territory.View(alliance, player);
     }
 
     public override void InitializeWorld(Transaction tx)
