@@ -27,6 +27,8 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         WaitForMap();
+        // The alliance has forts only at home.
+        WaitFor(() => !HasFort());
         CheckCompatriotName();
         UIChat.Show("");
         Screen("ChatUI").xWidget<TextInput>("words").Text = "Hail";
@@ -84,6 +86,9 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
         WaitForMap();
         Assert.Equal((1, homeX), (Store.GetInt("lord.k"), Store.GetInt("x")));
+        WaitFor(HasFort);
+
+        bool HasFort() => Player.GetUnionController().GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count > 0;
 
         // Moves the player between the realm and his kingdom, and waits for the socket message about this move. The
         // message mustn't arrive after the next move.

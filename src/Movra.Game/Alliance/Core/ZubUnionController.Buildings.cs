@@ -54,7 +54,7 @@ public partial class ZubUnionController
         cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
         showLoading);
 
-    private void ReloadBuildings() => NextFrameOnce(nameof(ReloadBuildings), _ =>
+    public void ReloadBuildings() => NextFrameOnce(nameof(ReloadBuildings), _ =>
     {
         if (GlobalManager.IS_NEW_MAP && isJoinUnion)
             RequestUnionBuildingData(_ => Object.FireEvent(BuildingsChanged, JsonTree.Empty), showLoading: false);

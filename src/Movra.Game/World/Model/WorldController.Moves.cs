@@ -94,6 +94,7 @@ public partial class WorldController
             WonderList = [];
             PlayerInfo.k = k;
             crossWar.UpdateCrossWarState(crossWar.isCrossWarTime());
+            Object.GetUnionController().ReloadBuildings();
         }
         if (!crossWar.isCrossWarTime())
             crossWar.RequestCrossWarInfo(null);
