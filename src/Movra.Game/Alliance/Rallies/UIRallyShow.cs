@@ -86,7 +86,7 @@ public class UIRallyShow : WorldScreen
     {
         foreach (var screen in (string[])[Screen, UIStrongestUnion.Screen, UIStrongestUnionWarInfo.Screen])
             UIMgr.instance.CloseUI(screen);
-        GoTo(0, target.GetInt("x"), target.GetInt("y"));
+        GoTo(target.GetInt("k"), target.GetInt("x"), target.GetInt("y"));
     }
 
     private void ShowButton()
