@@ -33,22 +33,26 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
     {
         var id = wonder.GetString("wonderId");
         var isAlone = wonder.GetInt("isAlone");
-        var isContested = IsContested(wonder);
         var type = Wonders.TypeOf(id);
+        // Contests don't suspend the buffs of checkpoints. Those of wonders in the ancient realm apply while the
+        // player's castle is there.
+        var isSuspended = Wonders.IsAncient(id)
+            ? !GlobalManager.SELF_IN_ANCIENT
+            : type != WonderType.CheckPoint && IsContested(wonder);
         if (type == WonderType.Big)
             return TitleController.GetEffectsDesc(id, isAlone)
-                .ConvertAll(text => $"{(isContested ? InactiveColour : ActiveColour)}{text}[-]");
+                .ConvertAll(text => $"{(isSuspended ? InactiveColour : ActiveColour)}{text}[-]");
         if (type == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
                 : [.. Wonders.FormatEffects(Wonders.GetTempleEffects(wonder.GetIntList("buff_ids"))).Take(MaxBuffs)
                     .Select(text => $"{ActiveColour}{text}[-]")];
         var (isPending, isDisconnected) =
-            (GetPendingEndTime(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
-        var colour = isPending ? InvalidColour : isContested ? InactiveColour : ActiveColour;
+            (GetPendingEndTime(wonder) > Now, !isSuspended && wonder.GetInt("inConnect") != 1);
+        var colour = isPending ? InvalidColour : isSuspended ? InactiveColour : ActiveColour;
         return
         [
             .. FormatBuffs(TitleController.Occupation, colour, false),
-            .. FormatBuffs(TitleController.Border, !isContested && isPending ? ActiveColour : isDisconnected
+            .. FormatBuffs(TitleController.Border, !isSuspended && isPending ? ActiveColour : isDisconnected
                 ? InvalidColour : colour, isDisconnected),
         ];
 
