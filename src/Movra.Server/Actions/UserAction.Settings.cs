@@ -26,6 +26,7 @@ internal sealed partial class UserAction
             ["sword"] = lord.Power, ["kill_num"] = lord.Kills,
         });
         Friends.EndFriendship(Player, lord);
+        Player.PushProperty("friendList", Friends.View(Player));
         if (Blocked.All(entry => entry.Text("uid") != uid))
             Blocked.Add(Reply.DeepClone());
     }
