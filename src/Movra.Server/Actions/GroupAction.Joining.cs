@@ -7,13 +7,13 @@ internal sealed partial class GroupAction
 {
     private const int PageSize = 30, MaxPage = 1000, InitialRecruits = 3, RecruitsPerHorn = 5, ApprovalRequired = 2;
 
-    public void groupRanking() => Reply["rank"] = ListAlliances(Player.Home.Kingdom, _ => true);
+    public void groupRanking() => Reply["rank"] = ListAlliances(_ => true);
 
     public void searchGroup()
     {
         var name = Form.Text("name").Trim();
         var lang = Form.Id("lang");
-        Reply["group_arr"] = ListAlliances(0, alliance => (lang == "" || alliance.Language == lang)
+        Reply["group_arr"] = ListAlliances(alliance => (lang == "" || alliance.Language == lang)
             && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase)
             || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
     }
@@ -92,10 +92,13 @@ internal sealed partial class GroupAction
         return record;
     }
 
-    /// <summary>Returns a page of the list of alliances, which is ordered by power. Full alliances come last.</summary>
-    private JsonArray ListAlliances(int kingdom, Func<Alliance, bool> matches) =>
+    /// <summary>
+    /// Returns a page of the list of alliances in the player's home kingdom, where he can join one. The list is ordered
+    /// by power; full alliances come last.
+    /// </summary>
+    private JsonArray ListAlliances(Func<Alliance, bool> matches) =>
     [
-        .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", kingdom), 0, int.MaxValue)
+        .. Rankings.Page(Tx, RankingQuery.OfAlliances("power", Player.Home.Kingdom), 0, int.MaxValue)
             .Select(standing => Alliance.Find(Tx, standing.ParticipantId)!).Where(matches)
             .OrderBy(static alliance => alliance.IsFull)
             .Skip((Form.Int("page", 1, MaxPage) - 1) * PageSize).Take(PageSize)
