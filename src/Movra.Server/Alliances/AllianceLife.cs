@@ -41,6 +41,8 @@ internal sealed class AllianceLife : Feature
         // requests.
         for (var i = player.GetTally(Deed.Help, "", player.Today); i < InitialRequests && !player.IsNpc; i++)
             alliance.TryAddNpcRequest();
+        if (alliance.Vote is not null)
+            player.PushProperty("impeachView", alliance.ImpeachView(player));
     }
 
     public override void OnDissolved(Alliance alliance)
