@@ -64,7 +64,7 @@ public sealed class BuffTests : ItemTest
     public void The_number_of_city_buffs_includes_items_fever_donations_and_temples()
     {
         ReceiveMessage(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "1_1", "time", Now + 60, "totalTime", 900));
-        Store.SetSubJsonTree("ancientView.donateView", JsonTree.Create("state", 4));
+        Store.SetSubJsonTree("ancientView.donateView", JsonTree.Create("state", 3, "stateEndTime", Now - 1));
         Store.SetSubJsonTree("mainCityBuff", JsonTree.Parse($$"""
             {"buff_info":{"A":{"endTime":{{Now + 60}} },"B":{"endTime":{{Now}} } },
              "AncientKingdomBuff":[{"wonderId":"401","uniqueId":"401_3"},{"wonderId":"1401","uniqueId":"1401_1"},

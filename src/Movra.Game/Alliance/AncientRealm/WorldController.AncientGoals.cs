@@ -9,6 +9,9 @@ public partial class WorldController
 
     public JsonTree DonateView => GetAncientData().SubTree("donateView");
 
+    /// <summary>The current stage of the rebuilding: 1 to 3, or 4 when it is finished.</summary>
+    public int RebuildingStage => DonateView.GetInt("state") + (UIAncientExplain.isFinishDonate() ? 1 : 0);
+
     private JsonTree EventsData => GetAncientData().SubTree("eventsView");
 
     private JsonTree HonorData => GetAncientData().SubTree("honorView");

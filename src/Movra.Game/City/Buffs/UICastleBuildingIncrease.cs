@@ -102,8 +102,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
             ShowPeace();
         foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").SubTrees())
             UpdateList(key, [.. key != AncientCategory ? entries.SubTrees() : entries.SubTrees()
-                .Where(static entry =>
-                    ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
+                .Where(static entry => ShownRow(entry.Row).GetInt("ancient_lv") < World.RebuildingStage)
                 .Concat(GetAncientTempleBuff(m_reply).SubTrees())]);
     }
 

@@ -56,8 +56,8 @@ public partial class ZubBuffController
         var now = Now;
         var count = mainCityBuffInfo.Values.Count(buff => buff is JsonTree running && running.GetInt("endTime") > now);
         count += (IsWarFeverState() ? 1 : 0) + (IsPeaceState() ? 1 : 0);
-        if (GlobalManager.SELF_IN_ANCIENT && Store.GetSubJsonTree("ancientView.donateView") is { } donations)
-            count += CountDonationBuffs(donations.GetInt("state"));
+        if (GlobalManager.SELF_IN_ANCIENT)
+            count += CountDonationBuffs(Object.GetWorldController().RebuildingStage);
         return count
             + Store.GetSubJsonTreeList("mainCityBuff.AncientKingdomBuff").Sum(wonder => GetEffects2(wonder).Count);
     }
