@@ -184,12 +184,15 @@ public partial class WorldController
         Object.GetComponent<ActivityController>()?.CheckActCalendarRed();
     }
 
-    /// <summary>Whether the player can now make every kind of donation to the rebuilding.</summary>
+    /// <summary>
+    /// Whether the player could now make every kind of donation to the rebuilding, if his castle were in the realm.
+    /// </summary>
     public bool CheckAncientZhongZhiChengChengRed()
     {
         var donation = DonateView;
         var stage = DonateView.GetInt("state");
-        return IsOpenAncient() && donation.GetInt("donateNum") > 0 && donation.GetInt("value") < GetDonateTarget(stage)
+        return IsOpenAncient() && Object.GetZubCityController().castleLevel >= AncientCastleLevel
+            && donation.GetInt("donateNum") > 0 && donation.GetInt("value") < GetDonateTarget(stage)
             && Now <= donation.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
             && costs.GetKeys()
                 .TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));
