@@ -71,7 +71,7 @@ internal sealed partial class RankingAction
         var lord = Tx.Lords.Find(alliance?.LeaderId ?? standing.ParticipantId)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) =
-            (lord.Uidk, lord.Place.Kingdom, lord.Power, standing.Rank);
+            (lord.Uidk, lord.HomeKingdom, lord.Power, standing.Rank);
         (row[valueKey], row["country_code"]) =
             (standing.Value, alliance?.Settings.Text("country_code") ?? lord.FlagCodeOf(Tx));
         if (valueKey is "pass" or "lv")

@@ -36,6 +36,10 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitFor(() => GetSpeakerName() != "");
         Assert.DoesNotContain('#', GetSpeakerName());
         Click(Screen("ChatUI"), "Close");
+        UIRank.Show("Local", "1");
+        WaitFor(() => GetSecondLord() != "");
+        Assert.DoesNotContain('#', GetSecondLord());
+        Click(Screen("RankUI"), "Close");
 
         // In the realm, the player is still the king of his own kingdom.
         UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
@@ -102,6 +106,8 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
 
         string GetSpeakerName() => Screen("ChatUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
             .FirstOrDefault(static label => label.Text.Contains("Lord1", StringComparison.Ordinal))?.Text ?? "";
+
+        string GetSecondLord() => Screen("RankUI").xSubObject("place2").Need("who").Need<Label>().Text;
 
         // Shows a lord of the player's own kingdom on the realm's map. His name must not contain a kingdom number, not
         // even shortly before a war between kingdoms.

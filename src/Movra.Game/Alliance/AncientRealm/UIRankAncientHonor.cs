@@ -68,7 +68,7 @@ public class UIRankAncientHonor : RealmScreen
         var ownRank = ranking.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
-            rankList.Draw(view, row, PlayerInfo.k_lord);
+            rankList.Draw(view, row, World.GetHomeKid());
             if (m_task_type == 1)
                 DrawPortrait(view, row);
         });

@@ -110,7 +110,7 @@ public class UIRank : SocialScreen
     private void DrawRow(SceneObject view, JsonTree row)
     {
         var list = Ranking;
-        list.Draw(view, row, Lord.k);
+        list.Draw(view, row, World.GetHomeKid());
         if (!list.IsOfAlliances && !list.IsOfKingdoms)
             DrawPortrait(view, row);
         Action? visit = list.IsOfKingdoms ? null : Visit;

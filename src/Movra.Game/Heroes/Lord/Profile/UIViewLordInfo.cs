@@ -68,7 +68,7 @@ public partial class UIViewLordInfo : LordScreen
             (OtherLord.GetString("country_code"), OtherLord.GetString("hallowId"), OtherLord.GetInt("k"));
         kingdom = OtherLord.GetInt("ancient_pre_pos_k") is >= 1 and var homeKingdom
             ? homeKingdom
-            : kingdom == Lord.k ? 0 : kingdom;
+            : kingdom == World.GetHomeKid() ? 0 : kingdom;
         xWidget<XModelPreviewer>("ModeView")
             .PreviewFigure(Lord.GetLordModeResPathByHeadId(OtherLord.GetString("head")));
         xWidget<XPlayerName>("XPlayerName")
