@@ -9,7 +9,7 @@ public partial class UIMain
     private static readonly Dictionary<string, (string RedPointKey, bool IsRight)> s_redPoints = new()
     {
         ["ACTIVITY"] = ("activityCalendar", true),
-        ["ANCIENT2"] = ("AncientWar", false),
+        ["ANCIENT2"] = ("RedPointOpenState.Ancient.AncientWar", false),
         ["CELEBRATION"] = ("celebration", true),
         ["OPEN_DAY"] = ("kingdomActivity", true),
         ["PAYMENT_WELFARE"] = ("gather", true),

@@ -111,6 +111,20 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void The_badge_of_the_ancient_realm_appears_and_disappears_at_once()
+    {
+        Files.Add("config/f_funtion_unlock_h5.json",
+            """{"ANCIENT2":{"need_build":"B1","type_mobile":[1,3],"direction":1,"icon":"ancient"}}""");
+        OpenMainScreen($$$"""{"ancientView":{"ancient_kid":9001,"end_time":{{{Now + 500}}}}}""");
+        foreach (var isOn in (bool[])[false, true])
+        {
+            Player.GetGuideController().SetAncientRedOpenState(GuideController.A_AncientWar, isOn);
+            Host.Run(0.2f);
+            Assert.Equal(isOn, Main.xSubObject("topList/ANCIENT2/point").ActiveSelf);
+        }
+    }
+
+    [Fact]
     public void Areas_show_their_first_menu_buttons_and_an_expired_offer_disappears()
     {
         var rows = Enumerable.Range(1, 14).Select(n => $$"""
