@@ -52,7 +52,8 @@ public partial class ActivityController
     public void CheckGroupActRed() => RedPoints.SetHandleState(
         CalendarPath + ".LEAGUE",
         Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
-            && Store.GetInt(AllianceEventPath + ".groupNewLevel") > 0);
+            && Store.GetInt(AllianceEventPath + ".groupNewLevel") > 0
+            && Store.GetInt(AllianceEventPath + ".change_flag") != 1);
 
     public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
         Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(AllianceEventPath, reply));
