@@ -62,6 +62,7 @@ public sealed class FamilyTests
         await using var game = await TestGame.Start(startingState: "late");
         var found = await game.CallOk("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
+        Assert.All(found["Rewards"]!.AsArray(), static find => Assert.NotEmpty(find!["Reward"]!.AsObject()));
         // The reply has to contain the new number of searches, because clients count only single searches themselves.
         Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
         Assert.Equal("lover_none_left", await game.CallForCode("LadyAction.FindOne"));

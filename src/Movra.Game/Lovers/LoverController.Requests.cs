@@ -126,7 +126,8 @@ public partial class LoverController
     {
         UpdateLoverViewInfo(reply);
         if (reply.GetStringList("newLady") is [var joinedId, ..])
-            UISearchLoverPlot.Show(JsonTree.Create("Id", joinedId, "Flag", 1));
+            UISearchLoverPlot.Show(
+                JsonTree.Create("Id", joinedId, "Flag", 1, "syncItem", reply.GetSubJsonTreeList("syncItem")));
         cb?.Invoke(reply);
     });
 

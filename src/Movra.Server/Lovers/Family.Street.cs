@@ -59,6 +59,9 @@ internal sealed partial class Family
                 ApplyChoice(choice);
                 result["Reward"] = choice["reward"]!.DeepClone();
             }
+            else
+                result["Reward"] = EventExtensions.Sum(
+                    [Rules["meeting_gift"], result.Int("Flag") == 1 ? Rules["dowry"] : null]);
             results.Add(result);
         }
         while (Searches.Left > 0);

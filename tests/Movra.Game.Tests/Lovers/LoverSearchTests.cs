@@ -14,6 +14,7 @@ public sealed class LoverSearchTests() : PlayerTest(
         TaskManager.instance.waitTask = Player.GetTaskController().GetTaskObj("GD_601");
         UISearchLover.Show();
         ReadStory();
+        Assert.True(IsOpen(UITaskReward.Screen));
         Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
         // The search result has to appear although the reply is lost.
         LoseReply(() => Click(Screen("SearchLoverUI"), "onceBtn"));
