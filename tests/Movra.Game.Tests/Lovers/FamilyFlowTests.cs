@@ -117,6 +117,17 @@ public sealed class FamilyFlowTests() : PlayerTest(
         Assert.Single(Family.GetKnightChilds(LoverController.MarriedKnights));
     }
 
+    [Fact]
+    public void A_companion_joins_when_the_player_returns_to_the_hall_with_the_VIP_level_that_she_requires()
+    {
+        UILover.Show();
+        Tap("LoverUI", "MM6");
+        Tap("LoverLockUI", "findBtn");
+        InTransaction(static tx => tx.GetPlayer(1).Data.Set("user_info.vip_lv", 6));
+        Tap("VIPUI", "Close");
+        WaitFor(() => Family.IsMarried("MM6"));
+    }
+
     [WindowFact]
     public void Chat_cards_of_another_player_lead_to_his_knight_and_the_wedding()
     {

@@ -83,6 +83,12 @@ public class UILover : LoverScreen
         RedrawOn(UpdateGirlInfo, "ladyInfo.PYList");
         RedrawOn(CheckRed, "ladyInfo.SkillList", "bagView.item_list");
         Listen(LoverController.ProposalsChanged, CheckRed);
+        // The player may have reached the VIP level that a companion requires.
+        UIMgr.instance.eventService.SetEventListener("ui_close.VIPUI", this, _ =>
+        {
+            if (HasPlayer && IsActive())
+                Draw();
+        });
     }
 
     protected override void Draw()
