@@ -276,6 +276,8 @@ public sealed class ThemeGameTests()
         WaitUntilIdle();
         Assert.NotNull(FindVisible(UIPuzzle.Screen, "sendSystem"));
         Assert.Equal(1, Request("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
+        Tap(UIPuzzle.Screen, "sendSystem");
+        Assert.NotNull(FindVisible(UIPuzzle.Screen, "startBtn"));
 
         void PassTime(int seconds)
         {

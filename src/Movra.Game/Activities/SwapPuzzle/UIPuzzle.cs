@@ -102,8 +102,17 @@ public class UIPuzzle : EventScreen
         if (Uri.TryCreate(Entry.GetString("invite_url"), UriKind.Absolute, out var link)
             && link.Scheme is "http" or "https")
             share(link.OriginalString);
-        ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 2);
+        ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 2, WhileOpen(_ => Reload()));
     }
+
+    /// <summary>Shows the puzzle again with its data from the server.</summary>
+    private void Reload() => Player.GetActivityController().ActivityCalendar(WhileOpen(reply =>
+    {
+        if (reply.GetSubJsonTree("data.PUZZLE") is { } entry)
+            Show(entry);
+        else
+            CloseUI();
+    }));
 
     private void NextLevel()
     {
@@ -214,13 +223,7 @@ public class UIPuzzle : EventScreen
             if (isAccepted)
                 ShowWin();
             else
-                Player.GetActivityController().ActivityCalendar(WhileOpen(reply =>
-                {
-                    if (reply.GetSubJsonTree("data.PUZZLE") is { } entry)
-                        Show(entry);
-                    else
-                        CloseUI();
-                }));
+                Reload();
         });
     }
 

@@ -20,10 +20,12 @@ public partial class ZubActivityController
             "MiniGameAction.play", JsonTree.Create("tp", won ? 1 : 2, "st", lv),
             (_, _, _, _) => reported?.Invoke(true), failed: () => reported?.Invoke(false));
 
-    /// <summary>Reports for statistics that the player has started a level or asked for help.</summary>
+    /// <summary>
+    /// Reports that the player has started a level, or has asked for help, for which the server allows him another try.
+    /// </summary>
     /// <param name="st">1 for a start, 2 for asking for help.</param>
-    public static void StatPuzzle(int type, int st) =>
-        Request("ClientAction.statMiniGame", null, "type", type, "st", st);
+    public static void StatPuzzle(int type, int st, UIEventCallback? reported = null) =>
+        Request("ClientAction.statMiniGame", reported, "type", type, "st", st);
 
     /// <summary>Returns all entries of the event calendar, including the puzzle.</summary>
     public JsonTree? GetPuzzleInfo() => Store.GetSubJsonTree("activityCalendar.data");
