@@ -50,14 +50,19 @@ public class UILoverChildMarriage : OffspringScreen
         SetText("lastTimeLab", NameValue("marriage_17", ""));
         OnTap("DetailBtn", static () => ShowRules("marry_desc"));
         OnTap("CancelBtn", () =>
-            UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"),
-                () => Lovers.RequestProposeCancel(SelectedId), null));
+        {
+            var id = SelectedId;
+            UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"), () => Lovers.RequestProposeCancel(id), null);
+        });
         OnTap("ProposeBtn", () => UISelectMarriageItem.Show(SelectedId, null));
         OnTap("ProposeListBtn", () => UILoverChildProposeList.Show(SelectedId));
         OnTap("WeddingBtn", () => Lovers.RequestWeddingView(SelectedId));
         OnTap("DivorceBtn", () =>
-            UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"),
-                () => Lovers.RequestDivorce(SelectedId), null));
+        {
+            var id = SelectedId;
+            UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"), () => Lovers.RequestDivorce(id),
+                null);
+        });
         Tabs.SetListener(OnTab);
         Listen(ProposalsChanged, UpdateProposalRedPoint);
     }
