@@ -18,7 +18,7 @@ public class UILoverCallRoom : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (Args.GetBool("addD2") && id != "")
+        if (HasPlayer && Args.GetBool("addD2") && id != "")
             UILoverDetails.Show(id);
         PlayMusic(HallMusic);
     }
@@ -34,13 +34,11 @@ public class UILoverCallRoom : LoverScreen
             },
             "NULL");
         CloseOnTap("skipBtn", ShowAllResults);
-    }
-
-    public override void OnEscape()
-    {
-        if (!canClose)
-            ShowAllResults();
-        base.OnEscape();
+        CloseOnTap("Close", () =>
+        {
+            if (!canClose)
+                ShowAllResults();
+        });
     }
 
     protected override void Draw()
