@@ -31,6 +31,7 @@ public class UILoverDress : LoverScreen
     protected override void Draw()
     {
         SetText("title", Text("change_clothe_1", Lovers.NameOf(ShownId)));
+        ShowPicture(Object, "lockSp", $"girlsImg/{ShownId}{Lovers.GetGenderSuffix(ShownId)}_img");
         dressL = LoverController.GetDressList(ShownId).ConvertAll(LoverController.GetLastPair);
         ChangeDress(Math.Max(0, dressL.FindLastIndex(Lovers.RedDress(ShownId) ? IsUnlocked : IsWorn)));
     }
