@@ -47,7 +47,10 @@ public class UISearchLover : LoverScreen
         base.OnClose(e);
         if (HasPlayer)
             ShowPendingResult();
-        PlayCityMusic();
+        if (UIMgr.instance.IsUIActive("LoverUI"))
+            PlayMusic(HallMusic);
+        else
+            PlayCityMusic();
         EndGuidance(TASK_SUB_TYPE.GIRL_FIND);
     }
 
