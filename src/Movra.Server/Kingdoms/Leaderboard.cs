@@ -92,7 +92,9 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>
     public JsonObject Page(Player viewer, int grouping, bool amongAllies = false)
     {
-        var list = amongAllies ? QueryFor(ByLord, $"alliance = {viewer.AllianceId}") : QueryFor(grouping);
+        var list = amongAllies
+            ? QueryFor(ByLord, $"alliance = {viewer.AllianceId} AND alliance <> 0")
+            : QueryFor(grouping);
         var standings = Rankings.Page(Tx, list, 0, MaxRows);
         return new JsonObject
         {
