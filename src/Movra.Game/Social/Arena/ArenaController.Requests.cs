@@ -71,6 +71,7 @@ public partial class ArenaController
         Request("AttackAction.attackPreInfo", ancient, reply =>
         {
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
+            UpdateAttackNum(Store.GetInt(ArenaPath("arena_attack_num", ancient)) - 1, ancient);
             ArenaBattleMgr.instance.StartArenaBattle(reply, RequestLeaveLevel);
         }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
     }
