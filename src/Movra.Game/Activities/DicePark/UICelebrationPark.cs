@@ -74,6 +74,7 @@ public class UICelebrationPark : ThemeGame
         base.OnStart();
         OnTap("OneBtn", () => Throw(1, IsThrowFree ? 0 : 1));
         OnTap("TenBtn", () => Throw(2, MultiThrowCount));
+        Listen(ZubActivityController.NewDay, UpdateRewardInfo);
     }
 
     private void UpdateRewardInfo()
