@@ -47,7 +47,12 @@ internal sealed partial class RankingAction : GameAction
         var pictureId = Form.Id("p_id");
         ReplyWithRanking(Jigsaw.RankingOf(Player, pictureId, Form.Int("k")), "spend_time");
         foreach (var row in Reply["rank_list"]!.AsArray())
+        {
+            var alliance = Alliance.Find(Tx, row.Long("gid"));
             row!["spend_time"] = Jigsaw.InvertTime(Tables, pictureId, row.Long("spend_time"));
+            (row["country_code"], row["unionLang"]) =
+                (alliance?.Settings.Text("country_code") ?? "", alliance?.Language ?? "");
+        }
         Reply["my_num"] = Themes.StateOf(Player, Jigsaw.StateKey).Long($"g_r.{pictureId}.t");
     }
 
