@@ -44,6 +44,16 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
+    public void Scene_is_bright_again_when_the_fight_ends_during_a_rage_skill()
+    {
+        LoadBattle(CreateHeroes("H1", "H2"), CreateMonsters("forest_4"));
+        ScreenEffectManager.instance.ShowScreenDimmed(true);
+        var dimmer = ScreenEffectManager.instance.Object.GetComponentInChildren<DimmerScreenEffect>()!;
+        RunUntil(() => Battle.battleState == BATTLE_STATE.END);
+        Assert.False(dimmer.Object.ActiveSelf);
+    }
+
+    [Fact]
     public void Newer_texts_push_older_ones_up_and_all_disappear_with_their_unit()
     {
         var textController = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();

@@ -90,6 +90,8 @@ public abstract partial class BattleState
         Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
         // Removes the visual effects, which would otherwise hang in the air.
         FxBuilder.instance.FreeAllFxEffect();
+        // Lights up the scene, because a rage skill that wins the fight may never report the end of its freeze.
+        ScreenEffectManager.instance.ShowScreenDimmed(false);
         Game.playbackRecorder.RecordBattleResule(winner, loser);
     }
 
