@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Drawing;
 using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Battle;
 
@@ -51,6 +52,18 @@ public sealed class BattleViewTests : BattleTest
         var dimmer = ScreenEffectManager.instance.Object.GetComponentInChildren<DimmerScreenEffect>()!;
         RunUntil(() => Battle.battleState == BATTLE_STATE.END);
         Assert.False(dimmer.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void No_dead_unit_stands_in_the_close_up_after_a_fight_without_graphics()
+    {
+        BattleMgr.instance.SetIsNoGraphics(true);
+        LoadBattle(CreateHeroes("H1", "H2"), CreateMonsters("forest_4"));
+        RunUntil(() => Battle.battleState == BATTLE_STATE.END);
+        var dead = Battle.AllUnits().Where(static unit => unit.IsDead()).ToList();
+        Assert.NotEmpty(dead);
+        Assert.DoesNotContain(dead.SelectMany(static unit => unit.GetComponentsInChildren<Renderer>()),
+            static renderer => renderer.Enabled);
     }
 
     [Fact]

@@ -40,9 +40,14 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
         var wasHidden = BattleMgr.instance.isNoGraphics;
         BattleMgr.instance.SetIsNoGraphics(false);
         if (wasHidden)
+        {
+            // Hides the last victims, whose models would still be standing, because no death animation was played.
+            foreach (var unit in AllUnits().Where(static unit => unit.IsDead()))
+                unit.GetAvatarController().SetVisible(false);
             foreach (var unit in winners.Where(static unit =>
                 !unit.IsDead() && !unit.IsCaptive() && !unit.IsSummonMonster()))
                 LoadMissingModel(unit);
+        }
         losers.GotoState("CombatOver");
         var handler = m_onOverCb;
         winners.PlayWinAnimation(_ => handler?.OnCall(report));
