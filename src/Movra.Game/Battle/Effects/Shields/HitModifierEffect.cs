@@ -29,6 +29,12 @@ public abstract class HitModifierEffect(JsonTree prop, string baseType) : XObjec
 
     protected virtual bool AffectsAllHits(string type) => type == baseType;
 
-    protected void ShowAbsorbed(float amount) =>
-        m_master.FlowText(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
+    /// <summary>
+    /// Shows the absorbed damage. Shows nothing if a newer effect has already absorbed the whole hit.
+    /// </summary>
+    protected void ShowAbsorbed(float amount)
+    {
+        if (amount >= 1)
+            m_master.FlowText(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
+    }
 }
