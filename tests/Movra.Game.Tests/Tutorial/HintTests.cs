@@ -57,6 +57,9 @@ public sealed class HintTests()
         Screens.CloseUI(UIGuideDlg.Screen);
         TaskManager.instance.JumpGrowTask(castleTask);
         WaitFor(() => Screens.IsUIActive(UICityMenu.Screen));
+        Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
+        Host.Run(3);
+        Assert.False(Screens.IsUIActive(UIGuideDlg.Screen));
     }
 
     [Fact]

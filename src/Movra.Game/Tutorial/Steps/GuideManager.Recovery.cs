@@ -54,6 +54,13 @@ public partial class GuideManager
             m_idleSince = Time.Now;
             TriggerGuide(EnumGuideType.EnterCity, "false");
         }
+        // Hints also wait while the player taps, is led to a building or has its menu open. The tap that closes the
+        // advisor's dialog would close the menu too.
+        else if (PointerEvents.Current.IsButtonDown || UIMgr.instance.IsUIActive(UICityMenu.Screen)
+            || GlobalManager.cameraController.cityCamera is { isMoving: true })
+        {
+            m_idleSince = Time.Now;
+        }
         else if (m_waitingHint is { } hint)
         {
             m_waitingHint = null;
