@@ -92,7 +92,8 @@ public partial class UIMain
         RefreshOnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));
         foreach (var (entrance, (redPointKey, isRight)) in s_redPoints)
             RefreshOnRedPoint(redPointKey, () => UpdateButtonRedPoint(entrance, isRight, null));
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, this, OnOffer);
+        // The player owns this listener, because the main screen would miss offers while it is hidden.
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, Player.GetEventController(), OnOffer);
     }
 
     private void RefreshOnChange(Action redraw, params ReadOnlySpan<string> paths)

@@ -185,6 +185,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         OpenMainScreen();
         TimeMgr.instance.LoginTime = Now - 100;
+        Main.Object.SetActive(false);
         Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "avenge", "payId", "7", "lastTime", 600, "buyNum", 0));
         Assert.InRange(Store.GetInt("revenge_pay.last_time"), 699, 701);
