@@ -24,4 +24,12 @@ public class XEnemyAlert : XUIBehaviour
             UIMgr.instance.eventService.SetEventListener(name, this, _ => UpdateAttackAlert());
         UpdateAttackAlert();
     }
+
+    /// <summary>Updates the frame when it appears again, because a hidden widget isn't notified of changes.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (HasStarted)
+            UpdateAttackAlert();
+    }
 }

@@ -279,6 +279,12 @@ public sealed class MainScreenTests : MainScreenTest
         ShowMarches();
         Assert.False(Main.xSubObject("Dijunlaixi").ActiveSelf);
 
+        ShowMarches(("type", 2));
+        Main.Object.SetActive(false);
+        ShowMarches();
+        Main.Object.SetActive(true);
+        Assert.False(Main.xWidget<Sprite>("EnemyAlert").Enabled);
+
         void ShowMarches(params (string Key, int Value)[] marches)
         {
             var log = marches.Select(march =>
