@@ -66,9 +66,12 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         OpenMap();
         var (bag, currentLevel) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
         var crystals = bag.GetAllKindsItemCount("M");
+        WeakGuideManager._guideHero = JsonTree.Create("heroId", "H1");
         Tap(UILevel.Screen, "baoxiang");
         Tap("HangupUI", "takeBtn");
         WaitFor(() => !Screens.IsUIActive("HangupUI"));
+        Host.Run(4);
+        Assert.Equal("battleBtn", ArrowManager.GetNameArrowShow());
         Assert.True(bag.GetAllKindsItemCount("M") > crystals);
         Assert.False(Screens.GetUI(UILevel.Screen)!.Need("MiJingRoot/big").ActiveSelf);
         Tap(UILevel.Screen, "quickHangupBtn");

@@ -50,8 +50,13 @@ public partial class UILevel
     {
         const int MaxGuidedIdleSeconds = 120;
         var screens = UIMgr.instance;
-        if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0
-            || screens.CheckUIOpenExceptName(Screen, 1))
+        if (screens.openingUILoadingCount > 0 || screens.GetCurrentUI() is { isNotice: true })
+        {
+            // Tries again until the clouds or the flying rewards have gone.
+            DelayCall(0.5f, _ => CheckShowArrow());
+            return;
+        }
+        if (screens.GetCurrentUI() != this || screens.CheckUIOpenExceptName(Screen, 1))
             return;
         var hero = WeakGuideManager._guideHero;
         var limit = MainlineController.Rules.GetInt("limit_time_on");
