@@ -112,6 +112,24 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     }
 
     [Fact]
+    public void The_next_level_costs_no_stamina_and_its_details_return_after_a_defeat()
+    {
+        EnterGame();
+        InTransaction(tx => tx.GetPlayer(1).ChangeStamina(-MainActorController.MaxStamina));
+        var level = Campaign.GetLatestLevel();
+        UILevelInfo.Show("", level);
+        Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
+        Tap("LevelInfoUI", "BattleBtn");
+        foreach (var button in (string[])["H21", "OK"])
+            Tap("AdjustTeamUI", button);
+        FightUntil(UILevelCombatFail.Screen);
+        Screens.GetUI(UILevelCombatFail.Screen)!.Need<UILevelCombatFail>().RetureFormationView();
+        WaitFor(() => Screens.IsUIActive("LevelInfoUI"));
+        Assert.Contains(Screens.GetUI("LevelInfoUI")!.Need("rewards").GetComponentsInChildren<XZubViewBox>(),
+            static box => box.m_itemId == MainlineController.SweepTicket);
+    }
+
+    [Fact]
     public void The_victory_that_earns_a_puzzle_opens_it_over_the_map()
     {
         OpenMap();

@@ -46,10 +46,11 @@ public class UILevelCombatFail : ResultScreen
 
     public void RetureFormationView()
     {
-        // Opens the screen of the level that was lost, if it isn't the latest level, because the team screen that was
-        // opened last may belong to another battle.
+        // Opens the screen of the level that was lost if the fight started there. The team screen that was opened last
+        // belongs to another battle then.
         var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
-        if (GlobalManager.instance.currentState?.name == "mainline" && level != Campaign.GetLatestLevel())
+        if (GlobalManager.instance.currentState?.name == "mainline"
+            && (level != Campaign.GetLatestLevel() || UIDupTeam.lastParams is null))
             LeaveAndOpen(() => UILevelInfo.Show("", level));
         else if (GlobalManager.instance.currentState?.name is "mainline" or "arena" && UIDupTeam.lastParams is { } last)
             LeaveAndOpen(() => UIMgr.instance.ShowUI(UIDupTeam.Screen, last, true));

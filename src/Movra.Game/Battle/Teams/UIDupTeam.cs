@@ -11,8 +11,10 @@ public class UIDupTeam : TeamScreen
 
     private static TeamInfo s_teamInfo = new(null, 0);
 
-    /// <summary>The parameters with which the screen was last opened.</summary>
-    public static JsonTree? lastParams { get; private set; }
+    /// <summary>
+    /// The parameters with which the screen was last opened, or null if another screen has started a fight since then.
+    /// </summary>
+    public static JsonTree? lastParams { get; set; }
 
     protected override string FilterKey => "soldier_type";
 

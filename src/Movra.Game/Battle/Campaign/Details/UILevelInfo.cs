@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a level that the player has won, or its elite version, with its rewards. The player can fight it again or
-/// sweep it, which means to win it without a fight.
+/// Shows a level that the player has won, the next one, or an elite version, with its rewards. The player can fight it
+/// and, after a victory, sweep it, which means to win it without a fight.
 /// </summary>
 public class UILevelInfo : CampaignScreen
 {
@@ -15,7 +15,9 @@ public class UILevelInfo : CampaignScreen
 
     private bool IsElite => MainlineController.GetChapterType(m_levelID) == "elite";
 
-    private int StaminaCost => MainlineController.GetRewardRow(m_levelID).GetInt("P_win");
+    /// <summary>The stamina for a fight. The first victory in a normal level is free.</summary>
+    private int StaminaCost => IsElite || Campaign.IsPassLevel(m_levelID)
+        ? MainlineController.GetRewardRow(m_levelID).GetInt("P_win") : 0;
 
     private int TimesLeft => Math.Max(0,
         (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)
@@ -45,7 +47,7 @@ public class UILevelInfo : CampaignScreen
         var strongest = MainlineController.GetMainlineMonsterData(m_levelID)
             .MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
-        ShowItems("rewards", [.. MainlineController.GetDrops(m_levelID)
+        ShowItems("rewards", [.. GetFirstVictoryGoods().Concat(MainlineController.GetDrops(m_levelID))
             .Append(new ID_Count("HEP", MainlineController.GetRewardRow(m_levelID).GetInt("hero_exp")))
                 .Take(MaxRewards)]);
         SetText("sweepItems", Items.GetItemCount(MainlineController.SweepTicket));
@@ -83,7 +85,11 @@ public class UILevelInfo : CampaignScreen
                 team[hero.GetString("id")] = hero;
             UIAdjustTeam.ShowAdjustTeamUIByHeroList(
                 team, UIAdjustTeam.TEAM_HERO_COUNT_MAX,
-                () => Campaign.AttackPreInfo(level, BattleContext.CampaignPk, 1, 1, UIAdjustTeam.GetTeam(), null),
+                () =>
+                {
+                    UIDupTeam.lastParams = null;
+                    Campaign.AttackPreInfo(level, BattleContext.CampaignPk, 1, 1, UIAdjustTeam.GetTeam(), null);
+                },
                 null, enBattleType.mainLine, 0, level);
         }, false);
     }
@@ -144,6 +150,11 @@ public class UILevelInfo : CampaignScreen
                 ? Localization.Join(Text(messageKey), Text("attempts_left", timesLeft)) : messageKey);
         return messageKey is null;
     }
+
+    /// <summary>Returns what the first victory adds to the rewards, if the player hasn't won the level yet.</summary>
+    private List<ID_Count> GetFirstVictoryGoods() => dungeonViewData.GetInt("star." + m_levelID) > 0 ? []
+        : JsonTree.ToID_CountArray(
+            MainlineController.GetRewardRow(m_levelID).GetSubJsonTree("first", JsonTree.Empty)!);
 
     private void ShowLevel(string level)
     {
