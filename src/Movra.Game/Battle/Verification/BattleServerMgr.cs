@@ -58,7 +58,9 @@ public sealed class BattleServerMgr : XSmartBehaviour
                 && m_waitingBattles.TryDequeue(out var next))
                 StartBattle(next);
         }
-        else if (Time.RealNow - m_battleStart > m_settings.GetFloat("battle_max_cost_time", 3))
+        // The limit doesn't apply to the close-up of the winners, after which the result is reported.
+        else if (!GlobalManager.instance.isBattleEnd
+            && Time.RealNow - m_battleStart > m_settings.GetFloat("battle_max_cost_time", 3))
         {
             WriteLog("battle_time_out", JsonTree.Create("battle_data", running));
             ReportResult(running, JsonTree.Create("error", "timeout"));
