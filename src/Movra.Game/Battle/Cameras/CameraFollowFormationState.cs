@@ -29,7 +29,13 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     public override SceneObject? GetCameraTarget() =>
         InputMgr.instance.m_mainHero is { IsDestroyed: false } hero ? hero : null;
 
-    public void TransformYaw(float angle) => m_to.yaw.val += angle;
+    /// <summary>Turns the camera, and also the range in which the player can turn it by dragging.</summary>
+    public void TransformYaw(float angle)
+    {
+        m_to.yaw.val += angle;
+        m_to.yaw.minVal += angle;
+        m_to.yaw.maxVal += angle;
+    }
 
     protected override void UpdateCameraTransform()
     {
