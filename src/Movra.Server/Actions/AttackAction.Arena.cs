@@ -52,7 +52,7 @@ internal sealed partial class AttackAction
             Reply.Set($"names.{camp}", lord.Name);
             Reply.Set($"lord.{camp}", new JsonObject
             {
-                ["uid"] = lord.Uidk, ["fashion"] = lord.Data.Text("lord.head"), ["lv"] = lord.Data.Int("lord.lv"),
+                ["uid"] = $"{lord.Id}", ["fashion"] = lord.Data.Text("lord.head"), ["lv"] = lord.Data.Int("lord.lv"),
             });
         }
     }
