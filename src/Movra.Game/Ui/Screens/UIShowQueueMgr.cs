@@ -23,7 +23,8 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     /// rewards or an island that joins the city, or replace an open message box.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsCoveringScreen || LoadingMgr.instance.isLoading
-        || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
+        || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("HangUpRewardUI")
+        || UIMgr.instance.IsUIActive("MessageBox")
         || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
     /// <summary>
