@@ -59,7 +59,7 @@ public class UICombatStat : CampaignScreen
             {
                 var value = unit.GetInt(counter + ".val");
                 row.GetWidget<Label>(widget + "Value").Text = LocalizationMgr.FormatNumberByResource(value);
-                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar").SetTargetValue((float)value / maxValues[i]);
+                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar").SetTargetValue((float)value / maxValues[i], true);
             }
         });
     }
