@@ -42,7 +42,9 @@ public class UIMessageBox : XUI
         try
         {
             base.OnClose(e);
-            if (m_parameters is not null && GetMode(m_parameters) != MessageBoxMode.CUSTOM_CLOSE)
+            // Closing the program is no answer.
+            if (!GlobalManager.isQuitting && m_parameters is not null
+                && GetMode(m_parameters) != MessageBoxMode.CUSTOM_CLOSE)
                 InvokeCallback(m_parameters, m_buttonNumber);
         }
         catch (Exception exception)
