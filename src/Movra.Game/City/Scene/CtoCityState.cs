@@ -21,6 +21,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     public override void Start(JsonTree cfg)
     {
         (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
+        // A quick fight that was broken off while loading may have left the graphics off.
+        BattleMgr.instance.SetIsNoGraphics(false);
         base.Start(cfg);
         // Restore the screen's orientation, because a battle may have changed it.
         if (!UIMgr.instance.IsLandscape)
