@@ -31,15 +31,18 @@ public sealed class HintTests()
     }
 
     [Fact]
-    public void A_hint_for_a_claimed_task_waits_until_other_screens_are_closed()
+    public void Hints_for_claimed_tasks_wait_until_other_screens_are_closed()
     {
         EnterCityWithHints();
+        Game.guideMgr.TriggerGuide("TaskOver", "GD_2");
         Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
         Screens.ShowUI("OtherUI");
         Host.Run(3);
         Assert.False(Screens.IsUIActive(UIGuideDlg.Screen));
         Screens.CloseUI("OtherUI");
         WaitFor(() => Screens.IsUIActive(UIGuideDlg.Screen));
+        Screens.CloseUI(UIGuideDlg.Screen);
+        WaitFor(() => Screens.IsUIActive(UIGuideDlg.Screen), 10);
     }
 
     [Fact]

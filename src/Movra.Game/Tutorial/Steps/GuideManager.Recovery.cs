@@ -10,7 +10,7 @@ public partial class GuideManager
     private double m_idleSince;
     private int m_missingTargets;
     private bool m_isIdleReported;
-    private JsonTree? m_waitingHint;
+    private readonly Queue<JsonTree> m_waitingHints = [];
 
     /// <summary>
     /// Whether the player is in the city and nothing is going on: no open window, request or camera movement.
@@ -38,7 +38,7 @@ public partial class GuideManager
     /// </summary>
     internal void ShowHintWhenIdle(JsonTree hint)
     {
-        m_waitingHint = hint;
+        m_waitingHints.Enqueue(hint);
         m_idleSince = Time.Now;
         StartSmartUpdate();
     }
@@ -55,15 +55,15 @@ public partial class GuideManager
             TriggerGuide(EnumGuideType.EnterCity, "false");
         }
         // Hints also wait while the player taps, is led to a building or has its menu open. The tap that closes the
-        // advisor's dialog would close the menu too.
+        // advisor's dialog would close the menu too. If his last dialog is still queued, the next would replace it.
         else if (PointerEvents.Current.IsButtonDown || UIMgr.instance.IsUIActive(UICityMenu.Screen)
-            || GlobalManager.cameraController.cityCamera is { isMoving: true })
+            || GlobalManager.cameraController.cityCamera is { isMoving: true }
+            || UIShowQueueMgr.instance.FindQueuedArguments(UIGuideDlg.Screen) is not null)
         {
             m_idleSince = Time.Now;
         }
-        else if (m_waitingHint is { } hint)
+        else if (m_waitingHints.TryDequeue(out var hint))
         {
-            m_waitingHint = null;
             WeakGuideManager.excuteGuide(hint);
         }
         else if (!m_isIdleReported && ArrowManager.arrowObj == null && m_taskCtrl!.m_curTask?.fn != TaskObj.Complete)

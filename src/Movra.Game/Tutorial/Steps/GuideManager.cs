@@ -52,7 +52,7 @@ public partial class GuideManager : XSmartBehaviour
         waitSendRecordId = null;
         m_jumpBuildId = "";
         m_missingTargets = 0;
-        m_waitingHint = null;
+        m_waitingHints.Clear();
         m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
         m_openSteps.Clear();
         m_steps.Clear();
