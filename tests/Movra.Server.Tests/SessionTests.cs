@@ -69,5 +69,11 @@ public class SessionTests
             replies.CountBy(reply => (string)reply["msg"]!).Select(group => (group.Key, group.Value)).Order());
         foreach (var player in players)
             Assert.Equal(70 - 5 * 12, (int)(await player.CallOk("IndexAction.run"))["user_info"]!["score"]!["D"]!);
+
+        // After a new sign-in, the same ids belong to new requests, which Ben can't pay for.
+        await ben.LogIn("ben");
+        for (var i = 0; i < 8; i++)
+            Assert.Equal("msg_code_2", (string)(await ben.Call("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1),
+                ("act_request_id", i)))["msg"]!);
     }
 }

@@ -59,6 +59,7 @@ internal sealed class IndexAction : GameAction
         // Stores the language of the game, which is also the chat language until the player chooses one.
         Tx.GetPlayer(playerId).ServerData["lang"] = Form.Id("lang");
         var (token, ticket) = Services.Accounts.StartSession(Sql, playerId);
+        ReplyCache.Clear(Sql, playerId);
         Sql.AfterCommit(() => Services.Sockets.Kick(playerId));
         Reply["access_token"] = token;
         Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());

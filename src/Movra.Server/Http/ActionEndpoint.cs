@@ -59,7 +59,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, Transaction
                 ? await context.Request.ReadFormAsync()
                 : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return transactions.Run(tx => Run(tx, method, entry, form, simulatedRefusal));
+            return transactions.Run(tx => Run(tx, entry, form, simulatedRefusal));
         }
         catch (RefusalException refusal)
         {
@@ -85,19 +85,16 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, Transaction
         }
     }
 
-    private JsonObject Run(Transaction tx, string method, ActionTable.Entry entry, ActionForm form,
-        Fault.ErrorCode? simulatedRefusal)
+    private JsonObject Run(Transaction tx, ActionTable.Entry entry, ActionForm form, Fault.ErrorCode? simulatedRefusal)
     {
         var sql = tx.Sql;
         Player? player = null;
-        // Adds the action's name to the request id. Clients derive these ids from their clocks, so two devices can use
-        // the same one.
-        var requestKey = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
+        var requestId = form.Id("act_request_id");
         if (!entry.IsAnonymous)
         {
             var token = form.Text("access_token");
             var id = services.Accounts.PlayerOfToken(sql, token);
-            if (ReplyCache.Find(sql, id, requestKey) is { } cachedReply)
+            if (ReplyCache.Find(sql, id, requestId) is { } cachedReply)
             {
                 // Gives the stored reply a low revision, so that the client treats it as outdated. The client may have
                 // received newer data since.
@@ -121,7 +118,7 @@ internal sealed class ActionEndpoint(TransactionRunner transactions, Transaction
         var reply = new JsonObject { ["msg"] = action.ResultCode, ["info"] = action.Reply };
         if (player != null)
         {
-            ReplyCache.Add(sql, player.Id, requestKey, reply);
+            ReplyCache.Add(sql, player.Id, requestId, reply);
             sql.AfterCommit(() => reply[Player.RevisionKey] = player.Revision);
         }
         return reply;

@@ -31,4 +31,10 @@ internal static class ReplyCache
             """,
             player, MaxReplies);
     }
+
+    /// <summary>
+    /// Removes all replies to a player. Called when he signs in, because request ids are only unique within one run of
+    /// a client.
+    /// </summary>
+    public static void Clear(SqlSession sql, long player) => sql.Run("DELETE FROM answers WHERE player = @0", player);
 }
