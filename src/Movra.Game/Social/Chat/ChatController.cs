@@ -84,7 +84,7 @@ public partial class ChatController : XActorBehaviour
     {
         RemoveMessages(LanguageChannel);
         AddNewMessages(reply);
-        m_unread.Remove(LanguageChannel);
+        MarkAsRead(LanguageChannel);
     }
 
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>
