@@ -94,6 +94,15 @@ public partial class UIMain : XUI
         onReturned?.Invoke();
     });
 
+    /// <summary>Plays the music of the city or, if the player is looking at the world map, the map's music.</summary>
+    public static void PlayMusic()
+    {
+        var (url, defaultName) = inWorld
+            ? (GlobalManager.WORLD_BGM_URL, "sound/tarnholm_s")
+            : (GlobalManager.MAIN_CITY_BGM_URL, ConfigManager.misc.GetString("bgm_main"));
+        GlobalManager.instance.PlayCustomOrDefaultMusic(url, defaultName);
+    }
+
     /// <summary>Opens a screen. The arguments are pairs of key and value.</summary>
     public static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
@@ -204,10 +213,6 @@ public partial class UIMain : XUI
         base.SmartUpdate();
         CheckShowArrow(null);
     }
-
-    private static void PlayMusic() =>
-        GlobalManager.instance.PlayCustomOrDefaultMusic(GlobalManager.MAIN_CITY_BGM_URL,
-            ConfigManager.misc.GetString("bgm_main"));
 
     private void BindJoystick()
     {

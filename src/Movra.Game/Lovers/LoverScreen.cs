@@ -48,8 +48,6 @@ public abstract class LoverScreen : PlayerScreen
 
     protected static void PlayMusic(string name) => GlobalManager.instance.PlayBackGroundMusic(name);
 
-    protected static void PlayCityMusic() => PlayMusic(ConfigManager.misc.GetString("bgm_main"));
-
     protected static bool IsGuidedBy(TASK_SUB_TYPE task) => TaskManager.instance.waitTask?.type == (int)task;
 
     /// <summary>

@@ -1,3 +1,4 @@
+using Movra.Engine.Audio;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Lovers;
@@ -37,6 +38,17 @@ public sealed class LoverSearchTests() : PlayerTest(
             UIMgr.instance.OnEscape();
         });
         WaitFor(() => IsOpen(resultScreen));
+    }
+
+    [Fact]
+    public void The_world_maps_music_returns_when_the_search_screen_closes()
+    {
+        var music = Game.Object.Need<AudioSource>();
+        UIMain.Show(true);
+        UISearchLover.Show();
+        WaitFor(() => music.Clip?.Name == "sound/bgm/XF1");
+        UIMgr.instance.CloseUI("SearchLoverUI");
+        WaitFor(() => music.Clip?.Name == "sound/tarnholm_s");
     }
 
     private void ReadStory()

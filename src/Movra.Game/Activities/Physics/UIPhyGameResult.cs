@@ -53,7 +53,7 @@ public class UIPhyGameResult : EventScreen
     private void CloseLevel()
     {
         CloseUI();
-        GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
+        UIMain.PlayMusic();
         PhyGameController.EndCurGame();
         TriggerTutorial("ExitView", nameof(UIPhyGameResult));
     }

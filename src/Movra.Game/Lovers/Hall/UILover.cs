@@ -22,7 +22,7 @@ public class UILover : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        PlayCityMusic();
+        UIMain.PlayMusic();
         TaskManager.instance.waitTask = null;
         // Frees the companions' models and room pictures, because they are large.
         ResourceManager.UnloadUnusedResources(false, true);

@@ -22,7 +22,7 @@ public abstract class LoverDanceScreen : LoverScreen
         SetSwipeEnabled(false);
         StopVoice();
         if (!UIMgr.instance.IsUIActive("LoverUI"))
-            PlayCityMusic();
+            UIMain.PlayMusic();
     }
 
     protected override void OnDestroyed()

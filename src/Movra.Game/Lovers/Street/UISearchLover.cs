@@ -50,7 +50,7 @@ public class UISearchLover : LoverScreen
         if (UIMgr.instance.IsUIActive("LoverUI"))
             PlayMusic(HallMusic);
         else
-            PlayCityMusic();
+            UIMain.PlayMusic();
         EndGuidance(TASK_SUB_TYPE.GIRL_FIND);
     }
 

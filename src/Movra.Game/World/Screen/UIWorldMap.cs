@@ -121,10 +121,10 @@ public sealed partial class UIWorldMap : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        GlobalManager.instance.PlayCustomOrDefaultMusic(GlobalManager.WORLD_BGM_URL, "sound/tarnholm_s");
         FirstEnterWorldInit();
         Object.SiblingIndex = 0;
         UIMain.Show(true);
+        UIMain.PlayMusic();
         m_requestedCell = e.ps.GetBool("move")
             ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (PlayerInfo.x, PlayerInfo.y);
         initMapLayer(e.ps.GetBool("isShowArrow", true));
