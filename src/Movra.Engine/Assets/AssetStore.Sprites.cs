@@ -6,8 +6,11 @@ public sealed partial class AssetStore
 {
     private const string SpriteIndexFile = "atlases/index.json";
 
-    // The atlas of each sprite, by the sprite's name. An atlas is loaded when its first sprite is shown, and stays
-    // loaded, because loading it again would cause a visible delay.
+    // An atlas is loaded when its first sprite is shown. It stays loaded even if the sources change, because loading it
+    // again would cause a visible delay.
+    private readonly Dictionary<string, Lazy<SpriteAtlas?>> _atlasByPath = [];
+
+    // The atlas of each sprite, by the sprite's name.
     private Dictionary<string, Lazy<SpriteAtlas?>>? _atlasBySprite;
 
     /// <summary>Finds a sprite and its atlas by the sprite's name. Returns null if no atlas contains it.</summary>
@@ -31,7 +34,6 @@ public sealed partial class AssetStore
             if (_atlasBySprite is { } existing)
                 return existing;
             var atlasBySprite = new Dictionary<string, Lazy<SpriteAtlas?>>();
-            var atlasByPath = new Dictionary<string, Lazy<SpriteAtlas?>>();
             foreach (var source in _sources)
             {
                 if (source.Read(SpriteIndexFile) is not { } bytes)
@@ -40,8 +42,8 @@ public sealed partial class AssetStore
                 {
                     foreach (var (sprite, path) in JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [])
                     {
-                        if (!atlasByPath.TryGetValue(path, out var atlas))
-                            atlasByPath.Add(path, atlas = new Lazy<SpriteAtlas?>(() => Load<SpriteAtlas>(path)));
+                        if (!_atlasByPath.TryGetValue(path, out var atlas))
+                            _atlasByPath.Add(path, atlas = new Lazy<SpriteAtlas?>(() => Load<SpriteAtlas>(path)));
                         atlasBySprite.TryAdd(sprite, atlas);
                     }
                 }

@@ -96,6 +96,19 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
+    public void Atlases_stay_loaded_when_a_bundle_is_mounted()
+    {
+        Content.Add("atlases/index.json", """{"icon": "atlases/ui"}""");
+        Content.Add("atlases/ui.json", Atlas);
+        Content.Add("atlases/ui.png", new Bitmap(32, 16).ToPng());
+        var atlas = FindAtlas();
+        Store.Mount(new MemorySource());
+        Store.UnloadUnused();
+        GC.Collect();
+        Assert.True(atlas.IsAlive);
+    }
+
+    [Fact]
     public void A_scene_loads_even_if_the_cache_is_cleared_meanwhile()
     {
         Content.Add("scenes/hills.xml", "<scene/>");
@@ -120,6 +133,9 @@ public sealed class AssetStoreTests : AssetTest
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference LoadFree() => new(Store.Load<TextAsset>("free"));
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference FindAtlas() => new(Store.FindSprite("icon")!.Value.Atlas);
 
     public sealed class Holder : Component
     {
