@@ -25,6 +25,8 @@ public sealed class UIMainCity : XUI
             UIMgr.instance.BringFront(UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>());
         });
         var map = m_mainCityMap;
+        // The window may have been resized while the map was hidden.
+        map.CalcScreenViewFactor();
         if (e.ps.GetSubJsonTree("scrollTo") is not { } scrollTarget)
             map.ScrollToSlot(InitialSlotId, true);
         else if (scrollTarget.GetBool("world_pos"))
@@ -53,6 +55,7 @@ public sealed class UIMainCity : XUI
     {
         base.ScreenSizeChanged();
         m_mainCityMap.CalcScreenViewFactor();
+        m_mainCityMap.UpdateSceneMap();
     }
 
     public override void OnEscape() => GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
