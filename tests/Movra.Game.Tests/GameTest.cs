@@ -13,8 +13,8 @@ public abstract class GameTest : HostTest
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
-        // Stops the client's start, which would continue during the test. The start and the login have tests of their
-        // own.
+        // Stops the client's startup routines, which would continue during the test. Startup and login have tests of
+        // their own.
         Game.StopAllRoutines();
         Host.RunFrame(1 / 60f);
     }

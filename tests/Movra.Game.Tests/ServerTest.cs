@@ -17,14 +17,14 @@ public abstract class ServerTest : GameTest
         typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .First(data => data.Key == "Downloads").Value!;
 
-    private readonly string _startingState;
+    private readonly string _stage;
     private readonly string? _runningEvent;
     private bool _isRunning;
 
     /// <param name="initialData">JSON that is added to the usual data of new players.</param>
     protected ServerTest(string initialData = "{}", string stage = "new", string? runningEvent = null)
     {
-        (_startingState, _runningEvent) = (stage, runningEvent);
+        (_stage, _runningEvent) = (stage, runningEvent);
         NewPlayerData = JsonNode.Parse(initialData)!.AsObject();
         // New players have finished the tutorial, unless a test sets their progress.
         NewPlayerData["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
@@ -144,7 +144,7 @@ public abstract class ServerTest : GameTest
         var options = new LoopbackOptions
         {
             Port = port, ContentFolder = s_downloadFolder, DatabaseFile = DatabaseFile, InitialData = NewPlayerData,
-            Faults = Faults, Clock = DeviceClock.Source, Stage = _startingState, RunningEvent = _runningEvent,
+            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, RunningEvent = _runningEvent,
             HasNpcActivity =
             HasNpcActivity,
         };

@@ -10,27 +10,27 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
         using var ben = await game.AddPlayer("{}");
-        using var annaSocket = await Connect(game.Client, "1_1");
+        using var playerSocket = await Connect(game.Client, "1_1");
         using var benSocket = await Connect(ben, "2_1");
         var npcCount = await game.GetNumber("group.member") - 1;
 
         await game.CallOk("GroupAction.setWait", ("wait", 1));
-        Assert.Equal("2 1_1 9", await ReadNextMemberPush(annaSocket));
+        Assert.Equal("2 1_1 9", await ReadNextMemberPush(playerSocket));
         Assert.Equal(0, (await ben.CallOk("GroupAction.join", ("gid", 1))).Int("pass"));
         game.Advance(60);
         Assert.Equal(0, (await ben.CallOk("GroupAction.myGroup")).Int("isMember"));
 
         await game.CallOk("GroupAction.agreeJoin", ("fid_arr", "2_1"));
         Assert.Equal(("1 2_1 1", "1 2_1 1"),
-            (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(benSocket)));
+            (await ReadNextMemberPush(playerSocket), await ReadNextMemberPush(benSocket)));
         await game.CallOk("GroupAction.doTransfer", ("fid", "2_1"));
         Assert.Equal(("2 1_1 1", "2 2_1 9"),
-            (await ReadNextMemberPush(annaSocket), await ReadNextMemberPush(annaSocket)));
+            (await ReadNextMemberPush(playerSocket), await ReadNextMemberPush(playerSocket)));
         var group = (await ben.CallOk("GroupAction.myGroup"))["group"];
         Assert.Equal(("Lord2", 9, npcCount + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
 
         await ben.CallOk("GroupAction.doKick", ("fid", "1_1"));
-        Assert.Equal("3 1_1 1", await ReadNextMemberPush(annaSocket));
+        Assert.Equal("3 1_1 1", await ReadNextMemberPush(playerSocket));
         Assert.Null((await game.GetPlayerData())["group"]);
         await ben.CallOk("GroupAction.doDismiss");
         Assert.Equal("alliance_dissolved", await game.CallForCode("GroupAction.viewInfo", ("gid", 1)));
@@ -42,13 +42,13 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
         using var ben = await game.AddPlayer("""{"group":{"gid":"1","status":1}}""");
-        using var annaSocket = await Connect(game.Client, "1_1");
+        using var playerSocket = await Connect(game.Client, "1_1");
         using var benSocket = await Connect(ben, "2_1");
-        await TestClient.SkipMessages(annaSocket);
+        await TestClient.SkipMessages(playerSocket);
         await TestClient.SkipMessages(benSocket);
         foreach (var callerId in new[] { 1, 2 })
             game.InTransaction(tx => tx.GetPlayer(1).Alliance!.CallForAid(LordSummary.Of(tx.GetPlayer(callerId))));
-        Assert.Contains("Lord2", await TestClient.ReadNextNotice(annaSocket));
+        Assert.Contains("Lord2", await TestClient.ReadNextNotice(playerSocket));
         Assert.Contains("Lord1", await TestClient.ReadNextNotice(benSocket));
     }
 

@@ -22,7 +22,7 @@ internal sealed partial class ScreenCheck : IDisposable
         Dispose();
         foreach (var (kind, name) in AssetStore.Current.MissingAssets.Since(_missingAssetsMark))
         {
-            // Ignores the sounds of figures' clips, because they are optional.
+            // Ignores missing sounds of the figures' animations, because these sounds are optional.
             if (name.StartsWith("models/figure/", StringComparison.Ordinal)
                 && name.Contains("_s_", StringComparison.Ordinal))
                 continue;

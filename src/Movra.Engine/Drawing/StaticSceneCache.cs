@@ -5,13 +5,14 @@ namespace Movra.Engine.Drawing;
 /// <summary>
 /// Caches an image of the static objects that a camera sees, with their depths. While none of them changes, each frame
 /// starts with this image, and only moving objects are drawn. After some frames without a change, the edges in the
-/// image are smoothed: the next frames add the same drawing, shifted by fractions of a pixel.
+/// image are smoothed: the next frames draw the static objects again, each time shifted by a fraction of a pixel, and
+/// the image becomes the average of these drawings.
 /// </summary>
 internal sealed class StaticSceneCache
 {
-    public const int FramesToSmooth = FramesBeforeSmoothing + MaxPasses;
+    public const int FramesToSmooth = FramesBeforeSmoothing + MaxDrawings;
 
-    private const int MaxPasses = 5;
+    private const int MaxDrawings = 5;
     private const int FramesBeforeSmoothing = 10;
 
     private static readonly ShaderProperty s_depth = "depthMap";
@@ -19,13 +20,13 @@ internal sealed class StaticSceneCache
         [new(0, 0), new(-0.25f, 0.375f), new(0.375f, 0.125f), new(-0.375f, -0.125f), new(0.125f, -0.375f)];
 
     private RenderTexture? _image;
-    private RenderTexture? _pass;
+    private RenderTexture? _nextDrawing;
     private long _hash;
-    private int _passes;
+    private int _drawingCount;
     private int _stableFrames;
 
     /// <summary>Shift of the next drawing in pixels.</summary>
-    public Vector2 Offset => s_offsets[_passes];
+    public Vector2 Offset => s_offsets[_drawingCount];
 
     /// <summary>
     /// Stores the hash of the static objects and returns whether caching is worth it. While the hash keeps changing,
@@ -35,7 +36,7 @@ internal sealed class StaticSceneCache
     {
         _stableFrames = hash == _hash ? _stableFrames + 1 : 0;
         if (_stableFrames == 0)
-            _passes = 0;
+            _drawingCount = 0;
         _hash = hash;
         return _stableFrames >= 2;
     }
@@ -50,29 +51,29 @@ internal sealed class StaticSceneCache
         {
             Dispose();
             _image = RenderTexture.CreateWithReadableDepth(width, height);
-            _pass = new RenderTexture(width, height);
-            _passes = 0;
+            _nextDrawing = new RenderTexture(width, height);
+            _drawingCount = 0;
         }
         // Smooths the image only after some frames without changes. In a scene that changes often, smoothing would be
         // wasted.
-        if (_passes == MaxPasses || (_passes > 0 && _stableFrames < FramesBeforeSmoothing))
+        if (_drawingCount == MaxDrawings || (_drawingCount > 0 && _stableFrames < FramesBeforeSmoothing))
             return false;
-        (_passes == 0 ? _image : _pass!).Begin();
+        (_drawingCount == 0 ? _image : _nextDrawing!).Begin();
         return true;
     }
 
     public void End()
     {
-        if (_passes > 0)
+        if (_drawingCount > 0)
         {
             _image!.Begin();
             var shader = Shader.Find("Average");
             shader.Use();
-            shader.Set(Shader.MainTexture, _pass);
-            shader.Set(Shader.MainColor, new Color(1, 1, 1, 1f / (_passes + 1)));
+            shader.Set(Shader.MainTexture, _nextDrawing);
+            shader.Set(Shader.MainColor, new Color(1, 1, 1, 1f / (_drawingCount + 1)));
             GraphicsDevice.Current.DrawFullscreenQuad();
         }
-        _passes++;
+        _drawingCount++;
     }
 
     /// <summary>Copies the colours and depths of the image to the target.</summary>
@@ -88,7 +89,7 @@ internal sealed class StaticSceneCache
     public void Dispose()
     {
         _image?.Release();
-        _pass?.Release();
-        (_image, _pass) = (null, null);
+        _nextDrawing?.Release();
+        (_image, _nextDrawing) = (null, null);
     }
 }

@@ -5,9 +5,9 @@ namespace Movra.Engine.Input;
 
 /// <summary>
 /// Processes the window's events and detects short taps. Raylib keeps only the last state of a button, so a tap on a
-/// touchpad that begins and ends between two frames would be lost. To detect it, <see cref="Poll"/> simulates a finger
-/// on the screen. Each event of the primary button overwrites the state of this finger. If the finger is gone after the
-/// events, there was a tap.
+/// touchpad that begins and ends between two frames would be lost. To detect it, <see cref="Poll"/> first puts a
+/// simulated finger on the screen and then processes the events. Each event of the primary button overwrites the state
+/// of this finger. So if the finger is up afterwards, the button has been released, and there was a tap.
 /// </summary>
 internal static class WindowEvents
 {

@@ -4,7 +4,8 @@ public sealed partial class SceneObject
 {
     /// <summary>
     /// Copies the object and its descendants, with their names, transforms and component settings. References between
-    /// the copied objects then point to the copies. Hooks are called once the copy is complete.
+    /// the copied objects then point to the copies. The components' hooks, such as <see cref="Component.OnCreated"/>,
+    /// run only after everything has been copied.
     /// </summary>
     public SceneObject Clone(SceneObject? parent = null)
     {

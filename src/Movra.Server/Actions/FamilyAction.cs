@@ -10,7 +10,7 @@ internal abstract class FamilyAction : GameAction
         get
         {
             var family = new Family(Player);
-            family.CheckOpen();
+            family.CheckUnlocked();
             return family;
         }
     }

@@ -4,7 +4,7 @@ internal sealed class LuckyDiceAction : GameAction
 {
     public void luckyDiceView() => Reply.Merge(LuckyDice.View(Player));
 
-    public void luckyDice() => ChangeAndReply(LuckyDice.Throw);
+    public void luckyDice() => ChangeAndReply(LuckyDice.ThrowDice);
 
     public void giveUpLuckyDice() => ChangeAndReply(LuckyDice.GiveUp);
 

@@ -2,5 +2,5 @@ namespace Movra.Server;
 
 internal sealed partial class WorldwarAction
 {
-    public void callActivityLair() => Nightfall.CallLair(Player, Form.Id("item_id"));
+    public void callActivityLair() => Nightfall.SummonLair(Player, Form.Id("item_id"));
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Creates orders for payment channels that open a web page. This server always opens its own page for play money.
+/// Creates orders for payment channels that open a web page. The page is always this server's own, where players pay
+/// with play money.
 /// </summary>
 internal sealed partial class payMgr : GameAction
 {

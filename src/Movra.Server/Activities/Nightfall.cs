@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The nightfall event: monsters drop material for bait, and each bait attracts a lair for an hour.</summary>
+/// <summary>
+/// The nightfall event: monsters drop the ingredients of bait. With each bait, a player summons a lair for an hour.
+/// </summary>
 internal sealed class Nightfall : Feature
 {
     private const string Event = "BITEFIGHT", Material = "HEART_M";
@@ -15,7 +17,7 @@ internal sealed class Nightfall : Feature
         player.ChangeGoods(item, count);
     }
 
-    public static void CallLair(Player player, string bait)
+    public static void SummonLair(Player player, string bait)
     {
         if (player.Tx.Calendar.Running(Event) is null)
             throw new RefusalException("activity_notStart");
@@ -39,7 +41,7 @@ internal sealed class Nightfall : Feature
             player.ChangeGoods(Material, amount);
     }
 
-    /// <summary>Removes a lair that bait has attracted.</summary>
+    /// <summary>Removes a lair that was summoned with bait.</summary>
     [Scheduled]
     private static void CloseRift(Transaction tx, string position)
     {

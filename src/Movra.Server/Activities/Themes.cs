@@ -43,7 +43,7 @@ internal sealed class Themes : Feature
         types.Set(WelfareType + ".end_time", ActiveDaysOf(player, WelfareType, period).End);
         types.Set(Jigsaw.ThemeType + ".info", Jigsaw.View(player));
         types.Set("27.info", DicePark.View(player));
-        types.Set("28.info", LuckyDice.Counters(player));
+        types.Set("28.info", LuckyDice.UpdateCounters(player));
         types.Set("29.view", PairMatch.View(player));
         return new JsonObject
         {

@@ -15,7 +15,8 @@ internal sealed partial class Family(Player player)
 
     /// <summary>The companions who have joined the lord.</summary>
     public List<Companion> Companions =>
-        [.. Info.GetOrAdd("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => GetCompanion(met.Key))];
+        [.. Info.GetOrAdd("PYList").Where(entry => entry.Value.Int("Love") == 1)
+            .Select(entry => GetCompanion(entry.Key))];
 
     public List<Child> Children =>
         [.. Info.GetOrAdd("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
@@ -35,7 +36,7 @@ internal sealed partial class Family(Player player)
             Info[key] = value!.DeepClone();
     }
 
-    public void CheckOpen()
+    public void CheckUnlocked()
     {
         if (CastleLevel < Tables["f_funtion_unlock_h5"].Int("B33.build_lv"))
             throw new RefusalException("word_funnOpen");

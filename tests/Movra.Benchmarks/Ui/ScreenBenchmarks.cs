@@ -47,8 +47,8 @@ public static class ScreenBenchmarks
             void OpenScreen()
             {
                 UIMgr.instance.ShowUI(screen, parameters);
-                // Runs the whole frame, which includes waiting for the graphics device. Otherwise the measured time
-                // would include drawing for some screens only.
+                // Also shows the frame, which waits until it has been drawn. Otherwise the drawing would be measured
+                // for some screens but not for others.
                 game.RunFrames(1);
             }
         }

@@ -5,7 +5,7 @@ namespace Movra.Game.Tests.Alliance;
 /// <summary>
 /// Tests the screens of an officer. His alliance's leader, an NPC, hasn't been online for a long time.
 /// </summary>
-public sealed class LeaderTests() : OfficerTest("""
+public sealed class OfficerScreenTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
 {

@@ -32,12 +32,12 @@ public class FxTests : UnitFieldTest
     public void Effects_report_the_same_hits_with_and_without_graphics(string fx, string targetKey, string events,
         float seconds)
     {
-        var visibleHits = Shoot(false);
-        var hiddenHits = Shoot(true);
+        var visibleEvents = Shoot(false);
+        var hiddenEvents = Shoot(true);
 
-        Assert.Equal(events, string.Join(' ', visibleHits.Select(hit => hit.Event)));
-        Assert.Equal(seconds, visibleHits[^1].Time, 0.12);
-        Assert.Equal(visibleHits, hiddenHits);
+        Assert.Equal(events, string.Join(' ', visibleEvents.Select(hit => hit.Event)));
+        Assert.Equal(seconds, visibleEvents[^1].Time, 0.12);
+        Assert.Equal(visibleEvents, hiddenEvents);
         Assert.Empty(FxBuilder.instance.fxs);
         Assert.Empty(LoggedErrors);
 

@@ -2,11 +2,11 @@ using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.Lovers;
 
-public sealed class LoverCountTests : GameTest
+public sealed class LoverControllerTests : GameTest
 {
     private readonly LoverController _lovers;
 
-    public LoverCountTests()
+    public LoverControllerTests()
     {
         Files.Add("config/lord_power.json",
             """{"SEARCH":{"power_restore":6,"time":100},"CALL":{"power_max":30,"time":100}}""");

@@ -51,7 +51,7 @@ public class MiscellaneousWidgetTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_missing_child_is_logged_if_the_widgets_skin_class_needs_it()
+    public void A_missing_child_that_a_component_needs_is_logged()
     {
         Make("""
             <widget name="ScreenShotTemplate"><XResAndProgress/><widget name="ui">

@@ -47,7 +47,7 @@ public sealed class ScreenStackTests(ScreenStackTests.CityFixture city) : IClass
         foreach (var background in (string[])[BagScreen, UIWorldMap.Screen])
         {
             foreach (var name in city.Game.Screens.Where(name =>
-                UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != BagScreen))
+                UIRegistry.IsScreen(name) && !UIMgr.IsMainScreenOrOverlay(name) && name != BagScreen))
             {
                 Screens.ShowUI(background);
                 Run(0.1f);

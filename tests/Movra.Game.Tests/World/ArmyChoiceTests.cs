@@ -8,9 +8,8 @@ public sealed class ArmyChoiceTests
     [InlineData(1000, 5001, 500, 1)]
     [InlineData(0, 100, 0, 0)]
     public void Quick_selection_fills_the_march_but_takes_no_more_than_needed(int maxSoldiers, int? requiredAmount,
-        int first,
-        int second) =>
-            Assert.Equal([first, second],
+        int firstAmount, int secondAmount) =>
+            Assert.Equal([firstAmount, secondAmount],
                 ArmyChoice.ChooseAutomatically([(500, 10), (800, 10)], maxSoldiers, requiredAmount));
 
     [Theory]
@@ -18,10 +17,10 @@ public sealed class ArmyChoiceTests
     [InlineData("""{"S1":500,"S2":100}""", 350, 300, 50, false)]
     [InlineData("""{"S1":200,"S9":5}""", 1000, 200, 0, true)]
     [InlineData("""{"S1":200,"S9":0}""", 1000, 200, 0, false)]
-    public void A_preset_takes_the_soldiers_that_are_available(string preset, int maxSoldiers, int first, int second,
-        bool isShortageExpected)
+    public void A_preset_takes_the_soldiers_that_are_available(string preset, int maxSoldiers, int firstAmount,
+        int secondAmount, bool isShortageExpected)
     {
-        Assert.Equal([first, second],
+        Assert.Equal([firstAmount, secondAmount],
             ArmyChoice.ChoosePreset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, maxSoldiers,
                 out var isShortageReported));
         Assert.Equal(isShortageExpected, isShortageReported);

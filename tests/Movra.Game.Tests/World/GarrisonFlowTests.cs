@@ -2,7 +2,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Tests garrisons in castles and wonders, and the fight for the throne, by tapping.</summary>
+/// <summary>
+/// Tests garrisons in castles and wonders, and the fight for the throne, by tapping the screens' buttons.
+/// </summary>
 public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
 {
     private const string GarrisonScreen = UIWonderGarrison.Screen, GreatWonderId = "100";

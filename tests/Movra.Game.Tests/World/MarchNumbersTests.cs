@@ -43,7 +43,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         CheckMarch(MARCH_TP_HELP, MARCH_TP_HELP, allyPosition, freeEmbassyCapacity, (place, cb) =>
             ShowSupport(place, freeEmbassyCapacity, cb));
         var (rallyLimit, freeRallyCapacity) = InTransaction(tx => Movra.Server.Rally.Find(tx, rallyId)! is var rally
-            ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.FreeCapacity)
+            ? ((int)Movra.Server.Rally.GetMaxSoldiers(rally.Leader.Lord), (int)rally.FreeCapacity)
             : default);
         CheckMarch(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, allyPosition, freeRallyCapacity,
             (place, cb) => ShowGoRally(rallyLimit, freeRallyCapacity, place, cb), rallyId);

@@ -3,7 +3,7 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
-/// <summary>Tests how players repair, defend and conquer alliance buildings, by tapping.</summary>
+/// <summary>Tests repairing, defending and conquering alliance buildings by tapping the screens' buttons.</summary>
 public sealed class SiteFlowTests : WarTest
 {
     private const string SitePanel = UIUnionBuildingOperation.Screen, FortScreen = "UnionFortressDetailUI",

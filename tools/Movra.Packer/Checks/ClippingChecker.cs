@@ -24,6 +24,7 @@ internal static class ClippingChecker
                 continue;
             var (w, h) = (Number("w"), Number("h"));
             var (x, y) = (Number("x"), page.Height - Number("y") - h);
+            // The pads at the left, bottom, right and top.
             int[] pad = sprite["pad"] is JsonArray pads ? [.. pads.Select(static p => (int)p!)] : [0, 0, 0, 0];
             var allowedAxes = (string?)drawing.Element.Attribute("cut") ?? "";
             var isCut = !allowedAxes.Contains('x')

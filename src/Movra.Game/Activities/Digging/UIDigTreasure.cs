@@ -169,7 +169,7 @@ public class UIDigTreasure : EventScreen
     private void HighlightWin(JsonTree dig, List<string> pictures)
     {
         var (mostFrequent, count) =
-            pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
+            pictures.CountBy(static picture => picture).OrderByDescending(static entry => entry.Value)
             .FirstOrDefault();
         foreach (var (i, picture) in pictures.Take(CellCount).Index())
         {

@@ -9,13 +9,13 @@ public sealed class SpawnMgr
 
     public static SpawnMgr instance { get; } = new();
 
-    public static bool IsSpawnNotConfigOrNull(string spawnID) => EntriesOf(spawnID, 1).Count == 0;
+    public static bool IsSpawnNotConfigOrNull(string spawnID) => GetIdsAndCounts(spawnID, 1).Count == 0;
 
-    /// <summary>Counts the monsters of each kind in all waves.</summary>
+    /// <summary>Counts the monsters of each kind in the first nine waves.</summary>
     public static Dictionary<string, int> GetSpawnMonsterIDCountList(string spawnID)
     {
         var counts = new Dictionary<string, int>();
-        for (var wave = 1; wave <= MaxCountedWaves && EntriesOf(spawnID, wave).Count > 0; wave++)
+        for (var wave = 1; wave <= MaxCountedWaves && GetIdsAndCounts(spawnID, wave).Count > 0; wave++)
             foreach (var entry in MonstersOf(spawnID, wave))
                 counts[entry.id] = counts.GetValueOrDefault(entry.id) + entry.count;
         return counts;
@@ -25,17 +25,19 @@ public sealed class SpawnMgr
 
     public int GetWaveCount(string spawnID) => WavesOf(spawnID).Count;
 
-    /// <summary>Returns the wave with an index, counted from 0; null if there is no such wave.</summary>
-    public WaveConfig? GetSpawnList(string spawnID, int wave) => WavesOf(spawnID).ElementAtOrDefault(wave);
+    /// <summary>Returns a wave; null if there is no such wave.</summary>
+    /// <param name="index">0 for the first wave.</param>
+    public WaveConfig? GetSpawnList(string spawnID, int index) => WavesOf(spawnID).ElementAtOrDefault(index);
 
     public int GetHeroCount(string spawnID) =>
         WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static entry => entry.count));
 
     /// <summary>Returns the row of the grid in which a wave begins; -1 if there is no such wave.</summary>
-    public int GetWaveDistHeadGridZ(string spawnID, int wave) =>
-        GetSpawnList(spawnID, wave) is { } found ? GridManager.instance.GetRefPosGZ() + found.dist : -1;
+    /// <param name="index">0 for the first wave.</param>
+    public int GetWaveDistHeadGridZ(string spawnID, int index) =>
+        GetSpawnList(spawnID, index) is { } found ? GridManager.instance.GetRefPosGZ() + found.dist : -1;
 
-    private static List<string> EntriesOf(string spawnID, int wave) =>
+    private static List<string> GetIdsAndCounts(string spawnID, int wave) =>
     [
         .. (ConfigManager.GetConfig("spawn", spawnID)?.GetString($"wave_{wave}_heros") ?? "")
             .Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
@@ -44,7 +46,7 @@ public sealed class SpawnMgr
     private static List<ID_Count> MonstersOf(string spawnID, int wave)
     {
         var monsters = new List<ID_Count>();
-        foreach (var pair in EntriesOf(spawnID, wave).Chunk(2).Where(static pair => pair.Length == 2))
+        foreach (var pair in GetIdsAndCounts(spawnID, wave).Chunk(2).Where(static pair => pair.Length == 2))
         {
             if (int.TryParse(pair[1], CultureInfo.InvariantCulture, out var count))
                 monsters.Add(new ID_Count(pair[0], count));

@@ -76,7 +76,8 @@ public class UIResetLordGenius : PlayerScreen
     }
 
     /// <summary>
-    /// Closes the screen for putting out the fire once the fire has gone out, so that the player doesn't waste an item.
+    /// Closes the screen if it offers an item against the fire and the fire has already gone out, so that the player
+    /// doesn't waste the item.
     /// </summary>
     private void CloseWhenFireIsOut()
     {

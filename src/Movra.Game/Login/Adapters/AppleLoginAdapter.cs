@@ -39,8 +39,8 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
     }
 
     /// <summary>
-    /// Called when the sign-in has succeeded or failed. Fires the event with the account, whose id is empty after a
-    /// failure.
+    /// Called when the sign-in has succeeded or failed. In both cases it fires "third_party_login_on_success" with the
+    /// account, whose id is empty after a failure.
     /// </summary>
     /// <param name="args">The result code as "error", and the account as "userInfo".</param>
     public void OnLoginSuccess(JsonTree args)

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>
-/// Converts the texts that players write. Only links to map positions and a single emoticon are converted to markup;
-/// everything else is shown as typed.
+/// Converts the texts that players write. Only links to map positions, and a text that is nothing but an emoticon,
+/// become markup. Everything else is shown as typed.
 /// </summary>
 public static partial class ChatText
 {
@@ -46,7 +46,7 @@ public static partial class ChatText
     }
 
     /// <summary>
-    /// Returns the first link to a map position in a text, for <see cref="Links"/>; null if there is none.
+    /// Returns the first link to a map position in a text; null if there is none. <see cref="Links"/> can open it.
     /// </summary>
     public static string? FindLink(string content) =>
         PositionLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;

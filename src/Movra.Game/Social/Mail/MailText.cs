@@ -62,8 +62,8 @@ public static class MailText
         Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
     /// <summary>
-    /// Returns the link that a mail offers, for <see cref="Links"/>: for example to a map position or to the list of
-    /// events.
+    /// Returns the link that a mail offers, for example to a map position or to the list of events. <see cref="Links"/>
+    /// can open it.
     /// </summary>
     public static string? FindLink(JsonTree mail) => mail.GetString("key") switch
     {

@@ -104,7 +104,7 @@ public class UIScreenMask : XUI
 
     /// <summary>Whether a window is open that doesn't contain the target.</summary>
     internal static bool IsCovered(SceneObject target) =>
-        UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName)
+        UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsMainScreenOrOverlay(window.uiName)
             && !target.IsDescendantOf(window.Object);
 
     private bool IsTouchOutside() =>

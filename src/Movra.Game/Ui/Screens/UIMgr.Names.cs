@@ -7,8 +7,11 @@ public partial class UIMgr
         ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI",
             "HorseRaceLampUI"];
 
-    /// <summary>Main screens and overlays, which don't count as open screens.</summary>
-    private static readonly string[] s_untrackedScreens =
+    /// <summary>
+    /// Main screens and overlays. They don't count as open screens, except the loading screens, which are counted
+    /// separately.
+    /// </summary>
+    private static readonly string[] s_mainScreensAndOverlays =
         ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, UICityMenu.Screen, "WorldMapUI", "null", .. s_overlays];
 
     private static readonly string[] s_loadingScreens = ["SceneLoadingUI", "NetworkLoadingUI", "CloudLoadingUI"];
@@ -25,8 +28,9 @@ public partial class UIMgr
     internal static bool IsOverlay(string name) => s_overlays.Contains(name);
 
     /// <summary>
-    /// Whether a screen belongs to the background: main screens, overlays and floating notices. Opening them doesn't
-    /// disturb a guide.
+    /// Whether a screen is a main screen, an overlay or a floating notice. These don't count as windows in front of the
+    /// main screen. For example, the tutorial's arrow stays when they open.
     /// </summary>
-    internal static bool IsBackground(string name) => s_untrackedScreens.Contains(name) || name == "FlowTipUI";
+    internal static bool IsMainScreenOrOverlay(string name) =>
+        s_mainScreensAndOverlays.Contains(name) || name == "FlowTipUI";
 }

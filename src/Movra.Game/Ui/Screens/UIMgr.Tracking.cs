@@ -16,15 +16,17 @@ public partial class UIMgr
     /// <summary>The number of open loading screens.</summary>
     public int openingUILoadingCount => m_openLoadingScreens.Count;
 
-    /// <summary>Whether any screen is open, except main screens and notices.</summary>
+    /// <summary>
+    /// Whether any screen is open. Main screens and overlays don't count, but loading screens do.
+    /// </summary>
     public bool alreadyShowPanel() => openingUICount + openingUIOtherCount + openingUILoadingCount > 0;
 
     /// <summary>Whether any screen other than the given ones is open.</summary>
     /// <param name="type">0 for all kinds, 1 for windows, 2 for other screens, 3 for loading screens.</param>
     public bool CheckUIOpenExceptList(IEnumerable<string> names, int type)
     {
-        var excepted = names.ToHashSet();
-        return GetOpenScreens(type).Any(screen => !screen.IsBeingDestroyed && !excepted.Contains(screen.Name));
+        var excluded = names.ToHashSet();
+        return GetOpenScreens(type).Any(screen => !screen.IsBeingDestroyed && !excluded.Contains(screen.Name));
     }
 
     public bool CheckUIOpenExceptName(string name, int type) => CheckUIOpenExceptList([name], type);
@@ -56,7 +58,7 @@ public partial class UIMgr
     {
         if (s_loadingScreens.Contains(screen.Name))
             AddOnce(m_openLoadingScreens);
-        else if (!s_untrackedScreens.Contains(screen.Name))
+        else if (!s_mainScreensAndOverlays.Contains(screen.Name))
             AddOnce(m_otherOpenScreens);
 
         void AddOnce(List<SceneObject> list)

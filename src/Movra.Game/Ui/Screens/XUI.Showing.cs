@@ -7,7 +7,7 @@ public abstract partial class XUI
     {
         // A screen that refreshes itself passes the empty event, so that it keeps its arguments.
         var hasArguments = !ReferenceEquals(e, XEvent.Empty);
-        if (!UIMgr.IsBackground(uiName))
+        if (!UIMgr.IsMainScreenOrOverlay(uiName))
         {
             ArrowManager.RemoveArrow();
             FirePlayerEvent("ShowUI", "uiName", uiName);
@@ -66,7 +66,7 @@ public abstract partial class XUI
             else
                 GlobalManager.LogException(e);
             // Main screens stay even if their start failed, because there would be nothing left to tap.
-            if (!UIMgr.IsBackground(uiName))
+            if (!UIMgr.IsMainScreenOrOverlay(uiName))
             {
                 UIMgr.instance.DestroyFailedScreen(this);
                 return;

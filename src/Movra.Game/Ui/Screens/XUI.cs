@@ -146,7 +146,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 
     // Drags that begin on a widget of a main screen also move the scene. Drags that begin on a dialog or its shade
     // don't.
-    bool IPointerBarrier.IsBarrier => !UIMgr.IsBackground(Object.Name);
+    bool IPointerBarrier.IsBarrier => !UIMgr.IsMainScreenOrOverlay(Object.Name);
 
     private void ApplyModal()
     {

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Shows how long auto gathering still runs, and lets the player choose what each march gathers.</summary>
 public class UIAutoCollect : WorldScreen
 {
-    private const int TimeItemType = 429, SecondsPerHour = 3600;
+    private const int SecondsPerHour = 3600;
 
     private static readonly ResType[] s_resources = [ResType.R, ResType.W, ResType.S, ResType.I, ResType.G];
 
@@ -63,7 +63,7 @@ public class UIAutoCollect : WorldScreen
     protected override void Draw()
     {
         var durationList = xWidget<XDropList>("timeSp");
-        var items = Items.GetItemsByType(TimeItemType);
+        var items = Items.GetItemsByType((int)enItemType.AUTO_COLLECT);
         durationList.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
         durationList.SetInfo(items, static row => row.GetSceneObject("cell")!.SetText("name", HoursText(row)), row =>
         {

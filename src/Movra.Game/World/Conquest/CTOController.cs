@@ -33,7 +33,7 @@ public class CTOController : XActorBehaviour
 
     public bool IsPass(int lv) => PassLevel >= lv;
 
-    /// <summary>Returns 1 if the player enters a level by tapping its island in the city.</summary>
+    /// <summary>Returns 1 for a level that is entered by tapping its island in the city.</summary>
     public int GetEnterType(int level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.enterType") ?? 0;
 
     /// <summary>Returns the ids of the opened chests, each with the value 1.</summary>
@@ -113,7 +113,7 @@ public class CTOController : XActorBehaviour
         var isInConquest = GlobalManager.instance.currentCTOState is not null;
         if (request.Value is not { error: "ok" } reply)
         {
-            // Leaves errors that the server reports to CTOState. Only an unreadable reply, which contains no data, is
+            // CTOState handles the errors that the server reports. Only an unreadable reply, which contains no data, is
             // handled here.
             if (!isInConquest || request.Value is { res.IsEmpty: false })
                 yield break;

@@ -27,7 +27,7 @@ internal static class LegionBonuses
 
     public static List<(string Key, float Value)> Sum(IEnumerable<(string Key, float Value)> bonuses) =>
         [.. bonuses.GroupBy(bonus => bonus.Key)
-            .Select(same => (same.Key, Value: MathF.Round(same.Sum(bonus => bonus.Value), 3)))
+            .Select(group => (group.Key, Value: MathF.Round(group.Sum(bonus => bonus.Value), 3)))
             .Where(sum => sum.Value != 0)];
 
     public static string FormatValue((string Key, float Value) bonus) =>
@@ -41,8 +41,8 @@ internal static class LegionBonuses
         Sum(GetBonuses(hero, againstBoss))
             .GroupBy(bonus => againstBoss ? bonus.Key == "10_damage_monster" ? "icon_gongji" : "xingjunsudu"
                 : s_typeIcons.ElementAtOrDefault(int.Parse(bonus.Key.Split('_')[0], CultureInfo.InvariantCulture) - 1))
-            .Where(badge => badge.Key != null)
-            .Select(badge =>
-                (badge.Key!, string.Join('\n',
-                    badge.Select(bonus => $"{Localization.Get("buff_name_" + bonus.Key)} {FormatValue(bonus)}"))));
+            .Where(group => group.Key != null)
+            .Select(group =>
+                (group.Key!, string.Join('\n',
+                    group.Select(bonus => $"{Localization.Get("buff_name_" + bonus.Key)} {FormatValue(bonus)}"))));
 }

@@ -30,7 +30,7 @@ internal static class Digging
         var drawn = Enumerable.Range(0, PictureCount)
             .Select(_ => player.Tx.Random.DrawKey(minerals[$"{PictureCount}"].Members())).ToList();
         var (bestPicture, times) = drawn.CountBy(static key => key)
-            .MaxBy(same => (same.Value, -minerals.Long($"{PictureCount}.{same.Key}.weight")));
+            .MaxBy(entry => (entry.Value, -minerals.Long($"{PictureCount}.{entry.Key}.weight")));
         var prize = minerals.CopyOf($"{times}.{bestPicture}.reward");
         player.ServerData["last_dig"] = drawn.Select(PictureOf).ToJsonArray();
         jackpot["jackPot"] = jackpot.Long("jackPot") + rules.Long("mineral_pot_add");

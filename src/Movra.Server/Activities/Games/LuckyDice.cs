@@ -10,9 +10,13 @@ internal static class LuckyDice
 {
     public const string StateKey = "dice";
 
-    private const int Reached = 1, Passed = 2, MinSum = 2, MaxSum = 12;
+    private const int Hit = 1, Passed = 2, MinSum = 2, MaxSum = 12;
 
-    public static JsonObject Counters(Player player)
+    /// <summary>
+    /// Starts a new day if necessary. Returns the numbers of today's challenges, of throws in the current challenge and
+    /// of today's new draws of prizes.
+    /// </summary>
+    public static JsonObject UpdateCounters(Player player)
     {
         var state = Themes.StateOf(player, StateKey);
         if (state.TryStartDay(player.Now))
@@ -23,43 +27,43 @@ internal static class LuckyDice
 
     public static JsonObject View(Player player)
     {
-        var view = Counters(player);
+        var view = UpdateCounters(player);
         var state = StateOf(player);
         (view["reward"], view["grid"]) = (state.CopyOf("reward"), state.CopyOf("grid"));
         return view;
     }
 
-    public static void Throw(Player player)
+    public static void ThrowDice(Player player)
     {
         var state = StateOf(player);
         var rules = player.Tables["kelda_rule"];
-        var level = CurrentLevel(state, hit: 0);
-        var grid = state.GetOrAdd("grid");
+        var level = RequireLevel(state, hit: 0);
+        var range = state.GetOrAdd("grid");
         if (state.Int("lucky_num") >= rules.Int("dice_max"))
             throw new RefusalException("dice_code_103");
-        if (IsThrown(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
+        if (WasAttempted(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
             player.ChangeGoods("D", -rules.Long("dice_paly_cost"));
-        var (one, two) = (player.Tx.Random.Next(1, 7), player.Tx.Random.Next(1, 7));
-        (level["d1"], level["d2"], state["lucky_dice_num"]) = (one, two, state.Int("lucky_dice_num") + 1);
-        if (one + two < grid.Int("min"))
-            grid["min"] = Math.Max(MinSum, grid.Int("min") - 1);
-        else if (one + two > grid.Int("max"))
-            grid["max"] = Math.Min(MaxSum, grid.Int("max") + 1);
+        var (first, second) = (player.Tx.Random.Next(1, 7), player.Tx.Random.Next(1, 7));
+        (level["d1"], level["d2"], state["lucky_dice_num"]) = (first, second, state.Int("lucky_dice_num") + 1);
+        if (first + second < range.Int("min"))
+            range["min"] = Math.Max(MinSum, range.Int("min") - 1);
+        else if (first + second > range.Int("max"))
+            range["max"] = Math.Min(MaxSum, range.Int("max") + 1);
         else
-            level["hit"] = Reached;
+            level["hit"] = Hit;
     }
 
     public static void ContinueToNextLevel(Player player)
     {
         var state = StateOf(player);
-        CurrentLevel(state, Reached)["hit"] = Passed;
+        RequireLevel(state, Hit)["hit"] = Passed;
         EnterLevel(player, state, state.Int("level") + 1);
     }
 
     public static void TakePrizes(Player player)
     {
         var state = StateOf(player);
-        CurrentLevel(state, Reached);
+        RequireLevel(state, Hit);
         foreach (var prize in PrizesWon(state))
             player.Gain(prize);
         EndChallenge(player, state);
@@ -69,14 +73,14 @@ internal static class LuckyDice
     /// Returns the prizes of all levels up to the current one if its last throw was a hit, otherwise none.
     /// </summary>
     public static IEnumerable<JsonObject> PrizesWon(JsonObject state) =>
-        state.Int($"reward.{state.Int("level")}.hit") != Reached ? []
+        state.Int($"reward.{state.Int("level")}.hit") != Hit ? []
             : state["reward"].Members().Take(state.Int("level")).Select(static level =>
                 new JsonObject { [level.Value.Text("item_id")] = level.Value.Long("item_num") });
 
     public static void GiveUp(Player player)
     {
         var state = StateOf(player);
-        EndChallenge(player, IsThrown(CurrentLevel(state, hit: 0)) ? state : throw RefusalException.Impossible());
+        EndChallenge(player, WasAttempted(RequireLevel(state, hit: 0)) ? state : throw RefusalException.Impossible());
     }
 
     /// <summary>
@@ -98,19 +102,20 @@ internal static class LuckyDice
 
     private static JsonObject StateOf(Player player)
     {
-        Counters(player);
+        UpdateCounters(player);
         var state = Themes.StateOf(player, StateKey);
         if (!state.ContainsKey("reward"))
             DrawPrizes(player, state);
         return state;
     }
 
-    private static JsonObject CurrentLevel(JsonObject state, int hit) =>
+    /// <summary>Returns the current level. Refuses the request if the level's "hit" has another value.</summary>
+    private static JsonObject RequireLevel(JsonObject state, int hit) =>
         state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit
             ? level
             : throw RefusalException.Impossible();
 
-    private static bool IsThrown(JsonObject level) => level.Int("d1") != 0;
+    private static bool WasAttempted(JsonObject level) => level.Int("d1") != 0;
 
     private static void EndChallenge(Player player, JsonObject state)
     {

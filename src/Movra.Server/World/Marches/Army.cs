@@ -26,15 +26,15 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
             : throw RefusalException.Impossible();
 
     /// <summary>
-    /// Returns an army of up to <paramref name="max"/> soldiers: the same percentage of each kind at home. NPC lords
-    /// always keep some soldiers at home.
+    /// Returns an army of up to <paramref name="max"/> of the soldiers who are at home. It takes the same percentage of
+    /// each kind. NPC lords always keep some soldiers at home.
     /// </summary>
     public static Army FromSpareSoldiers(Player lord, long max)
     {
-        var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
-        var available = lord.IsNpc ? all - NpcGarrison.SoldiersKeptHome(lord) : all;
+        var total = lord.SoldiersAtHome.Sum(kind => kind.Amount);
+        var available = lord.IsNpc ? total - NpcGarrison.SoldiersKeptHome(lord) : total;
         return new(
-            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, available) / all))
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(max, available) / total))
                 .Where(kind => kind.Amount > 0)],
             []);
     }

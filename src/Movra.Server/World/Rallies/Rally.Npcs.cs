@@ -72,7 +72,7 @@ internal sealed partial class Rally
     private static bool Call(Player lord, Cell target)
     {
         var army = Army.FromSpareSoldiers(lord, lord.ArmyLimit);
-        if (army.Size == 0 || LimitOf(lord) == 0 || RefusalFor(lord, target) != null
+        if (army.Size == 0 || GetMaxSoldiers(lord) == 0 || RefusalFor(lord, target) != null
             || lord.Tx.Marches.RefusalFor(lord, MarchType.Rally, target) != null)
             return false;
         lord.Tx.Marches.Send(

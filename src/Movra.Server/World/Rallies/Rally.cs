@@ -48,7 +48,7 @@ internal sealed partial class Rally(March leader)
     public static Rally? Find(Transaction tx, string id) => All(tx).Find(rally => rally.Id == id);
 
     /// <summary>Returns the maximum number of soldiers in a rally that a lord leads; 0 without a hall of war.</summary>
-    public static long LimitOf(Player leader) =>
+    public static long GetMaxSoldiers(Player leader) =>
         leader.BuildingRow(HallOfWar, leader.HighestLevel(HallOfWar)).Long("effect.concentrate_limit");
 
     /// <summary>Returns the error code if a lord may not rally against a cell, else null.</summary>
@@ -62,13 +62,13 @@ internal sealed partial class Rally(March leader)
     };
 
     /// <summary>Stores the rally's goal and terms in the leader's march, before he leaves the city.</summary>
-    public void Prepare(Cell target, long seconds, bool isOnTime) => leader.Data["rally"] = new JsonObject
+    public void Prepare(Cell target, long seconds, bool startsOnTime) => leader.Data["rally"] = new JsonObject
     {
         ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.OwnerId,
         ["alliance"] = leader.Lord.AllianceId,
         ["foe"] = Tx.Lords.Find(target.OwnerId)?.AllianceId ?? Site.Of(Tx, target)?.HolderId ?? target.AllianceId,
         ["seconds"] = seconds,
-        ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(LimitOf(leader.Lord), leader.Army.Size),
+        ["on_time"] = startsOnTime ? 1 : 0, ["total"] = Math.Max(GetMaxSoldiers(leader.Lord), leader.Army.Size),
     };
 
     public void StartGathering()
@@ -76,7 +76,7 @@ internal sealed partial class Rally(March leader)
         var queueEntry = leader.Data["queue"]!.DeepClone();
         leader.RallyId = Id;
         Tx.Marches.PlaceOn(leader, leader.Handler, Tx.Cells.At(leader.Lord.Place), Plan.Long("seconds"));
-        // Keeps the goal in the leader's queue while the rally gathers at his castle.
+        // PlaceOn has made the leader's castle the march's goal. Restores the rally's goal, which players see.
         (queueEntry["endPosX"], queueEntry["endPosY"], queueEntry["massCUid"]) = (Target.X, Target.Y, leader.Lord.Uidk);
         leader.Data["queue"] = queueEntry;
         Tx.Pushes.ToAlliance(AllianceId, AckMassPublish, GetDetails(AllianceId));

@@ -22,7 +22,7 @@ internal sealed class RallyMarch : MarchHandler
             throw RefusalException.Impossible();
         var errorCode = !lord.HasAlliance
             ? "rally_function_1"
-            : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.RefusalFor(lord, target);
+            : Rally.GetMaxSoldiers(lord) == 0 ? "rally_function_2" : Rally.RefusalFor(lord, target);
         if (errorCode != null)
             throw new RefusalException(errorCode);
         if (target.Kind != CellKind.Lair)

@@ -14,8 +14,8 @@ internal sealed partial class Wonder
     /// on its way, the limit of the alliance's leader applies.
     /// </summary>
     public long Capacity => Garrison.Concat(Incoming).FirstOrDefault() is { } leader
-        ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
-        : Alliance.Find(_tx, HolderId) is { } alliance ? Rally.LimitOf(_tx.GetPlayer(alliance.LeaderId)) : 0;
+        ? Math.Max(Rally.GetMaxSoldiers(leader.Lord), leader.Army.Size)
+        : Alliance.Find(_tx, HolderId) is { } alliance ? Rally.GetMaxSoldiers(_tx.GetPlayer(alliance.LeaderId)) : 0;
 
     public long FreeCapacity => Capacity - Garrison.Concat(Incoming).Sum(march => march.Army.Size);
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Pointer input: a drag from a camp of the player that has a free line adds a line. Any other drag cuts the player's
-// lines that it crosses.
+// Pointer input. A drag from one of the player's camps draws a new line, unless the camp already has its maximum number
+// of lines. Any other drag cuts the player's lines that it crosses.
 public sealed partial class CityMapMgr
 {
     private static readonly Color s_blockedColor = new(1, 0.15f, 0.1f);
@@ -61,7 +61,7 @@ public sealed partial class CityMapMgr
                 var line = camp.lines[i];
                 if (!line.IsCrossedBy(from, to))
                     continue;
-                // Crossing an enemy's line into a camp of the player plays the sound too, but doesn't cut the line.
+                // An enemy's line to one of the player's camps isn't cut, but crossing it plays the sound too.
                 playsSound |= EnumCTO.CampType.Blue == camp.CampType
                     || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
                 if (camp.CampType == EnumCTO.CampType.Blue)

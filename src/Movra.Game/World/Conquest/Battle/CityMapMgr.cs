@@ -73,8 +73,8 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     }
 
     /// <summary>
-    /// Makes a camp send soldiers to another. Returns false if it already does, has no free line, or a third camp is in
-    /// the way.
+    /// Makes a camp send soldiers to another. Returns false if it already does, has its maximum number of lines, or a
+    /// third camp is in the way.
     /// </summary>
     public bool AddLine(BuildInfo from, BuildInfo to)
     {
