@@ -77,6 +77,7 @@ public sealed class EventTests
             await LogInAfterDays(game, 1);
         }
         Assert.Equal(GetCalendarEvents(), playedEvents);
+        Assert.Subset(playedEvents, new SortedSet<string>(s_battleEvents));
         // The player had solved the jigsaw faster than anybody else, so he got soul stones when the theme event ended.
         Assert.True(CountOwned(game, "H7S") >= soulStones + 5);
         await AssertRewarded(game, "FeedAction.getJiemiReward", "index=1");

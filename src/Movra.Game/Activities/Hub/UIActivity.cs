@@ -53,7 +53,7 @@ public class UIActivity : EventScreen
             "WORLD_BOSS" =>
                 (UIMonsterInvade.StateTexts.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
             "PERSONAL_ACTIVITY" => (RunningKey, record.GetInt("endTime")),
-            "EXPEDITION" => (RunningKey, record.GetInt("end_time")),
+            "EXPEDITION" or "ANCIENT" or "CROSS_WAR" => (RunningKey, record.GetInt("end_time")),
             "EXPEDITION_A" when record.GetInt("time.start") <= Now => FindCurrentPhase((RunningKey, "time.end")),
             "UNIONBARRIER" => stamp > Now ? ("union_boss_startActivity", stamp) : ("word_noCall", 0),
             "REBEL" => FindCurrentPhase(("word_StartSoon", "start_time"), (RunningKey, "end_time")),
