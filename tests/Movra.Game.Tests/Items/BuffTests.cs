@@ -109,13 +109,14 @@ public sealed class BuffTests : ItemTest
 
         ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 2, "1_1"));
         ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 1, "2_1"));
+        ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 1, "1_1", MAP_TP.RES));
         Assert.True(Buffs.IsPeaceState());
         ReceiveMessage(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, CreateCell(k: 1, "1_1"));
         Assert.False(Buffs.IsPeaceState());
         Assert.InRange(Buffs.GetPeaceStateCdSeconds(), 498, 500);
 
-        static JsonTree CreateCell(int k, string uid) =>
-            JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
+        static JsonTree CreateCell(int k, string uid, MAP_TP type = MAP_TP.CITY) => JsonTree.Create("mapCellData",
+            JsonTree.Create("k", k, "tp", (int)type, "uid", uid, "info", JsonTree.Create("peace", 0)));
     }
 
     private void ReceiveMessage(short messageNumber, JsonTree data) =>

@@ -76,8 +76,9 @@ public partial class ZubBuffController : XActorBehaviour
         var ownKingdom = Object.GetZubPropController().k;
         if (kingdom != ownKingdom)
             Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{kingdom} , {ownKingdom}");
-        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID
-            && cell.GetInt("info.peace") == 0)
+        // Cells that the player's armies occupy have his id too.
+        else if (cell.CellType() == MAP_TP.CITY && IsPeaceState()
+            && cell.GetString("uid") == Object.GetMainActorController().zubUID && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
     }
 
