@@ -40,6 +40,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         });
         foreach (var path in (string[])["last_energy", "group"])
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateHuntInfo());
+        OnMarchesChanged(UpdateHuntInfo);
     }
 
     protected override void Draw()
