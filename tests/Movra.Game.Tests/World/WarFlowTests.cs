@@ -48,6 +48,21 @@ public sealed class WarFlowTests : WarTest
     }
 
     [Fact]
+    public void An_open_wonder_can_be_attacked_as_soon_as_its_contest_begins()
+    {
+        EnterMap();
+        var (id, opening) = InTransaction(static tx => Wonder.AllOf(tx, 1).Where(static wonder => !wonder.IsOpen)
+            .Select(static wonder => (wonder.Id, (int)wonder.NextOpening)).MinBy(static next => next.Item2));
+        // The client rounds the time up, so its countdown ends 0.3 seconds early.
+        Advance(opening - Now - 5.3, () => Now == opening - 5);
+        TapWonder(id);
+        var timer = WaitForWidget(WonderPanel, "Timer").Need<XCountdown>();
+        Advance(5, () => timer.m_state == XCountdown.STATE.OVER);
+        Host.Run(0.5f);
+        Advance(1, () => Screens.GetUI(WonderPanel)!.Need("AttachBtn").ActiveInHierarchy);
+    }
+
+    [Fact]
     public void A_report_explains_why_an_army_that_missed_a_rally_returns()
     {
         EnterMap();

@@ -96,7 +96,7 @@ public abstract class WarTest(string? runningEvent = null) : MapTapTest(stage: "
             Tap("WarFeverUI", "btn_confirm");
     }
 
-    protected void Advance(int seconds, Func<bool> condition)
+    protected void Advance(double seconds, Func<bool> condition)
     {
         _clock.Advance(seconds);
         World.ReqMarchQueueData();

@@ -43,7 +43,9 @@ public class UIStrongestUnionWonder : WorldScreen
             row.GetWidget<XList>("buffList").Fill(GetBuffTexts(wonder),
                 static (line, text) => line.Need<Label>().Text = text);
             row.SetActive("lb_time", left > 0);
-            row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), left > 0 ? Reload : null);
+            // Waits another second at the end, because the server may be slightly behind.
+            row.GetWidget<XCountdown>("lb_time").StartCountdown(
+                Math.Max(0, left), left > 0 ? () => DelayCall(1, _ => Reload()) : null);
             row.Need("btn").SetListener(() =>
             {
                 GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y"));

@@ -42,7 +42,7 @@ internal static class Wonders
     /// countdown is hidden if the end time is unknown.
     /// </summary>
     /// <param name="times">Contains the wonder's "nextOpenTime" and "pkEndTime".</param>
-    /// <param name="onEnd">Called when the countdown ends, because a contest has begun or ended.</param>
+    /// <param name="onEnd">Called after the countdown has ended, because a contest has begun or ended.</param>
     public static void ShowState(SceneObject parent, string id, bool isContested, JsonTree times, StdCallbackFunc onEnd)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
@@ -55,7 +55,9 @@ internal static class Wonders
         parent.SetText("State", text + "[-]");
         var left = Math.Max(0, endTime - TimeMgr.instance.GetTimeStamp());
         parent.SetActive("Timer", endTime > 0);
-        parent.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? onEnd : null);
+        var timer = parent.GetWidget<XCountdown>("Timer");
+        // Waits another second at the end, because the server may be slightly behind.
+        timer.StartCountdown(left, left > 0 ? () => timer.DelayCall(1, _ => onEnd()) : null);
     }
 
     /// <summary>Shows the rewards for holding the wonder, in the template part "wonderrewards".</summary>

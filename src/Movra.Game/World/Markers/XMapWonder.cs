@@ -27,6 +27,10 @@ public sealed class XMapWonder : XMapItem
         ShowSprite("icon", isHidden ? null : row.GetString("pic_key"));
         Show("bigP", IsInFuture(openTime) && isBig);
         Show("smallP", IsInFuture(openTime) && !isBig);
+        // Removes the dome when the wonder opens, because the server doesn't report that as a change of the cell.
+        if (IsInFuture(openTime))
+            TimerMgr.instance.SetEndTimeTimer(this, StringPool.Get($"wonder{pos.X},{pos.Y}"), openTime,
+                () => SetItem(info));
         Child<XCountdown>("name").StopCountDown();
         ShowName(WithAllianceTag(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
             IsHeldByFoe(data)
