@@ -127,6 +127,8 @@ public sealed partial class UIWorldMap : XUI
         UIMain.PlayMusic();
         m_requestedCell = e.ps.GetBool("move")
             ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (PlayerInfo.x, PlayerInfo.y);
+        // The window's size may have changed while the map was closed.
+        Scroller.CalculateScrollRegion();
         initMapLayer(e.ps.GetBool("isShowArrow", true));
         OnUpdateMarchInfo();
         ShowButtons();
