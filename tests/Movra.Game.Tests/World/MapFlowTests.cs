@@ -53,6 +53,17 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         Tap("UIMainUI", "World/Icon");
         WaitFor(() => !Screens.IsUIActive(UIWorldMap.Screen) && !UIMain.inWorld);
         Assert.True(Host.Scenes.Find("/Static")?.ActiveSelf != false);
+
+        // Reopens the map after the window has been widened, and goes home from the castle's panel.
+        Host.Application.SetScreenSize(1820, 1024);
+        UIWorldMap.Show(null);
+        WaitFor(() => Map.ItemAt(PlayerInfo.x, PlayerInfo.y) is XMapCastle);
+        Assert.NotNull(Map.BlockAt(Map.centerX + 8, Map.centerY));
+        UIPlayerCastle.Show(Map.ItemAt(PlayerInfo.x, PlayerInfo.y)!.info);
+        Host.Run(0.6f);
+        WaitFor(() => Screens.GetUI("PlayerCastleUI")!.Need("GotoCastleBtn").ActiveInHierarchy);
+        Tap("PlayerCastleUI", "GotoCastleBtn");
+        WaitFor(() => !Screens.IsUIActive(UIWorldMap.Screen));
     }
 
     [Fact]

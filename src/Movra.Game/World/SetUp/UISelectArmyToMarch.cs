@@ -118,7 +118,6 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         foreach (var screen in (string[])[Screen, "RallyShowUI", "StrongestUnionUI"])
             UIMgr.instance.CloseUI(screen);
-        UIMain.GoMainCity();
         if (City.FindBuild(HallOfWar, false) is { } hall)
             ZhuChengCityController.MoveToBuildIdu(hall, () =>
             {

@@ -24,7 +24,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         base.OnStart();
         Listen(ZubUnionController.UnionChanged, RequestDetail);
         RedrawOn(RequestDetail, "lord.titleId");
-        CloseOnTap("GotoCastleBtn", static () => UIMain.GoMainCity());
+        CloseOnTap("GotoCastleBtn", static () => UIMain.ReturnToCity());
         OnTap("AutographBtn", EditSignature);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
             CloseOnTap(button, () => UIViewLordInfo.Show(Uid));
