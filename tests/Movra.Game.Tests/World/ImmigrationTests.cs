@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.World;
 public sealed class ImmigrationTests() : MapTapTest(
     """{"maincity": {"building_list": {"1": {"build_lv": 6}}}, "user_info": {"score": {"R": 9000000}}}""", "new")
 {
-    private const int OtherKingdom = 2;
+    private const int HomeKingdom = 1, OtherKingdom = 2;
 
     private static ZubPropController PlayerInfo => GlobalManager.main_actor!.GetZubPropController();
 
@@ -29,6 +29,10 @@ public sealed class ImmigrationTests() : MapTapTest(
         WaitFor(() => GlobalManager.main_actor!.GetItemController().GetItemCount("TRANSFER_NOVICE") == 0);
         WaitFor(() =>
             World.GetMapGridData(OtherKingdom, position.X, position.y)?.GetString("uid") == ZubPropController.uidk);
+
+        UIEarthWorld.Show();
+        WaitFor(() => Screens.IsUIActive(UIEarthWorld.Screen));
+        Assert.True(Screens.GetUI(UIEarthWorld.Screen)!.Need<UIEarthWorld>().EnterKingdom(HomeKingdom));
     }
 
     private static bool IsFree((int K, int X, int Y) position) =>

@@ -32,11 +32,12 @@ public class UIEarthWorld : PlayerScreen
 
     /// <summary>
     /// Opens a kingdom's map and returns whether it could. The test kingdom is open only to administrators and to
-    /// players who live there.
+    /// players who live there or began there.
     /// </summary>
     public bool EnterKingdom(int kid)
     {
-        var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k");
+        var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k")
+            || Args.GetSubJsonTreeList("user_server").Exists(lord => lord.GetInt("bornKid") == kid);
         if ((kid == TestKingdom && !Store.isAdmin() && !isOwn ? "msg_ban_testServ"
             : serverListCtl.ContrastServer(kid) ? null : "msg_impossible_check")
             is { } messageKey)
