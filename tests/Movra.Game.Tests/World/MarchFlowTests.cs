@@ -35,6 +35,11 @@ public sealed class MarchFlowTests() : MapTapTest("""
             CountSoldiersAtHome());
         WaitFor(() => LineMgr.instance!.GetLine(march.GetString("marchId")) != null);
 
+        // The list of marches can be opened from the page of a hero who is away.
+        UIHero.Show("H21", null, false);
+        UIMarchInfo.ShowUI();
+        Tap("MarchInfoUI", "GoTo");
+        WaitFor(() => !Screens.IsUIActive("HeroUI"));
         UIMarchInfo.ShowUI();
         Tap("MarchInfoUI", "Accelerate");
         Tap("SpeedMarchUI", "MARCH2/BuyBtn");

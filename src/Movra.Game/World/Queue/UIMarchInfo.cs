@@ -82,7 +82,8 @@ public class UIMarchInfo : WorldScreen
 
         void GoToCell((int X, int Y) cell)
         {
-            CloseUI();
+            // Also closes the page of the hero or lord from which the list was opened, because it would cover the map.
+            UIMgr.instance.ClosePanelUI();
             GoTo(k, cell.X, cell.Y);
         }
     }
