@@ -28,7 +28,7 @@ public class GestureTests : WidgetTreeTest
         PlaceFingers(null);
         InputState.Current.TurnWheel(new Vector2(0, 1));
         RunFrames(2);
-        Assert.Equal(["2.5", "1.75", "3"], _calls);
+        Assert.Equal(["2.5", "1.75", "2.06"], _calls);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public class GestureTests : WidgetTreeTest
         pinch.SetCurrentPoint(camera);
         InputState.Current.TurnWheel(new Vector2(0, -0.25f));
         RunFrames(3);
-        Assert.Equal([$"{-15 - 5 * 50f / ((int)UIMgr.desktopFullSize.Y / 2):0.#}", "end", "-16", "end"], _calls);
+        Assert.Equal([$"{-15 - 5 * 50f / ((int)UIMgr.desktopFullSize.Y / 2):0.#}", "end", "-12.5", "end"], _calls);
     }
 
     [Fact]

@@ -5,6 +5,9 @@ namespace Movra.Game;
 /// </summary>
 public abstract class PinchWidget : XUIBehaviour
 {
+    /// <summary>The fraction of the remaining range by which one step of the mouse wheel zooms.</summary>
+    private const float WheelStep = 0.25f;
+
     private float m_fullRangeDistance;
     private float m_lastDistance;
     private XUI? m_screen;
@@ -36,7 +39,7 @@ public abstract class PinchWidget : XUIBehaviour
         if (wheel == 0)
             OnIdle();
         else if (!IsOnOtherScreen(events.Pointer))
-            OnZoom(2 * wheel, GetZoomCenter(events.Pointer.Position));
+            OnZoom(WheelStep * wheel, GetZoomCenter(events.Pointer.Position));
     }
 
     /// <param name="change">The zoom as a fraction of the whole range. Positive when the fingers spread or the wheel
