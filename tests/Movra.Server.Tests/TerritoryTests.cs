@@ -261,6 +261,8 @@ public class TerritoryTests
             Send(tx, MarchType.Gather, centre.Place, 100);
             return (centre.Place, centre.AmountLeft, before);
         });
+        Assert.Equal("msg_addarmy_failed", Assert.Throws<RefusalException>(
+            () => game.InTransaction(tx => Send(tx, MarchType.Gather, place, 100))).Code);
 
         game.Advance(Day);
 

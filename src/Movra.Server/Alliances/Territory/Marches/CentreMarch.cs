@@ -18,6 +18,8 @@ internal sealed class CentreMarch : MarchHandler
     {
         if (RefusalFor(march, Site.Of(march.Tx, target)!) is { } refusal)
             throw new RefusalException(refusal);
+        if (march.Tx.Marches.HeadingFor(target.Place).Exists(other => other.OwnerId == march.OwnerId))
+            throw new RefusalException("msg_addarmy_failed");
     }
 
     public override void OnArrived(March march, Cell target)
