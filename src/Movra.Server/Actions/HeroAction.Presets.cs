@@ -38,6 +38,10 @@ internal sealed partial class HeroAction
             if (heroes.Contains(lord))
                 Presets.Set($"lordMarchProfile.{preset}", lord);
         }
+        else
+        {
+            Presets.Drop($"marchProfileName.{preset}");
+        }
         ReportPresets();
     }
 

@@ -92,5 +92,6 @@ public class HeroTests
             $"{saved["heroMarchProfile"]!["2"]![0]} {saved["soliderMarchProfile"]!["2"]!["S1"]} "
                 + $"{saved["lordMarchProfile"]!["2"]} {saved["marchProfileName"]!["2"]}");
         Assert.Null(cleared["heroMarchProfile"]!["2"]);
+        Assert.Null(cleared["marchProfileName"]!["2"]);
     }
 }
