@@ -69,7 +69,8 @@ internal sealed partial class GroupAction
             ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = (int)cell.Kind, ["id"] = CellViews.IdOf(cell),
             ["buildId"] = cell.Data.Text("info.buildId"),
             ["gId"] = cell.AllianceId == 0 ? "" : cell.AllianceId.ToString(),
-            ["setTime"] = cell.Data.Long("info.setTime"),
+            // Clients give contested land to the oldest claim, and a wonder's land always belongs to the wonder.
+            ["setTime"] = cell.Kind == CellKind.Wonder ? 0 : cell.Data.Long("info.setTime"),
             ["isActivity"] = cell.AllianceId == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
         };
     }
