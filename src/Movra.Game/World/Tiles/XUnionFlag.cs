@@ -18,7 +18,7 @@ public sealed class XUnionFlag : XUIBehaviour
             world.CheckGirdIsUnion(k, x, y) ? "icon_wofangziyuanqizhi" : "icon_feiwofangziyuanqizhi");
         var tip = Format("owner_territory", Markup.Escape($"[{territory.Owner.createGSName}]"));
         if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y)
-            && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
+            && world.GetMapGridData(k, x, y)?.IdNumber() is not ((int)ResType.D or (int)ResType.GD))
             tip += "\n" + Format(
                 "collect_res_buff", MathF.Round(100 * ConfigManager.Table("kelda_rule").GetFloat("collect_bonus"), 2));
         flag.SetListener(() => UITip.ShowTextTip(tip));
