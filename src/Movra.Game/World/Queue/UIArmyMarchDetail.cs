@@ -10,6 +10,7 @@ public class UIArmyMarchDetail : WorldScreen
     /// <param name="marchInfo">The march's record in the map's list of marches.</param>
     public static void Show(JsonTree marchInfo) => UIMgr.instance.ShowUI(Screen, marchInfo);
 
+    /// <param name="marchId">The id of one of the player's own marches.</param>
     public static void Show(string marchId)
     {
         var march = World.GetMarchInfo(marchId)?.Clone() ?? [];
@@ -17,6 +18,8 @@ public class UIArmyMarchDetail : WorldScreen
             (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"),
                 ("endTime", "eTime")])
             march[key] = march.GetObject(queueKey);
+        // The queue's entry has the name of the lord to whom the army marches.
+        (march["name"], march["gName"]) = (Lord.lordName, Store.GetString("group.g_s_name"));
         Show(march);
     }
 
