@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A row of tabs that filters gems by troop class. The tabs are named "1" to "5", and "0" for all. A second tap on the
-/// selected class shows all again.
+/// A row of tabs that filters gems by troop class. A tab's name is the number of its class, or "0" for all. A second
+/// tap on the selected class shows all again.
 /// </summary>
 public class XSelectGemTypeBar : XUIBehaviour
 {
