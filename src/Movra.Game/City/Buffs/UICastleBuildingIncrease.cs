@@ -30,7 +30,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
                 entries[$"{FirstTempleRow + entries.Count}"] = JsonTree.Create("1", JsonTree.Create(
                     "type_key", "word_ANCIENT", "pic_key", "icon_shenmiaogaoji",
                     "name_key", wonder!.GetString("name_key"),
-                    "desc_key", string.Create(CultureInfo.InvariantCulture, $"{Text("buff_name_" + buff)} {value}")));
+                    "desc_key",
+                    string.Create(CultureInfo.InvariantCulture, $"{Text("buff_name_" + buff)} +{value:0.##%}")));
         }
         return entries;
     }
