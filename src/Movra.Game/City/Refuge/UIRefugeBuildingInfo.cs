@@ -17,10 +17,13 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
+    /// <summary>Opens the screen. If the player is in the city, also brings the building into view.</summary>
     public static void Show(string slotId)
     {
         if (City.GetSlotLockReason(slotId) is { } closedReason)
             ShowMessage(closedReason);
+        else if (!UIMain.inCity)
+            Open("RefugeBuildingInfoUI", "build_idu", slotId);
         else
             BuildingScreens.OpenBeside("RefugeBuildingInfoUI", slotId, JsonTree.Create("build_idu", slotId),
                 Vector2.Zero);
