@@ -61,6 +61,16 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void The_institute_opens_a_tasks_technology_only_once()
+    {
+        TaskManager.instance.waitTask = new TaskObj("GD_501", ConfigManager.Row("task_growth", "GD_501"));
+        UIInstituteTech.OpenForTask("20");
+        Click(Screen("TechnologyTechItemUI"), "Close");
+        UIInstituteTech.OpenForTask("20");
+        Screen("InstituteTechUI");
+    }
+
+    [Fact]
     public void Long_research_can_be_finished_for_diamonds_and_short_research_for_free()
     {
         City.StudyTech(3, "BUILDERS", "20", null);

@@ -43,6 +43,14 @@ public partial class UITechnologyTechItem : ResearchScreen
             PointAt("UpgradeBtn", ArrowDirection.RIGHT);
     }
 
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        // Otherwise, the institute would open this technology again instead of its categories.
+        if (TaskManager.instance.waitTask is { } task && FunctionItem.IsResearchTask(task))
+            TaskManager.instance.waitTask = null;
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
