@@ -26,6 +26,7 @@ public sealed class FunctionItem : SceneItem
                 break;
             case EnumBuildName.Embassy:
                 AddSupportBtn();
+                AddGarrisonBtn();
                 break;
             case EnumBuildName.Institute:
                 AddMenuItemBtn("Institute_9", "btn_keyan", OpenResearch, UICityMenu.CityMenuData.TYPE_TECH);
