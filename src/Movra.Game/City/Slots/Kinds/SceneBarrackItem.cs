@@ -36,9 +36,13 @@ public sealed class SceneBarrackItem : SceneItem
         Player.GetEventController().SetEventListener("solider_trainFinish", this, _ => Refresh());
     }
 
-    protected override void UpdateMenuData() =>
-        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(SlotId),
-            UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
+    protected override void UpdateMenuData()
+    {
+        // The level is 0 until the barracks has been built.
+        if (m_build_lv > 0)
+            AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(SlotId),
+                UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
+    }
 
     protected override BuildingProgress? GetProgress() =>
         TrainingData is { } job
