@@ -53,7 +53,10 @@ public class UITrapWorkShop : TroopScreen
         var isTaskTarget = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
         UpdateCounts(isTaskTarget ? task!.targetNum : 1);
         if (isTaskTarget)
+        {
             PointAt("TrainingBtn", ArrowDirection.RIGHT);
+            TaskManager.instance.waitTask = null;
+        }
     }
 
     private void UpdateCounts(int count)
