@@ -92,7 +92,7 @@ public class UIWallBuyItems : TroopScreen
         {
             UIMgr.instance.ShowMessageBox(
                 Text("msg_durability_beyond"), MessageBoxMode.CUSTOM_CLOSE,
-                [Text("word_cancel"), Text("word_ok")], answer =>
+                [Text("word_cancel"), Text("word_ok")], ["btn_lanse", "btn_lvse"], answer =>
                 {
                     if (answer.GetInt("btnIndex") == 2)
                         RepairAllianceBuilding(count);
