@@ -47,7 +47,9 @@ public class UIWatchTowerWarning : TroopScreen
     {
         base.OnClose(e);
         ScreenshotsManager.OnNeedScreenUIClose(m_build_idu);
-        if (Args.GetBool("is_need_back_world") && Args.GetObject("back_world_pos") is Vector2 position)
+        // Leaves the map alone if the screen closes because another scene is loading behind the clouds.
+        if (HasPlayer && !UICloudLoading.IsClosingOrClosed && Args.GetBool("is_need_back_world")
+            && Args.GetObject("back_world_pos") is Vector2 position)
             UIWorldMap.ShowAndMove((int)position.X, (int)position.Y, false, 0, null, null, true);
     }
 
