@@ -103,6 +103,16 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void A_full_screen_that_replaces_a_heros_page_does_not_open_the_hero_list()
+    {
+        UIAllHeroList.Show();
+        Click(Screen("AllHeroListUI"), "UnLockList/H21");
+        Screen("HeroUI");
+        UIEmpty.Show();
+        Assert.False(IsOpen("AllHeroListUI"));
+    }
+
+    [Fact]
     public void Star_and_breach_animations_run_to_their_end()
     {
         UIHero.Show("H21", null, true);

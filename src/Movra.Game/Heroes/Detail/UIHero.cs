@@ -33,7 +33,7 @@ public partial class UIHero : HeroScreen
     private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 
     /// <param name="heroIds">The heroes that the player can switch between with the arrows.</param>
-    /// <param name="only_close">If false, the list of heroes opens when this screen closes.</param>
+    /// <param name="only_close">If false, the list of heroes opens when the player closes this screen.</param>
     public static void Show(string heroId, List<string>? heroIds, bool only_close) =>
         UIMgr.instance.ShowUI("HeroUI",
             JsonTree.Create("heroId", heroId, "heroIds", heroIds, "only_close", only_close));
@@ -58,7 +58,13 @@ public partial class UIHero : HeroScreen
         base.OnClose(e);
         force_up_lv = 0;
         ShowLevelArrow();
-        if (GlobalManager.main_actor != null && !TaskController.isGuiding && !m_only_close)
+    }
+
+    /// <summary>Closes the screen and goes back to the list of heroes.</summary>
+    public override void CloseUI()
+    {
+        base.CloseUI();
+        if (!TaskController.isGuiding && !m_only_close)
             UIAllHeroList.Show();
     }
 
