@@ -113,6 +113,14 @@ public sealed class HeroScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void Soul_stones_promise_the_legion_skills_that_their_heroes_have()
+    {
+        foreach (var (id, row) in ConfigManager.Table("kuv_hero").SubTrees())
+            for (var skill = 6; skill <= 35; skill++)
+                Assert.Equal(ConfigManager.Row("hero", id).GetString($"sk{skill}"), row.GetString($"sk{skill}"));
+    }
+
+    [Fact]
     public void Star_and_breach_animations_run_to_their_end()
     {
         UIHero.Show("H21", null, true);
