@@ -173,8 +173,8 @@ public class UIHeroQualityBreach : HeroSheet
         UpdateAboutProgress();
         if (!reply.GetBool("break_flag"))
             return;
-        UIHeroQualityUpgrade.Show(heroId, lastPower);
         CloseUI();
+        UIHeroQualityUpgrade.Show(heroId, lastPower);
     }
 
     private void EnableTraining(bool isEnabled)
