@@ -26,7 +26,8 @@ public class UIEffectSelectWin : LordScreen
 
     public void UpdateList(string? cur_select_name)
     {
-        _selectedBuff = cur_select_name;
+        // Selects nothing if the caller's current buff isn't in the list.
+        _selectedBuff = m_effects.Find(effect => effect == cur_select_name);
         List("xlist").Fill(m_effects.Prepend(""), (row, effect) =>
         {
             row.SetTextKey("Label", effect.Length == 0 ? "word_notfilter" : "buff_name_" + effect);
