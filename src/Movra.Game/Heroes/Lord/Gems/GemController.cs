@@ -159,7 +159,7 @@ public class GemController : LordControllerBase
             Features.CheckFeatureIsUnlock("GEM")
                 ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Items.GetItemCount(id) > 0)
                 : [];
-        RedPoints.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
+        RedPoints.SetHandleState("lord.gem.synthetic", RedPoints.GetGemRedOpenState() && owned.Any(CanCompose));
         UpdateRedPoints(_freeSlotRedPointKeys, Equipment.m_lord_equip_on.SubTrees()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
             .Select(static piece => "lord.gem.inlay." + piece.Row.GetString("eq_idu")));
@@ -170,6 +170,7 @@ public class GemController : LordControllerBase
         base.OnStart();
         foreach (var path in (ReadOnlySpan<string>)[BagPath, "lord.equip_on"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordGemRed), this, CheckLordGemRed);
+        RedPoints.SetEventListener("RedPointOpenState.OpenGemRedState", this, CheckLordGemRed);
     }
 
     private static int FindFreeSlot(JsonTree gems, int quality) => Enumerable.Range(1, LordEquipData.GemSlotCount)

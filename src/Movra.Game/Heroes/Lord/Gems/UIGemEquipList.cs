@@ -95,7 +95,6 @@ public class UIGemEquipList : GemScreen
         SetActive("equipListNoTip", pieces.Count == 0);
         UpdateGems();
         xSubObject("SetBtn").SetGuidePoint(RedPoints.IsNeedHandle("lord.gem.inlay"));
-        xSubObject("SyntBtn")
-            .SetGuidePoint(RedPoints.IsNeedHandle("lord.gem.synthetic") && RedPoints.GetGemRedOpenState());
+        xSubObject("SyntBtn").SetGuidePoint(RedPoints.IsNeedHandle("lord.gem.synthetic"));
     }
 }
