@@ -75,7 +75,7 @@ public class UILordHeroChange : LordScreen
     private void OnTapHero(JsonTree hero)
     {
         var id = hero.GetString("id");
-        if (id == Lord.lordHero)
+        if (id == Lord.lordHero && id == Lord.head && !Lord.lordHead)
             ShowMessage("msg_lord_cant_choose");
         else if (hero.GetInt("march") == 1)
             ShowMessage("teleport_function_73");
