@@ -3,8 +3,6 @@ namespace Movra.Game;
 // The tab with the other player's heroes.
 public partial class UIViewLordInfo
 {
-    private const int MaxShownLegions = 5;
-
     private JsonTree _hero = JsonTree.Empty;
 
     private XModelPreviewer HeroFigure => xWidget<XModelPreviewer>("heroMode");
@@ -87,9 +85,12 @@ public partial class UIViewLordInfo
     {
         var popup = xSubObject("Mskill/win");
         popup.SetActive(!popup.ActiveSelf);
+        // From quality 2, all five skills are active: those not yet unlocked have the effects of the quality before.
+        var (quality, star) = (_hero.GetInt("quality", 1), _hero.GetInt("star", 1));
         popup.SetText("mskill_lbl_list", string.Join('\n',
-            _hero.SubTree("skill_m").GetKeys().Take(MaxShownLegions)
-                .Select(static key => Text("new_legion_name_" + key))));
+            LegionSkill.GetHeroLegionSkills(_hero, quality)
+                .Where(skill => quality > 1 || skill.IsUnlocked(quality, star))
+                .Select(static skill => skill.Name)));
     }
 
     private void HideLegions(SceneObject? pressed, bool isDown)
