@@ -39,7 +39,9 @@ public partial class UISelectArmyToMarch
         m_rows.Clear();
         var kinds = Store.GetSubJsonTree("soldier_list").Rows()
             .Select(kind => (Id: kind.Row.GetString("soldier_id"), Home: kind.Row.GetInt("curnum")))
-            .Where(kind => kind is { Id: not "", Home: > 0 });
+            .Where(kind => kind is { Id: not "", Home: > 0 })
+            // The strongest come first, because armies are filled in this order. In the data, new kinds come last.
+            .OrderByDescending(static kind => TroopTable.Row(kind.Id).GetInt("strength"));
         List("list").RefillByName([.. kinds], static kind => kind.Id, (view, kind) =>
         {
             var row = new SoldierRow(kind.Id, kind.Home, view, view.SetUpCountSelector());
