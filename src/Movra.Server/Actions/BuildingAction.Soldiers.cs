@@ -218,6 +218,7 @@ internal sealed partial class BuildingAction
             Player.ChangeGoods(item, -count);
         Player.ChangeGoods("SPDT1", smallItems);
         Player.ChangeGoods("SPD1", Math.Max(0, minutes));
+        Player.CountDeed(Deed.SpeedUp, seconds - secondsLeft);
         return secondsLeft;
 
         long SecondsOf(string item) => Math.Max(1, Tables["item"].Long(item + ".effect.spd_soldier"));
