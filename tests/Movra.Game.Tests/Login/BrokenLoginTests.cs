@@ -123,13 +123,15 @@ public class BrokenLoginTests : ServerTest
         WaitFor(static () => !UIMgr.instance.alreadyShowPanel());
     }
 
-    [Fact]
-    public void Scrolling_and_dragging_over_a_dialog_do_not_move_the_city()
+    [Theory]
+    [InlineData("OtherUI")]
+    [InlineData(UIScreenMask.Screen)]
+    public void Scrolling_and_dragging_over_a_dialog_or_the_tutorials_mask_do_not_move_the_city(string screen)
     {
         EnterCity();
         var (pointer, camera) = (PointerEvents.Current, Host.Scenes.FindAll<CityCamera>().First());
-        UIMgr.instance.ShowUI("OtherUI");
-        WaitFor(() => IsOpen("OtherUI"));
+        UIMgr.instance.ShowUI(screen);
+        WaitFor(() => IsOpen(screen));
         Host.Run(2);
         var cameraView = (camera.Center, camera.Distance);
 

@@ -191,5 +191,11 @@ public sealed partial class UICityMenu : XUI
             CloseMenu(0);
     }
 
-    private void OnScrolled(SceneObject? target, Vector2 steps) => CloseMenu(0);
+    private void OnScrolled(SceneObject? target, Vector2 steps)
+    {
+        // Keeps the menu if the pointer is over the tutorial's mask or a dialog, because the wheel doesn't move the city
+        // there.
+        if (target?.GetComponentInParent<IPointerBarrier>() is not { IsBarrier: true })
+            CloseMenu(0);
+    }
 }

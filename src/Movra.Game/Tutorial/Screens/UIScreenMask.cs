@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// window covers the target. It closes when the target disappears; the step then stays open.
 /// </summary>
 [RequiresChild("arrow/arrowPre")]
-public class UIScreenMask : XUI
+public class UIScreenMask : XUI, IPointerBarrier
 {
     public const string Screen = "ScreenMaskUI";
 
@@ -28,6 +28,9 @@ public class UIScreenMask : XUI
         (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);
 
     private static GuideManager Guide => GlobalManager.instance.guideMgr;
+
+    // Drags and wheel turns on the mask mustn't move the city, and with it the target.
+    bool IPointerBarrier.IsBarrier => true;
 
     private bool IsIsland => m_guide?.action == EnumGuideAction.ClickBattleIsland;
 
