@@ -124,12 +124,16 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Theory]
-    [InlineData("OtherUI")]
-    [InlineData(UIScreenMask.Screen)]
-    public void Scrolling_and_dragging_over_a_dialog_or_the_tutorials_mask_do_not_move_the_city(string screen)
+    [InlineData("OtherUI", false)]
+    [InlineData("OtherUI", true)]
+    [InlineData(UIScreenMask.Screen, false)]
+    public void Scrolling_and_dragging_over_a_dialog_or_the_tutorials_mask_move_neither_the_city_nor_the_hero(
+        string screen, bool isHeroSteered)
     {
         EnterCity();
         var (pointer, camera) = (PointerEvents.Current, Host.Scenes.FindAll<CityCamera>().First());
+        if (isHeroSteered)
+            InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
         UIMgr.instance.ShowUI(screen);
         WaitFor(() => IsOpen(screen));
         Host.Run(2);
@@ -140,10 +144,10 @@ public class BrokenLoginTests : ServerTest
         pointer.Press();
         pointer.Move(new(60, 900));
         pointer.Move(new(200, 700));
-        pointer.Release();
         Host.Run(1);
 
         Assert.Equal(cameraView, (camera.Center, camera.Distance));
+        Assert.Equal(default, InputMgr.instance.m_joytick!.dir);
     }
 
     [Fact]

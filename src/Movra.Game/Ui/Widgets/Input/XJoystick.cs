@@ -67,7 +67,8 @@ public sealed class XJoystick : XUIBehaviour
     {
         if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld
             || UIMain.inLevel
-            || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
+            || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove
+            || obj?.GetComponentInParent<IPointerBarrier>() is { IsBarrier: true })
             return;
         m_isDragged = true;
         var camera = GlobalManager.uiCamera;
