@@ -14,7 +14,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     private int m_mailtype;
     private JsonTree m_merger = [];
 
-    [GeneratedRegex("K:([0-9]{1,3}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
+    [GeneratedRegex("K:([0-9]{1,4}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
     private static partial Regex Coordinates { get; }
 
     /// <param name="msg">Contains "mailId", "mailType" and the mail as "data".</param>

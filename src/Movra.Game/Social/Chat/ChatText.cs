@@ -13,7 +13,7 @@ public static partial class ChatText
     [GeneratedRegex(@"\[url='(?<link>event:KINGDOM_POS,[0-9]{1,4},[0-9]{1,4},[0-9]{1,4})'\](?<text>.*?)\[-\](\[-\])?")]
     private static partial Regex PositionLink { get; }
 
-    [GeneratedRegex("K:([0-9]{1,3}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
+    [GeneratedRegex("K:([0-9]{1,4}) X:([0-9]{1,4}) Y:([0-9]{1,4})")]
     private static partial Regex TypedPosition { get; }
 
     [GeneratedRegex("^#([0-9]{1,2})#$")]
