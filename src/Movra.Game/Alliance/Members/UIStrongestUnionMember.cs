@@ -118,7 +118,8 @@ public partial class UIStrongestUnionMember : XUnionUI
             .SetTextSource(() => presence ?? UnionTexts.FormatAge(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
         row.SetActive("ManagerBtn",
-            act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
+            act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0)
+            && (type is Manage or WriteMail or KingdomTitle || member.GetInt("remain_position") == 0));
         row.GetWidget<Button>("ManagerBtn").SetTextKey(caption);
         row.OnTap("ManagerBtn", () => act?.Invoke(member));
     }
