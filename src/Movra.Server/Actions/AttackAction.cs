@@ -36,7 +36,7 @@ internal sealed partial class AttackAction : GameAction
     {
         var formation = Form.Int("type", 1, 3);
         if (Tables["field_battle"].Text($"formations.{formation}.tech") is not "" and var tech
-            && Player.Data.Int("techView.tech." + tech) < 1)
+            && new Institute(Player).FinishedLevel(tech) < 1)
             throw RefusalException.Impossible();
         Player.Data["soldier_formation"] = formation;
         Reply["soldier_formation"] = formation;

@@ -90,7 +90,7 @@ public class UITroopDetail : TroopScreen
     private void ShowFormation(SceneObject card, MarchFormation formation)
     {
         var isChosen = Store.GetInt("soldier_formation", 1) == formation.Number;
-        var isUnlocked = formation.IsUnlocked(Store);
+        var isUnlocked = formation.IsUnlocked(Store) && !City.TechOnUpgrade(formation.Technology);
         var requirement = Text("unlock_need_tec", "\n" + Text(formation.TitleKey));
         card.SetActive("tick", isChosen);
         card.SetActive("shine", isChosen);
