@@ -58,9 +58,11 @@ internal sealed class Population : Feature
         var castleLevel = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(random.NextDouble(), 2.2));
         var power =
             (long)(rules.Double("power") * Math.Pow(castleLevel, rules.Double("power_growth")) * StrengthOf(tx, id));
+        var head = random.Pick(rules.Text("heads").Split(' '));
         var looks = new JsonObject
         {
-            ["head"] = random.Pick(rules.Text("heads").Split(' ')), ["sex"] = random.Next(2),
+            // Half of the lords don't tell their gender.
+            ["head"] = head, ["sex"] = random.Next(2) * tx.Tables["kuv_hero"].Int(head + ".gender"),
             ["vip_lv"] = random.Next(castleLevel / 3 + 1),
         };
         var lastRequest = tx.Now - random.NextInt64(2 * Calendar.SecondsPerDay);
