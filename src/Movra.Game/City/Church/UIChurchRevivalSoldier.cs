@@ -109,8 +109,10 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     private void UpdateUseBtn()
     {
-        xButton("UseBtn").SetButtonSpriteName(Items.GetItemCount(WaterItem) < 1 ? "btn_hongdijiahao" : "btn_lvdijihao");
-        Items.UseOrBuyGift(xSubObject("UseBtn"), WaterItem, "water", WhileOpen(reply =>
+        // Offers the smallest of the items that the player owns.
+        var waterItem = Items.GetBagItemsByType((int)enItemType.HOLY_WATER).MinBy(static row => row.GetInt("sort"));
+        xButton("UseBtn").SetButtonSpriteName(waterItem is null ? "btn_hongdijiahao" : "btn_lvdijihao");
+        Items.UseOrBuyGift(xSubObject("UseBtn"), waterItem?.GetString("id") ?? WaterItem, "water", WhileOpen(reply =>
         {
             if (reply.GetInt("state") != 1)
                 UpdateUI();
