@@ -52,6 +52,11 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         Assert.Equal(2, CountGarrison());
         TapGarrisonButton("WithdrawSupportBtn");
         WaitFor(() => CountGarrison() == 1);
+
+        // Joins again, because a member can also take the lead while his army is in the garrison.
+        TapGarrisonButton("SupportBtn");
+        SendArmy();
+        WaitForArrival();
         TapGarrisonButton("ChangeDefenseTeamBtn");
         AcceptWarFever("MessageBox");
         PressOk();

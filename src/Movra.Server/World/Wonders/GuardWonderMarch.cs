@@ -14,7 +14,7 @@ internal class GuardWonderMarch : MarchHandler
 
     protected virtual bool TakesCommand => false;
 
-    public override bool MergesWithOwnArmies => true;
+    public override bool MergesWithOwnArmies => !TakesCommand;
 
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Wonder;
 
@@ -23,6 +23,9 @@ internal class GuardWonderMarch : MarchHandler
         var wonder = Wonder.Of(march.Tx, target);
         if (RefusalFor(march, wonder) is { } errorCode)
             throw new RefusalException(errorCode);
+        // Otherwise the two armies could merge on arrival and be too large together.
+        if (TakesCommand && wonder.Incoming.Exists(other => other.OwnerId == march.OwnerId))
+            throw new RefusalException("msg_addarmy_failed");
         if (!TakesCommand && wonder.Garrison is [var leader, ..] && leader.OwnerId != march.OwnerId
             && march.Army.Size > wonder.FreeCapacity)
             throw new RefusalException("impossible_rally_fulls");

@@ -25,8 +25,7 @@ internal sealed partial class Wonder
     public void Admit(March march, bool takesCommand)
     {
         if (takesCommand)
-            Garrison.FindAll(other => other.OwnerId != march.OwnerId)
-                .ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
+            Garrison.ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
         if (Garrison.Count == 0)
             SetLeader(march.OwnerId);
         Station(march);
