@@ -143,7 +143,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         {
             "flight" => !IsCameraFree,
             "merge" => FindIsland("1").isInAction,
-            "drop" => Map.Object.Need("building/66/buildingModel").Transform.LocalPosition.Y > 0,
+            "drop" => Map.Object.Need("building/66/plot").Transform.LocalPosition.Y > 0,
             _ => true,
         });
         var oldMap = Map;

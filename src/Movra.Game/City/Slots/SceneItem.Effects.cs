@@ -23,7 +23,9 @@ public partial class SceneItem
         UIMgr.instance.PlaySound("sound/building_UP_public", BuildingSoundChannel);
     }
 
-    /// <summary>Moves the camera to the slot and lets the building drop onto it.</summary>
+    /// <summary>
+    /// Moves the camera to the slot and lets the building drop onto it. If the slot is empty, its plot or thicket drops.
+    /// </summary>
     /// <param name="islandId">The number of the island that unlocked the slot; empty if no island did.</param>
     public void UnlockBuildingEffect(string islandId)
     {
@@ -32,7 +34,8 @@ public partial class SceneItem
         IEnumerator Show()
         {
             yield return GlobalManager.cameraController.FlyTo(Object, "zhucheng");
-            buildingModel?.Drop(() => OnLanded(islandId));
+            XBuildingModel.Drop(Object.Need(IsBuilt ? "buildingModel" : IsCastleHighEnough ? "plot" : "wild"),
+                () => OnLanded(islandId));
         }
     }
 

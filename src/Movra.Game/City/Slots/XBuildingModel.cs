@@ -33,13 +33,13 @@ public sealed class XBuildingModel : XSmartBehaviour
             .Then(() => Tween.LocalPosition(Object, Vector3.Zero, HopSeconds).Ease(Easing.InQuad));
     }
 
-    /// <summary>Lets the building fall onto its slot from high above.</summary>
-    public void Drop(Action onLanded)
+    /// <summary>Lets a building, or what an empty slot shows instead, fall onto the slot from high above.</summary>
+    public static void Drop(SceneObject model, Action onLanded)
     {
-        Tween.StopAll(Object);
-        Object.SetActive(true);
-        Transform.LocalPosition = new Vector3(0, DropHeight, 0);
-        Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(onLanded);
+        Tween.StopAll(model);
+        model.SetActive(true);
+        model.Transform.LocalPosition = new Vector3(0, DropHeight, 0);
+        Tween.LocalPosition(model, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(onLanded);
     }
 
     private void ChangeModel(string buildingType)
