@@ -141,7 +141,8 @@ public partial class LoverController
 
     public bool KnightRed(int knightKind) =>
         GetKnightChilds(knightKind)
-            .Any(knight => HasLessons(knight) && !(IsAtLevelLimit(knight) && !IsTopRank(knight)));
+            .Any(knight =>
+                HasLessons(knight) && !IsProposing(knight) && !(IsAtLevelLimit(knight) && !IsTopRank(knight)));
 
     public bool HomeRed() => GetCurCall() > 0 || RedGame() > 0 || ChildRed() || KnightRed(AllKnights) || HasProposals;
 
