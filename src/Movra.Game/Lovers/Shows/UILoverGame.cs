@@ -98,9 +98,11 @@ public class UILoverGame : LoverScreen
 
     private void StartBtnOnClick(int roses)
     {
-        if (Lovers.RedGame() < roses)
+        var isClosest = Lovers.Lover(ShownId).GetInt("D2")
+            >= LoverController.GetCompanionRow(ShownId).GetInt("intimacy_limit");
+        if (isClosest || Lovers.RedGame() < roses)
         {
-            ShowMessage("Rose_event_game2");
+            ShowMessage(isClosest ? "lover_closest" : "Rose_event_game2");
             return;
         }
         m_rose_num = roses;
