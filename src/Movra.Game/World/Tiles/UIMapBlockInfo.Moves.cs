@@ -24,7 +24,8 @@ public partial class UIMapBlockInfo
             World.CheckCanMarch(x, y, MARCH_TP.MARCH_TP_ATK_PLAYER);
         else if (Owns(NoviceItem))
             Transfer(NoviceItem);
-        else if (World.CheckGirdIsUnion(k, x, y))
+        // A hallow's free move replaces only the designated teleport.
+        else if (Player.GetHallowrController().CheckCanUseFreeTransfer() is null && World.CheckGirdIsUnion(k, x, y))
             World.CheckCastleInTerritoryArea(reply =>
                 Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : DesignatedItem));
         else
