@@ -58,6 +58,17 @@ public class InvasionTests
         });
     }
 
+    [Fact]
+    public async Task An_NPC_leader_calls_the_rebels_while_a_member_is_online()
+    {
+        await using var game =
+            await TestGame.Start("""{"group":{"gid":"1","status":7}}""", startingState: "late", runningEvent: "REBEL");
+        using var socket = await game.Client.Connect();
+        for (var time = 0; time < 3 * Hour; time += 300)
+            game.Advance(300);
+        Assert.InRange((await game.CallOk("WorldwarAction.rebelView")).Int("win_num"), 1, 12);
+    }
+
     [Theory]
     [InlineData("mid", "REBEL", "msg_limite_chef")]
     [InlineData("late", null, "msg_event_end")]

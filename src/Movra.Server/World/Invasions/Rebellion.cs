@@ -73,6 +73,24 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
     private static Rebellion? FindLatest(Transaction tx, long allianceId) =>
         tx.WorldData("rebels").Tree($"{allianceId}") is { } state ? new(tx, allianceId, state) : null;
 
+    /// <summary>
+    /// Makes an NPC leader call the rebels if the player's castle is high enough to be attacked. The leader waits while
+    /// the player has a shield, because the rebels would ignore it.
+    /// </summary>
+    [NpcActivity]
+    private static bool LeaderCallsRebels(Player player)
+    {
+        if (player.Alliance is not { LeaderId: >= Lords.FirstNpcId } alliance || player.AllianceRank >= AllianceRank.R4
+            || new Protection(player).IsOn || !CanCall(player))
+            return false;
+        var leader = player.Tx.GetPlayer(alliance.LeaderId);
+        if (Math.Min(player.FinishedLevel(Player.CastleSlot), leader.FinishedLevel(Player.CastleSlot))
+            < Rules(player.Tx).Int("castle"))
+            return false;
+        Call(leader);
+        return true;
+    }
+
     [Scheduled]
     private static void SendRebels(Transaction tx, string alliance) => FindLatest(tx, long.Parse(alliance))!.Send();
 
