@@ -74,7 +74,7 @@ public class FettersController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var path in (ReadOnlySpan<string>)["fettersView", "heroView.had"])
+        foreach (var path in (ReadOnlySpan<string>)["fettersView", "heroView.had", "maincity.building_list"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "FetterCheckRed", this, _ => CheckRed());
         NextFrame(_ => CheckRed());
     }
