@@ -150,6 +150,8 @@ public sealed class KingdomTests
             AncientRealm.Enter(lord, AncientKingdom);
             Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
+            // A second fort gives no further buff.
+            Wonder.Find(tx, AncientKingdom, "1702")!.TransferTo(lord.AllianceId, lord.Id);
             var nearbyCell = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
             Assert.True(AncientRealm.IsProtected(tx, nearbyCell));
             Assert.Equal("1",

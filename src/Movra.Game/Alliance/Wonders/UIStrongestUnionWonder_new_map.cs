@@ -8,7 +8,7 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
 {
     private const string ActiveColour = "[6CD14F]", InactiveColour = "[636363]", InvalidColour = "[A6A7A6]";
 
-    // The buffs that have already been listed. In the ancient realm, a buff counts only once for each type of wonder.
+    // The buffs that have been counted so far. In the ancient realm, a buff counts only once for each type of wonder.
     private readonly HashSet<(WonderType, string)> m_counted = [];
 
     protected override void OnStart()
@@ -59,7 +59,8 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         List<string> FormatBuffs(int effect, string usualColour, bool isInvalid) =>
         [
             .. TitleController.GetEffectsDescByET(id, out var keys, effect, isAlone).Zip(keys, (text, key) =>
-                (!m_counted.Add((type, key)) && Wonders.IsAncient(id)) is var isRepeat && (isRepeat || isInvalid)
+                (!isInvalid && !m_counted.Add((type, key)) && Wonders.IsAncient(id)) is var isRepeat
+                && (isRepeat || isInvalid)
                     ? $"{(isRepeat ? InvalidColour : usualColour)}{text} ({Text("buff_invalid")})[-]"
                     : $"{usualColour}{text}[-]"),
         ];

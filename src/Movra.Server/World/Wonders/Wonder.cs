@@ -35,6 +35,8 @@ internal sealed partial class Wonder
     /// <summary>The lord who leads the garrison, or led it last; 0 for none.</summary>
     public long LeaderId => Cell.Data.Long("lord");
 
+    public bool IsAncient => _tx.Tables["kingdoms"].Int($"{Place.Kingdom}.ancient") == 1;
+
     public bool IsOpen => Contest is { } period && !(ClosesWhenWon && Cell.Data.Text("won") == period.Id);
 
     /// <summary>
@@ -51,8 +53,6 @@ internal sealed partial class Wonder
     public List<Force> Guards => Alliance.Find(_tx, HolderId) is { LeaderId: < Lords.FirstNpcId }
         ? []
         : [Force.Wild("word_temple_garde", Rules.Long("guards"))];
-
-    private bool IsAncient => _tx.Tables["kingdoms"].Int($"{Place.Kingdom}.ancient") == 1;
 
     private JsonNode? Rules => _tx.Tables["wonders"][$"{(int)Type}"];
 

@@ -72,8 +72,16 @@ internal sealed class WondersFeature : Feature
                 player.Tx.Calendar.Next(name)?.Start ?? 0]
             select time;
 
+    /// <summary>
+    /// Returns the buffs of the alliance's wonders. In the ancient realm, a buff counts only once for each type of
+    /// wonder, except temples.
+    /// </summary>
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        Wonder.ActiveFor(player).SelectMany(wonder => wonder.Buffs);
+        Wonder.ActiveFor(player).SelectMany(static wonder => wonder.Buffs, static (wonder, buff) => (wonder, buff))
+            .DistinctBy(static entry => entry.wonder is { IsAncient: true, Type: not WonderType.Temple }
+                ? (object)(entry.wonder.Type, entry.buff.First().Key)
+                : entry.buff)
+            .Select(static entry => entry.buff);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["wonder"] = new JsonArray([.. Wonder.HeldBy(alliance.Tx, alliance.Id)
