@@ -53,10 +53,7 @@ public partial class ZubItemController
                 UseEnergyItem(itemData, needNum, cb);
                 break;
             case enItemType.LORD_EXP:
-                if (IsLordAtMaxLevel())
-                    UIMgr.instance.ShowMessage("hero_tips3");
-                else
-                    UIUseItems.ShowUI(id, count, 0, true, null);
+                UIUseItems.ShowUI(id, count, 0, true, null);
                 break;
             case enItemType.STONE1:
                 UseStone("STONE1");
@@ -151,8 +148,4 @@ public partial class ZubItemController
         return Math.Max(1,
             (maxScore - Store.GetInt("user_info.vip_score") + pointsPerItem - 1) / Math.Max(1, pointsPerItem));
     }
-
-    private bool IsLordAtMaxLevel() =>
-        ConfigManager.GetConfig("lord_exp") is { IsEmpty: false } levels
-            && Lord.level >= levels.Max(row => int.Parse(row.Key, CultureInfo.InvariantCulture));
 }
