@@ -27,8 +27,8 @@ public class ZubBookMarkController : XActorBehaviour
             : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
 
     /// <summary>
-    /// Returns a cell's first bookmark. For <see cref="enBookmark.Union"/>, it has to be the alliance's; all other
-    /// types accept any bookmark.
+    /// Returns a cell's bookmark: the alliance's for <see cref="enBookmark.Union"/>, the player's own for all other
+    /// types.
     /// </summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
     {
@@ -36,7 +36,7 @@ public class ZubBookMarkController : XActorBehaviour
         var marks = Store.m_jsonTree.GetObject(StorePath) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
             if (marks[i] is JsonTree mark && mark.GetPosition() == (target_k, target_x, target_y)
-                && (target_type != enBookmark.Union || IsAllianceMark(mark)))
+                && IsAllianceMark(mark) == (target_type == enBookmark.Union))
                 return mark;
         return null;
     }
