@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Server;
 using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
@@ -118,6 +119,22 @@ public sealed class ThemeGameTests()
         AssertServerAgrees();
         OpenTab(HubScreen, "29");
         Assert.False(UIMgr.instance.IsUIActive(DiceScreen));
+    }
+
+    [Fact]
+    public void Lucky_dice_can_be_given_up_when_the_next_throw_costs_diamonds()
+    {
+        OpenHub("28");
+        for (var level = 1; level <= 3; level++)
+        {
+            // Lets every throw hit.
+            InTransaction(static tx => Themes.StateOf(tx.GetPlayer(1), LuckyDice.StateKey)["grid"] =
+                new JsonObject { ["min"] = 2, ["max"] = 12 });
+            Tap(UIFateDice.Screen, "btn_freePlay");
+            Tap(UIFateDice.Screen, "btn_go_on");
+        }
+        Tap(UIFateDice.Screen, "btn_give_up");
+        Assert.NotNull(FindVisible(UIFateDice.Screen, "btn_freePlay"));
     }
 
     [Fact]

@@ -131,9 +131,11 @@ public partial class UIFateDice : ThemeGame
         var (buttons, hintKey) = m_state switch
         {
             State.free => ("btn_freePlay", ""),
-            State.diamond => ("btn_play", "notice_dice"),
+            State.diamond => (currentLevel == 1 ? "btn_play" : "FailBtns", "notice_dice"),
             State.fail => ("FailBtns", "notive_once_again"),
-            _ => currentLevel < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
+            _ when currentLevel == Levels => ("btn_finish", ""),
+            _ => ("SuccessBtns",
+                DiceData.GetInt("lucky_dice_num") < GetRule("dice_free") ? "choice_dice" : "choice_dice_paid"),
         };
         xSubObject("Btns").ShowOnly(buttons);
         SetText("Des", hintKey.Length > 0 ? Text(hintKey) : "");

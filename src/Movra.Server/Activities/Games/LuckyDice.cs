@@ -80,7 +80,8 @@ internal static class LuckyDice
     public static void GiveUp(Player player)
     {
         var state = StateOf(player);
-        EndChallenge(player, WasAttempted(RequireLevel(state, hit: 0)) ? state : throw RefusalException.Impossible());
+        RequireLevel(state, hit: 0);
+        EndChallenge(player, state.Int("lucky_dice_num") > 0 ? state : throw RefusalException.Impossible());
     }
 
     /// <summary>
