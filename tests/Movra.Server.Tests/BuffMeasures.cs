@@ -178,6 +178,8 @@ internal static class BuffMeasures
         var (slotId, building) =
             lord.Buildings.First(building => lord.CurrentBuildingRow(building.Key).Text("effect.p_target") == resource);
         building!["start_time"] = lord.Now - 3600;
+        foreach (var (_, buff) in lord.Data["time_buff"].Members())
+            buff![0]!["startTime"] = lord.Now - 3600;
         return lord.ProductionOf(slotId).Amount;
     }
 

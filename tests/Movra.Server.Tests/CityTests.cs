@@ -131,6 +131,29 @@ public class CityTests
         Assert.Equal(77_075, (int)(await game.CallOk("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
     }
 
+    /// <param name="buffHours">When the player uses an item for 25 % more wood in the next 24 hours.</param>
+    /// <param name="hours">When he collects the wood. The field produces 2,700 an hour, up to 27,000.</param>
+    [Theory]
+    [InlineData(new[] { 0 }, 30, 33_750)]
+    [InlineData(new[] { 10 }, 11, 27_000)]
+    [InlineData(new[] { 2 }, 4, 12_150)]
+    [InlineData(new[] { 0, 2 }, 4, 13_500)]
+    [InlineData(new[] { 0, 30 }, 31, 33_750)]
+    public async Task A_production_buff_raises_exactly_what_is_produced_while_it_runs(
+        int[] buffHours, int hours, int expectedWood)
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"RESG6_R":2}}}""");
+        var start = game.Now;
+        foreach (var hour in buffHours)
+        {
+            game.Advance(start + (hour * 3600) - game.Now);
+            await game.CallOk("BuildingAction.useMainCityBuff", ("buffId", "RESG6_R"));
+        }
+        game.Advance(start + (hours * 3600) - game.Now);
+        var reply = await game.CallOk("BuildingAction.win", ("build_list", "[62,62]"));
+        Assert.Equal(50_000 + expectedWood, reply.Int("money.W"));
+    }
+
     [Theory]
     [InlineData("add", "index=2&build_id=B2&queue=1")]
     [InlineData("add", "index=64&build_id=B7&queue=1")]

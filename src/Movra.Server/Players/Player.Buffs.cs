@@ -32,12 +32,18 @@ internal sealed partial class Player
     /// <summary>Starts a timed buff, or replaces the active one with the same key.</summary>
     public void SetTimedBuff(string key, double add, long end)
     {
-        Data.Set("time_buff." + key, new JsonArray(new JsonObject { ["add"] = add, ["endTime"] = end }));
+        EndTimedBuff(key);
+        Data.Set("time_buff." + key,
+            new JsonArray(new JsonObject { ["add"] = add, ["startTime"] = _now, ["endTime"] = end }));
         _changedSections.Add("time_buff");
     }
 
+    /// <summary>Ends a timed buff. What it has added to the buildings' production stays there.</summary>
     public void EndTimedBuff(string key)
     {
+        foreach (var (slotId, _) in Buildings)
+            if (GetProductionAddedBy(key, slotId) is > 0 and var added)
+                ServerData.Set(AddedProduction + slotId, ServerData.Double(AddedProduction + slotId) + added);
         Data.Drop("time_buff." + key);
         _changedSections.Add("time_buff");
     }

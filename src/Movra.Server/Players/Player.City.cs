@@ -9,6 +9,11 @@ internal sealed partial class Player
     public const string CastleSlot = "1";
     public const string ForgeType = "B22";
 
+    /// <summary>
+    /// The path, without the slot, of what ended buffs have added to a building's production since it was last emptied.
+    /// </summary>
+    private const string AddedProduction = "added_production.";
+
     public JsonObject Buildings => Data.GetOrAdd("maincity.building_list");
 
     /// <summary>
@@ -48,11 +53,11 @@ internal sealed partial class Player
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
     public (string Resource, long Amount) ProductionOf(string slotId)
     {
-        var effect = CurrentBuildingRow(slotId).Tree("effect");
-        var resource = effect.Text("p_target");
-        var seconds = Math.Max(0, _now - GetBuilding(slotId).Long("start_time"));
-        var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");
-        return (resource, (long)(Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit")) * bonus));
+        var resource = CurrentBuildingRow(slotId).Text("effect.p_target");
+        var bonus = 1 + PermanentBuff($"10_{resource}_yield") + PermanentBuff("10_RES_yield");
+        var added = ServerData.Double(AddedProduction + slotId)
+            + Data["time_buff"].Members().Sum(buff => GetProductionAddedBy(buff.Key, slotId));
+        return (resource, (long)(GetBasicProduction(slotId, _now) * bonus + added));
     }
 
     /// <summary>Moves what a building has produced to the player's resources.</summary>
@@ -63,6 +68,7 @@ internal sealed partial class Player
         {
             ChangeGoods(produced.Resource, produced.Amount);
             GetBuilding(slotId)["start_time"] = _now;
+            ServerData.Drop(AddedProduction + slotId);
             CountDeed(Deed.Collect, produced.Amount, produced.Resource);
         }
         return produced;
@@ -86,4 +92,21 @@ internal sealed partial class Player
         Data.Set("lord.sword", power + ServerData.Long("power") + Feature.All.Sum(feature => feature.Power(this)));
         _changedSections.Add("lord_sword");
     }
+
+    /// <summary>
+    /// Returns what a building had produced by the given time since it was last emptied, without any buffs.
+    /// </summary>
+    private double GetBasicProduction(string slotId, long time)
+    {
+        var effect = CurrentBuildingRow(slotId).Tree("effect");
+        var seconds = Math.Max(0, time - GetBuilding(slotId).Long("start_time"));
+        return Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit"));
+    }
+
+    /// <summary>Returns what a timed buff has added to a building's production since it was last emptied.</summary>
+    private double GetProductionAddedBy(string buff, string slotId) =>
+        buff != "10_RES_yield" && buff != $"10_{CurrentBuildingRow(slotId).Text("effect.p_target")}_yield" ? 0
+            : (Data.At("time_buff." + buff) as JsonArray ?? []).Sum(entry => entry.Double("add")
+                * (GetBasicProduction(slotId, Math.Min(_now, entry.Long("endTime")))
+                    - GetBasicProduction(slotId, entry.Long("startTime"))));
 }
