@@ -17,8 +17,12 @@ public partial class ZubCityController
         }
     }
 
+    /// <summary>
+    /// Whether the player can hire the second builder, who may still be busy after his last rental has ended.
+    /// </summary>
     public bool CanBuyBuildQueue =>
-        s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
+        s_cur_can_ues_queue_count <= 1 && !BuildOnUpgrade(GetBuildQueueData(SecondQueue))
+            && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
 
     /// <summary>Returns the queue with the given number, or null.</summary>
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
