@@ -57,11 +57,11 @@ public class UIUnionFortressDetail : WorldScreen
         OnTap("RallyAtkBtn", () =>
         {
             if (CheckCanRally())
-                ConfirmShieldLoss(() =>
+                UIWarFever.Check(() => ConfirmShieldLoss(() =>
                 {
                     CloseUI();
                     UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
-                });
+                }));
         });
         OnTap("AtkBtn", () => ConfirmAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>
