@@ -7,6 +7,8 @@ internal sealed class JoinRallyMarch : MarchHandler
 {
     public override MarchType Type => MarchType.JoinRally;
 
+    public override MarchAlert Alert => MarchAlert.Rally;
+
     public override bool CanTarget(Cell target) => target.Kind == CellKind.Castle;
 
     public override void Prepare(March march, Cell target, JsonObject request)
