@@ -60,7 +60,7 @@ public class UITreasure : XUI
         xButton("noTreasureTip").SetListener(() =>
         {
             CloseUI();
-            UIActivity.Show(EventEntrance.Expedition);
+            UIActivityDate.Show(EventEntrance.Expedition);
         });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
