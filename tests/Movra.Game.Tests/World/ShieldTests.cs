@@ -60,6 +60,20 @@ public sealed class ShieldTests : WarTest
     }
 
     [Fact]
+    public void Helping_an_ally_asks_before_it_ends_the_peace_even_if_the_map_was_never_open()
+    {
+        EnterGame();
+        InTransaction(static tx => tx.GetPlayer(1).SetTimedBuff(Protection.Peace, 1, tx.Now + 28800));
+        WaitFor(GlobalManager.main_actor!.GetZubBuffController().IsPeaceState);
+        UIStrongestUnionMember.Show(UIStrongestUnionMember.Garrison, Store.GetString("group.gid"));
+        Tap("StrongestUnionMemberUI", "ManagerBtn");
+        AcceptWarFever(ArmyScreen);
+        SendSoldiers(10);
+        WaitFor(() => Screens.IsUIActive("MessageBox"));
+        Assert.True(InTransaction(static tx => new Protection(tx.GetPlayer(1)).IsAtPeace));
+    }
+
+    [Fact]
     public void Gathering_doesnt_attack_a_rival_who_has_taken_the_field_meanwhile()
     {
         EnterMap();

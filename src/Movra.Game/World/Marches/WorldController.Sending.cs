@@ -20,9 +20,8 @@ public partial class WorldController
     {
         if (!CheckIsSameKingdom(k, true))
             return;
-        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID)
-            || !Object.GetZubBuffController().IsPeaceState()
-            || !BreaksPeace(target, tp))
+        var target = GetMapGridData(k, x, y) ?? JsonTree.Empty;
+        if (!string.IsNullOrEmpty(massID) || !Object.GetZubBuffController().IsPeaceState() || !BreaksPeace(target, tp))
             SendMarch(group_build_type);
         else if (tp == MARCH_TP_TRANSPORT && target.CellType() == MAP_TP.CITY)
             Screens.ShowMessage("msg_transport_rule");
@@ -138,6 +137,8 @@ public partial class WorldController
             && target.GetString("info.buildId") == "" && target.GetString("uid") != "",
         MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => tp is >= MARCH_TP_SCOUT and <= MARCH_TP_MASS_JOIN
             || (tp == MARCH_TP_DEF && target.GetString("createGid") != PlayerInfo.gid),
+        // The castle of an ally can be outside the known part of the map.
+        MAP_TP.NULL => tp is MARCH_TP_HELP or MARCH_TP_GARRISON,
         _ => false,
     };
 
