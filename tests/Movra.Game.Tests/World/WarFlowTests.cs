@@ -147,6 +147,7 @@ public sealed class WarFlowTests : WarTest
         UISupportLegion.Show("24");
         Tap(UISupportLegion.Screen, "SupportBtn");
         Tap("StrongestUnionMemberUI", "ManagerBtn");
+        AcceptWarFever(UIWorldSupportAlly.Screen);
         WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
             && Screens.GetUI(UIWorldSupportAlly.Screen)!.GetWidget<Label>("SupportLimit").Text is not ("" or "0/0"));
         Tap(UIWorldSupportAlly.Screen, "SupportBtn");

@@ -150,10 +150,12 @@ public class UIRallyShow : WorldScreen
             || !Check(rally.EndTime >= Now, "rally_function_37"))
             return;
         var endsPeace = !rally.IsAgainstLair && Buffs.IsPeaceState();
-        if (rally.IsAgainstLair || endsPeace)
+        if (rally.IsAgainstLair)
             ChooseTroops();
+        else if (endsPeace)
+            UIWarFever.Check(ChooseTroops);
         else
-            ConfirmShieldLoss(ChooseTroops);
+            UIWarFever.Check(() => ConfirmShieldLoss(ChooseTroops));
 
         void ChooseTroops() => UISelectArmyToMarch.ShowGoRally(
             rally.Capacity, rally.Capacity - rally.SoldierCount, MapRecords.CreatePosition(k, x, y), formation =>
@@ -173,11 +175,11 @@ public class UIRallyShow : WorldScreen
         var (_, x, y) = data.Target.GetPosition();
         var target = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            ConfirmShieldLoss(() =>
+            UIWarFever.Check(() => ConfirmShieldLoss(() =>
                 UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.SoldierCount, formation =>
             {
                 SendMarch(target, MARCH_TP_HELP, formation);
                 RefreshData();
-            }));
+            })));
     }
 }

@@ -12,9 +12,10 @@ public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
         base.OnStart();
         CloseOnTap("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
         OnTap("ReviewBtn", () => UIMarchDetailInfo.ShowUI(JsonTree.Create("formation", ArmyOwner)));
-        OnTap("ScoutBtn", () => ConfirmShieldLoss(Scout));
+        OnTap("ScoutBtn", () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
         OnTap("AttackBtn", () =>
-            ConfirmShieldLoss(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY)));
+            UIWarFever.Check(() =>
+                ConfirmShieldLoss(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY))));
         CloseOnTap("PlayerInfoBtn", () => UIViewLordInfo.Show(ArmyOwner.GetString("uid")));
     }
 

@@ -32,15 +32,19 @@ public class UIWorldPlayerInteract : WorldScreen
                 ChooseResources(position, castle);
             });
         });
-        CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(CastlePosition));
+        CloseOnTap("SupportAlly", () =>
+        {
+            if (World.CheckIsSameKingdom(CastlePosition, true))
+                UIWarFever.Check(() => UIWorldSupportAlly.Show(CastlePosition));
+        });
         OnTap("GarrisonBtn", () =>
         {
             if (World.CheckIsSameKingdom(CastlePosition, true))
-                UISelectArmyToMarch.ShowGarrison(CastlePosition, formation =>
+                UIWarFever.Check(() => UISelectArmyToMarch.ShowGarrison(CastlePosition, formation =>
                 {
                     SendMarch(CastlePosition, MARCH_TP.MARCH_TP_GARRISON, formation);
                     CloseUI();
-                });
+                }));
         });
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
         OnTap("ReqJoinUnion", () => Union.JoinUnion(OtherLord.GetString("gid"), (JsonTree _) =>
