@@ -113,7 +113,10 @@ public class LeagueTests
             (await game.CallOk("GroupActivityAction.MemberRank")).Long("my_rank.score"));
         game.Advance(5 * Day);
         Assert.Equal(1, (await game.CallOk("GroupActivityAction.Info")).Int("groupRank"));
-        await game.CallOk("GroupActivityAction.getStageReward", ("reward_ids", "{}"));
+        // He gets the first reward of each stage for which he doesn't choose one.
+        await game.CallOk("GroupActivityAction.getStageReward", ("reward_ids", """{"1":"HEXP1"}"""));
+        Assert.Equal((3, 4 + 6 + 8 + 10),
+            (await game.GetNumber("bagView.item_list.HEXP1"), await game.GetNumber("bagView.item_list.SPD2")));
     }
 
     [Fact]

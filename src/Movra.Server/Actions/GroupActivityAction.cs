@@ -74,7 +74,8 @@ internal sealed class GroupActivityAction : GameAction
     }
 
     /// <summary>
-    /// Gives the rewards that the player has chosen for the stages, and the reward for the alliance's rank.
+    /// Gives the rewards that the player has chosen for the stages, the first one of each other stage, and the reward
+    /// for the alliance's rank.
     /// </summary>
     public void getStageReward()
     {
@@ -83,9 +84,14 @@ internal sealed class GroupActivityAction : GameAction
             throw RefusalException.Impossible();
         var choices = League.RewardChoices;
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
+        {
             Player.Gain(
                 new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone()
                     ?? throw RefusalException.Impossible() });
+            choices.Remove(stage);
+        }
+        foreach (var (_, rewards) in choices)
+            Player.Gain(rewards.Amounts().Take(1).ToTree());
         Player.Gain(League.RankReward);
         MemberState["rewarded"] = 1;
     }
