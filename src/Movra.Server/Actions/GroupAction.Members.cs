@@ -29,8 +29,11 @@ internal sealed partial class GroupAction
         var alliance = RequestedAlliance();
         var allianceRecord = RecordWithConditions(alliance);
         allianceRecord["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Long("eTime") ?? 0;
-        allianceRecord["merge_open_tips"] = Player.AllianceRank == AllianceRank.Leader && alliance.CanReplaceLeader
-            && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
+        // Offers a merger only to leaders who can propose it, or who have already done so and may withdraw it.
+        var ownAlliance = Player.AllianceRank == AllianceRank.Leader ? Player.Alliance : null;
+        var canPropose = ownAlliance is { Proposal: null } && ownAlliance.CanMergeInto(alliance);
+        allianceRecord["merge_open"] = canPropose || ownAlliance?.ProposalTo(alliance) is not null ? 1 : 0;
+        allianceRecord["merge_open_tips"] = canPropose && alliance.CanReplaceLeader ? 1 : 0;
         Reply["group"] = allianceRecord;
     }
 
