@@ -59,7 +59,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         SetNames(Text(row.GetString("name_key")));
         xWidget<XModelPreviewer>("Model").PreviewModel(
             row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
-        CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => CloseWithMessage());
+        ShowTimeLeft("Existed_time", data.SubTree("mapNpcDetail"));
         var life = Math.Round(data.GetDouble("mapNpcDetail.hp"), 2);
         ShowBar("MonsterHPProgress", (float)life / 100, life.ToString(CultureInfo.InvariantCulture) + "%");
         SetText("MonsterLv", Level);

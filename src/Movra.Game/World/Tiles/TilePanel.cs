@@ -160,6 +160,15 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         UIWorldRallySelectTime.Show(k, x, y, presets);
     }
 
+    /// <summary>Shows when a monster or lair vanishes, and closes the panel then.</summary>
+    /// <param name="detail">The details of the monster or lair. It stays if they have no "endTime".</param>
+    protected void ShowTimeLeft(string countdown, JsonTree detail)
+    {
+        var vanishes = detail.ContainsKey("endTime");
+        SetActive("TimeLeft", vanishes);
+        CountDown(countdown, detail.GetInt("endTime") - Now, vanishes ? () => CloseWithMessage() : null);
+    }
+
     protected void CloseWithMessage(string message = "msg_target_disappeared")
     {
         ShowMessage(message);

@@ -50,13 +50,8 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
             ShowRebelInfo();
         if (data.GetSubJsonTree("mapBossDetail") is not { } lair)
             return;
-        if (lair.GetInt("endTime") <= Now)
-        {
-            CloseWithMessage();
-            return;
-        }
         SetText("CombatPower", lair.GetInt64("power"));
-        CountDown("CountDown", lair.GetInt("endTime") - Now, () => CloseWithMessage());
+        ShowTimeLeft("CountDown", lair);
         SetActive("SummonerInfo", lair.GetString("name") != "");
         SetText("SummonerName", WithAllianceTag(lair.GetString("gSName"), lair.GetString("name")));
     }

@@ -37,8 +37,8 @@ internal sealed partial class CellViews
         if (lord != null && Alliance.Find(tx, lord.AllianceId) is { } ownAlliance)
             (detail["guildOrder"], detail["unionTitle"]) =
                 ($"{(int)ownAlliance.RankOf(lord.Id)}", ownAlliance.MemberData(lord.Id).Int("title"));
-        if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
-            detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{tx.Cells.DayEnd}";
+        if (cell.Data.ContainsKey(Invasion.BossMark))
+            detail["endTime"] = $"{tx.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
             detail["jailList"] = new JsonArray(
                 [.. new Prison(tx.GetPlayer(lord.Id)).Prisoners.Select(static prisoner => new JsonObject
