@@ -67,7 +67,7 @@ public sealed partial class UIWorldMap
         xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
         xButton("FindMonster").SetListener(FindMonster);
         xButton("returnHome").SetListener(() => ScrollTo(PlayerInfo.x, PlayerInfo.y, true));
-        foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
+        foreach (var path in (string[])["crazy_endtime", "time_buff", "mainCityBuff.buff_info"])
             Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this,
                 _ => UpdateINCREASE());
         Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("crossWarView", nameof(UpdateRightBtn),
