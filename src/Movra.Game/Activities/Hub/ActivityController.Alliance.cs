@@ -53,6 +53,7 @@ public partial class ActivityController
         CalendarPath + ".LEAGUE",
         Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
             && Store.GetInt(AllianceEventPath + ".groupNewLevel") > 0
+            && lve(Store.GetInt(AllianceEventPath + ".groupScore")) > 0
             && Store.GetInt(AllianceEventPath + ".change_flag") != 1);
 
     public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
