@@ -46,6 +46,7 @@ internal sealed partial class GroupAction
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw RefusalException.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
+        RedrawMap(alliance);
     }
 
     public void setGroupLang() => RequireAllianceForChange(AllianceRank.R4).Settings["lang"] = RequestedLanguage();

@@ -66,6 +66,7 @@ internal sealed partial class UserAction : GameAction
     {
         var code = Form.Text("takeoff") == "1" ? "" : Form.Id("code");
         Player.Data.Set("lord.country_code", code);
+        Tx.Cells.MarkChanged(Player.Place);
         Reply["code"] = code;
     }
 
