@@ -179,6 +179,8 @@ public partial class LoverController
         var lines = XUtil.Shuffled(calls).Select(call =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")),
                 GetHeartsPerVisit(call)));
+        if (calls[^1].GetInt("Qual") > 0)
+            lines = lines.Append(Localization.Get("child_born"));
         if (calls.Count <= MaxLinesOnOnePage)
             UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");
         else
