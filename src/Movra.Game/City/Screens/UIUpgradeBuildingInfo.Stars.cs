@@ -11,10 +11,13 @@ public abstract partial class UIUpgradeBuildingInfo
         UpdateConditionStarList(m_build_lv);
     }
 
-    /// <summary>Shows how many stars the building has, without a star that the player hasn't confirmed yet.</summary>
+    /// <summary>
+    /// Shows how many stars the building has. Its stored level doesn't count a star that the player hasn't confirmed
+    /// yet.
+    /// </summary>
     protected void UpdateBigStarInfo(int level)
     {
-        var count = StarsAt(level) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
+        var count = StarsAt(level);
         FindWidget<XBuildStarList>("XBigBuildStarList")?.SetStarList(count, count, -1);
         if (count == 0)
             Show("BigStarG", false);
