@@ -61,7 +61,12 @@ internal sealed class OffspringAction : FamilyAction
 
     public void RefreshMarriage() => Reply.Merge(Marriages.OpenMarket(RequestedChild, buysNewMatches: true));
 
-    public void MarriageList() => Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
+    public void MarriageList()
+    {
+        Reply["MarriageList"] = new JsonArray([.. Marriages.ProposalsTo(Tx, Player.Id)]);
+        // Some proposals may have expired since the last push.
+        Marriages.PushProposalCount(Tx, Player.Id);
+    }
 
     public void MarriageReject()
     {

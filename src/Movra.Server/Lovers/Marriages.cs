@@ -211,7 +211,7 @@ internal sealed partial class Marriages : Feature
         DeleteProposal(child.Lord.Tx, child.Id);
     }
 
-    private static void PushProposalCount(Transaction tx, long player)
+    internal static void PushProposalCount(Transaction tx, long player)
     {
         if (player != Everybody)
         {
