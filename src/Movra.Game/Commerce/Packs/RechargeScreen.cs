@@ -62,6 +62,7 @@ public abstract class RechargeScreen : PackScreen
     {
         base.OnStart();
         Listen(ZubActivityController.NewDay, UpdateOnlineReward);
+        Listen(ZubActivityController.NewDay, UpdateUI);
         Tabs.SetListener(() =>
             ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
     }
