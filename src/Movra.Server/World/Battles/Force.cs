@@ -88,7 +88,8 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     /// <param name="countFactor">Multiplies the numbers of soldiers shown, to deceive a scout.</param>
     public JsonObject GetReportEntry(int countFactor = 1) => new()
     {
-        ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
+        ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"),
+        ["p_head"] = Lord?.Data.Int("lord.p_head"), ["tag"] = Lord?.Alliance?.Tag,
         ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.GetHero(hero).Level)).ToTree(),
         ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, countFactor * kind.Amount)).ToTree(),
         ["wounded"] = Casualties.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
