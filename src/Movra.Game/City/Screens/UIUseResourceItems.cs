@@ -194,6 +194,12 @@ public class UIUseResourceItems : XUI
         MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], reply =>
         {
             if (reply.GetInt("btnIndex") == 1)
-                Player.GetUnionController().AskResSupport(ResourceCode, null);
+                Player.GetUnionController().AskResSupport(ResourceCode, new XUIEventCallback(this, _ =>
+                {
+                    if (CurrentAmount >= m_needNum)
+                        CloseUI();
+                    else
+                        UpdateUI();
+                }));
         }, Localization.Get("word_prompt"));
 }
