@@ -197,7 +197,8 @@ public sealed class EventEndTests
         var texts = TestGame.Tables("English").Single().Rows;
         Assert.All(
             game.InTransaction(tx => tx.Sql.Column<string>("""
-                SELECT body ->> '$.words[1]' FROM letters WHERE body ->> 'key' IN ('letter_event_rank', 'letter_event_stage')
+                SELECT body ->> '$.words[1]' FROM letters
+                WHERE body ->> 'key' LIKE 'letter_event_rank%' OR body ->> 'key' = 'letter_event_stage'
                 """)),
             name => Assert.True(texts.ContainsKey(name[1..]), name));
     }

@@ -94,12 +94,13 @@ internal static class EventExtensions
 
     /// <summary>Gives the reward for a rank, if one of the tiers includes that rank.</summary>
     /// <param name="nameKey">The text key of the event's name.</param>
-    public static void AwardRank(this Player player, string nameKey, JsonNode? tiers, int rank)
+    public static void AwardRank(
+        this Player player, string nameKey, JsonNode? tiers, int rank, string mailKey = "letter_event_rank")
     {
         var tier = tiers.Members().Select(static row => row.Value)
             .FirstOrDefault(row => (rank - ReadBound(row, "min")) * (rank - ReadBound(row, "max")) <= 0);
         if (tier != null)
-            player.Award("letter_event_rank", tier["reward"], rank, "@" + nameKey);
+            player.Award(mailKey, tier["reward"], rank, "@" + nameKey);
 
         // Some tables name their bounds "rank_min" and "rank_max".
         static int ReadBound(JsonNode? row, string column) => row.Int((row?[column] is null ? "rank_" : "") + column);

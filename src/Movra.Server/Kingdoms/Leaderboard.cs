@@ -72,9 +72,11 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     /// <param name="name">The text key of the ranking's name.</param>
     public void Award(int grouping, JsonNode? tiers, string name)
     {
+        var mailKey =
+            "letter_event_rank" + grouping switch { ByAlliance => "_union", ByKingdom => "_kingdom", _ => "" };
         foreach (var lord in Players())
             if (StandingOf(lord, grouping) is { } standing)
-                lord.AwardRank(name, tiers, standing.Rank);
+                lord.AwardRank(name, tiers, standing.Rank, mailKey);
     }
 
     /// <summary>
@@ -83,10 +85,8 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     /// </summary>
     public void AwardLordsAndAlliances(JsonObject tiers)
     {
-        foreach (var lord in Players())
-            foreach (var (name, grouping) in ((string, int)[])[("personal", ByLord), ("union", ByAlliance)])
-                if (StandingOf(lord, grouping) is { } standing)
-                    lord.AwardRank("word_" + Period.Name, tiers[name], standing.Rank);
+        Award(ByLord, tiers["personal"], "word_" + Period.Name);
+        Award(ByAlliance, tiers["union"], "word_" + Period.Name);
     }
 
     /// <param name="amongAllies">Whether to rank only the lords of the viewer's alliance.</param>

@@ -11,7 +11,7 @@ public static class MailText
     /// end at once.
     /// </summary>
     public static string GetTitle(JsonTree mail) =>
-        mail.GetString("key") is "letter_event_rank" or "letter_event_stage"
+        mail.GetString("key").Split('_') is ["letter", "event", "rank" or "stage", ..]
             && mail.GetStringList("words") is [_, var name] ? TranslateWord(name)
         : mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
         : Markup.Escape(mail.GetString("title") is { Length: > 0 } title
@@ -75,7 +75,8 @@ public static class MailText
         "union_invited" or "union_accepted" when mail.GetStringList("words") is [.., var union]
             && union.All(char.IsAsciiDigit) =>
             "event:UNION," + union,
-        "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
+        "letter_event_stage" or "letter_event_rank" or "letter_event_rank_union" or "letter_event_rank_kingdom" =>
+            "event:ACTIVITY",
         "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
         "letter_ancient_arena_day" => "event:ARENA,2",
         _ => ChatText.FindLink(mail.GetString("text")),
