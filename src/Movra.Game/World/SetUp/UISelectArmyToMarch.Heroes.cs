@@ -62,10 +62,7 @@ public partial class UISelectArmyToMarch
             profileId = 0;
             ShowMessage("msg_preset_cancel");
         }
-        if (curSoldierCount > maxSoldierCount)
-            ChooseSoldiers();
-        else
-            UpdateSoldier();
+        FitSoldiers();
     }
 
     private void ShowLordState() => SetText("LordHint", Text(Lord.state switch

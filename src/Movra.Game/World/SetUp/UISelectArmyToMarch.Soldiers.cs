@@ -67,6 +67,24 @@ public partial class UISelectArmyToMarch
         SetCounts(m_rows.ConvertAll(row => chosen.GetValueOrDefault(row.Id)));
     }
 
+    /// <summary>
+    /// Updates the limit, speed and load, for example after the player has switched to another talent page.
+    /// </summary>
+    private void OnBuffsChanged()
+    {
+        ShowMarchInfo();
+        FitSoldiers();
+    }
+
+    /// <summary>Chooses the soldiers again if the army has become too large.</summary>
+    private void FitSoldiers()
+    {
+        if (curSoldierCount > maxSoldierCount)
+            ChooseSoldiers();
+        else
+            UpdateSoldier();
+    }
+
     /// <summary>Called when the number in a row changes. Reduces the number if the army has become too large.</summary>
     private void AdjustSolider(SoldierRow row)
     {

@@ -50,6 +50,7 @@ public partial class UISelectArmyToMarch : WorldScreen
                 _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
         RedrawOn(OnSoldiersChanged, "soldier_list");
+        RedrawOn(OnBuffsChanged, "update_buff", "time_buff");
         BindHeroes();
         BindPresets();
     }
