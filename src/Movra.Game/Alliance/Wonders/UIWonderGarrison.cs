@@ -156,10 +156,10 @@ public class UIWonderGarrison : WorldScreen
     private void Supply()
     {
         if (CheckCanMarch(WonderPosition, MARCH_TP_HELP, $"{wonderId}"))
-            ConfirmShieldLoss(() =>
+            UIWarFever.Check(() => ConfirmShieldLoss(() =>
                 SendMoreSoldiers(
                     data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
-                    wonderId));
+                    wonderId)));
     }
 
     private void Withdraw()
