@@ -70,7 +70,8 @@ public class UILink : XUI
         xSubObject("ContainerReward").SetActive(!hasPhone && canBind);
         xLabel("desc").SetTextKey(canBind ? "vax_binding_tips6" : "account_no_service");
         xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(bindings));
-        xSubObject("ContainerState").SetActive(canBind || AccountLabels.IsAnyBound(bindings));
+        foreach (var name in (ReadOnlySpan<string>)["ContainerState", "takeBtn"])
+            xSubObject(name).SetActive(canBind || AccountLabels.IsAnyBound(bindings));
         xLabel("ContainerState/label").Text = AccountLabels.GetSummary(bindings);
         ShowLord(xSubObject("Info"));
     }
