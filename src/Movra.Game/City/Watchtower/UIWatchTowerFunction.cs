@@ -18,22 +18,18 @@ public class UIWatchTowerFunction : TroopScreen
     /// <summary>The wave number if rebels attack; negative for the march of another player.</summary>
     private int Wave => m_march.GetInt("rebel", -1);
 
-    private bool SeesAll =>
-        Store.GetInt($"maincity.building_list.{m_march.GetString("build_idu")}.build_lv") >= FullViewLevel;
+    private static bool SeesAll => Player.Need<WatchTowerController>().GetWatchTowerLevel() >= FullViewLevel;
 
     public static void Show(JsonTree offensive) =>
         UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
 
-    /// <summary>
-    /// Converts a log entry to the data that this screen shows. Adds the building from which the player opened the
-    /// screen.
-    /// </summary>
-    public static JsonTree CreateMarchDetails(JsonTree march, string build_idu, string build_effect)
+    /// <summary>Converts a log entry to the data that this screen shows.</summary>
+    /// <param name="build_effect">A description of the watchtower's current effect.</param>
+    public static JsonTree CreateMarchDetails(JsonTree march, string build_effect)
     {
         var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
         (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
         offensive["marching_id"] = march.GetString("marching_id");
-        offensive["build_idu"] = build_idu;
         offensive["build_effect"] = build_effect;
         return offensive;
     }
@@ -49,7 +45,7 @@ public class UIWatchTowerFunction : TroopScreen
             CloseUI();
             return;
         }
-        m_march = CreateMarchDetails(march, m_march.GetString("build_idu"), m_march.GetString("build_effect"));
+        m_march = CreateMarchDetails(march, m_march.GetString("build_effect"));
         UpdateUI();
     }
 

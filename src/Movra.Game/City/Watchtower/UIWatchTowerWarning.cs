@@ -141,6 +141,6 @@ public class UIWatchTowerWarning : TroopScreen
         row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
         row.GetWidget<Button>("IgnoreBtn").SetListener(() => SetIgnored([id], !isIgnored, "one"));
         row.GetWidget<Button>("ViewBtn").SetListener(() =>
-            UIWatchTowerFunction.Show(UIWatchTowerFunction.CreateMarchDetails(march, m_build_idu, curBuildingEffect)));
+            UIWatchTowerFunction.Show(UIWatchTowerFunction.CreateMarchDetails(march, curBuildingEffect)));
     }
 }
