@@ -48,7 +48,7 @@ public partial class UIStrongestUnionTechOperation
         SetBar(Object, "lv_progress", lv, UnionTechUtil.GetMaxLevel(techid));
         xLabel("title").SetTextKey(row.GetString("name_key"));
         SetActive("btn_tip", !IsSkill);
-        SetActive("union_skill_tip", IsSkill && state != States.Lock);
+        SetActive("union_skill_tip", row.GetInt("activation") == 1 && state != States.Lock);
         SetActive("step", showsStep);
         SetActive("effects", !showsStep);
         SetText("item1/label", level);
