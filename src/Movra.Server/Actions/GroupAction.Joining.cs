@@ -73,6 +73,8 @@ internal sealed partial class GroupAction
     public void sendRecruitTip()
     {
         var alliance = RequireAlliance(AllianceRank.R4);
+        if (alliance.IsFull)
+            throw new RefusalException(AllianceFull);
         Player.UseOrBuy("UN_HORN", 1);
         AllianceLife.StartRecruiting(alliance, RecruitsPerHorn);
         Chat.Post(Player, Chat.World,
