@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class AllianceLife : Feature
 {
-    private const int InitialRequests = 3, MaxMembersToMerge = 20, MaxDistanceToLeader = 40,
+    private const int InitialRequests = 3, MaxMembersToMerge = 20, MaxDistanceToLeader = 50,
         MinRecommendationCastle = 5;
 
     /// <summary>NPC lords stop applying to an alliance once this many applications are waiting.</summary>
