@@ -43,9 +43,17 @@ internal sealed partial class Rally
             || PickNpcAlly(player) is not { } ally)
             return false;
         var (k, x, y) = ally.Place;
+        var leader = player.Tx.GetPlayer(ally.Id);
+        // Leaves out lairs that the allies can't beat even with the player's help. He would lose soldiers there.
+        var maxPower = (1 + NpcMemberCount) * MightOf(leader) + MightOf(player);
         var lair = player.Tx.Cells.In(new Area(k, x - LairReach, y - 2 * LairReach, x + LairReach, y + 2 * LairReach))
-            .Where(cell => cell.Kind == CellKind.Lair).MinBy(cell => cell.Data.Int("lv"));
-        return lair != null && Call(player.Tx.GetPlayer(ally.Id), lair);
+            .Where(cell => cell.Kind == CellKind.Lair
+                && player.Tables["kelda_lair"][CellViews.IdOf(cell)].Long("power") < maxPower)
+            .MinBy(cell => cell.Data.Int("lv"));
+        return lair != null && Call(leader, lair);
+
+        static long MightOf(Player lord) =>
+            FieldBattle.MightOf([new Force("", Army.FromSpareSoldiers(lord, lord.ArmyLimit), lord)], []);
     }
 
     /// <summary>
