@@ -55,6 +55,7 @@ public class UIQuickHangup : CampaignScreen
         xLabel("remainTime/time").SetInt(Math.Max(0, IdleRewards.remain_get_times));
         SetActive("Sprite", price > 0);
         xLabel("Label").Text = price > 0 ? $"{price}" : Text("free_shop");
+        xWidget<Widget>("takeBtn").SetGrey(IdleRewards.remain_get_times < 1);
     }
 
     private void ClaimReward() => GuaJiController.GetQuickHangUpReward(reply =>
