@@ -85,9 +85,10 @@ internal static class EventViews
         row.ShowGoods("rewardList", reward);
     }
 
-    /// <summary>Fills a chest on a progress bar. While the chest can't be opened, a tap shows its contents.</summary>
-    public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open,
-        string? lockedMessage = null)
+    /// <summary>
+    /// Fills a chest on a progress bar. While the chest can't be opened, a tap shows the reason and its contents.
+    /// </summary>
+    public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open)
     {
         chest.SetText("num", points);
         chest.SetActive("Light", open != null);
@@ -96,8 +97,7 @@ internal static class EventViews
         box.SetGrey(!isOpened && open == null);
         chest.OnTap("RewardBoxBtn", open ?? (() =>
         {
-            if (lockedMessage != null)
-                UIMgr.instance.ShowMessage(lockedMessage);
+            UIMgr.instance.ShowMessage(isOpened ? "msg_code_712" : Localization.Format("Sdaytask_tips6", points));
             UISpecialReward.ShowUI(reward, null);
         }));
     }

@@ -137,8 +137,7 @@ public class UISevenDayTask : EventScreen
             var isOpened = EventData.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
                 point, box.Row.SubTree("reward"), isOpened,
-                score < point || isOpened ? null : () => Activities.OpenBox(eventId, box.Key.AsNumber(), null),
-                isOpened ? "msg_code_712" : Text("Sdaytask_tips6", point));
+                score < point || isOpened ? null : () => Activities.OpenBox(eventId, box.Key.AsNumber(), null));
         });
     }
 
