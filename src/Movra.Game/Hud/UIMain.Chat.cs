@@ -23,7 +23,7 @@ public partial class UIMain
         if (FindWidget<Label>("chat_area/lbl234") is not { } label)
             return;
         label.Text = "";
-        label.Overflow = LabelOverflow.ClampContent;
+        label.Overflow = LabelOverflow.ShrinkContent;
         (label.Width, label.Height) = (450, 33);
         if (!message.IsEmpty)
             ShowLine(label, message);
