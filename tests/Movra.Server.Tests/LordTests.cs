@@ -12,6 +12,8 @@ public class LordTests
             """{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.CallOk("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.CallForCode("LordAction.changeName", ("name", "Sigrun")));
+        // A lord without a nickname has none to remove, so he isn't charged for it.
+        Assert.Equal("clan_function_79", await game.CallForCode("LordAction.changeNickName", ("name", "")));
         using var other = await game.AddPlayer("{}");
         using var third = await game.AddPlayer("""{"bagView":{"item_list":{"CN1":1}}}""");
         await third.CallOk("LordAction.changeName", ("name", "\u00c5sa \u0436"));

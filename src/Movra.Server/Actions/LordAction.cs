@@ -92,7 +92,8 @@ internal sealed partial class LordAction : GameAction
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
-        if (GetNameStatus(name, path == "lord.nickName") is not Free and var status)
+        var status = name == Player.Data.Text(path) ? Taken : GetNameStatus(name, path == "lord.nickName");
+        if (status != Free)
             throw new RefusalException(status == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
