@@ -19,13 +19,11 @@ public partial class UITip
 
     private static string FormatEffects(JsonTree skill, string id, int level, string desc)
     {
-        var controller = GlobalManager.main_actor!.GetSkillController();
-        if (!controller.SkillIsActive(id))
-        {
-            return level == 0
-                ? ""
-                : $"{FormatEffectAtLevel(skill, level, desc)}\n\n{FormatNeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
-        }
+        if (level == 0)
+            return "";
+        if (!GlobalManager.main_actor!.GetSkillController().SkillIsActive(id))
+            return $"{FormatEffectAtLevel(skill, level, desc)}\n\n"
+                + FormatNeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level));
         var currentEffect = FormatEffectAtLevel(skill, level, desc);
         var heroLevel = SkillController.GetSkillLvUnLockNeedHeroLv(id, level + 1);
         if (heroLevel <= 0 || !skill.GetBool("show_next_lv_desc", true))
