@@ -18,8 +18,8 @@ public partial class ZubPropController
     [
         "user_info", "bagView", LordSection, "soldier_list", "soldier_formation", "techView", "genius", "genius_page",
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
-        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.soul_list", "pokedex", WallSection,
-        "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
+        "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.pro_time", "churchView.soul_list",
+        "pokedex", WallSection, "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
     ];
 
     /// <summary>

@@ -62,7 +62,6 @@ public class ZubChurchController : XActorBehaviour
         UpdateRedPoint();
         Store.SetPropertyChangeEventListener("churchView", this, _ => InitWater());
         Store.SetPropertyChangeEventListener($"maincity.building_list.{Slot}.build_lv", this, _ => InitWater());
-        Store.SetInt(ShownWaterPath, SoulWater);
         InitWater();
     }
 
@@ -113,8 +112,10 @@ public class ZubChurchController : XActorBehaviour
 
     private void InitWater()
     {
-        if (!m_isAddingWater)
-            (m_curWaterNum, water_limit, m_lastWaterTime) = (SoulWater, WaterCap, Now);
+        if (m_isAddingWater)
+            return;
+        (m_curWaterNum, water_limit, m_lastWaterTime) = (SoulWater, WaterCap, Now);
+        Store.SetInt(ShownWaterPath, SoulWater);
     }
 
     /// <summary>
