@@ -74,6 +74,8 @@ public class WatchTowerController : XActorBehaviour
     {
         base.OnStart();
         Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYNC_WATCH_TOWER, this, OnMarchChanged);
+        Object.GetEventController().SetEventListener(ZubBridge.ResyncedAfterLoss, this,
+            _ => ZubBridge.WithBackgroundRequests(() => GetArmyInfoLog(null)));
         StartArrivalTimer();
         Store.SetPropertyChangeEventListener("ArmyInfoLog", this, _ =>
         {
