@@ -16,7 +16,7 @@ public class UILevelReward : PlayerScreen
         xWidget<XList>("boxes").Fill(chests, (box, chest) =>
         {
             var (id, row) = chest;
-            var suffix = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
+            var suffix = conquest.ReceivedReward(id) ? "_kai" : conquest.CanOpenChest(id) ? "" : "_hui";
             box.SetSprite("box", "btn_tiaozhanjianglibaoxiang" + suffix);
             box.SetText("Label", $"{Text("word_ChapterDetail")}\n{row.GetInt("score")}");
             box.GetComponent<Button>().SetListener(() => UIGetLevelReward.Show(id));
