@@ -29,7 +29,7 @@ public partial class UIMain
         RefreshOnChange(UpdateFunctionButton,
             "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first",
             "kingdomActivity", "back_payment_open", "ancientView", "themeActivity.theme_id");
-        RefreshOnChange(UpdateLeftButton, "binding_data");
+        RefreshOnChange(UpdateLeftButton, "binding_data", "bagView.item_list.BUILD_HIRE");
         RefreshOnChange(UpdateDiamond, "user_info.score.D");
         RefreshOnChange(UpdateVip, "user_info.vip_lv");
         RefreshOnChange(UpdateJoinUnion, "group.gid");
