@@ -63,7 +63,8 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || usedCount * expPerItem >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            ShowMessage(m_itemCount < 1 ? Shortage.GetNotEnoughMessage(m_itemId) : "practice_heroClassMAX");
+            ShowMessage(m_itemCount < 1 ? Shortage.GetNotEnoughMessage(m_itemId)
+                : hero.GetInt("old_lv") > 0 ? "msg_magicGate_tips_5" : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;
