@@ -67,12 +67,19 @@ public class MarchTests
             : default));
     }
 
-    [Fact]
-    public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_position()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Moving_the_castle_ends_the_warning_of_an_attack_on_the_old_position(bool isByRebels)
     {
-        await using var game = await TestGame.Start(startingState: "late");
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: Rebellion.Event);
         game.InTransaction(tx =>
         {
+            if (isByRebels)
+            {
+                Rebellion.Call(tx.GetPlayer(1));
+                return;
+            }
             var enemy = tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
             tx.Marches.Send(enemy, MarchType.Attack, tx.GetPlayer(1).Place, Army.FromSpareSoldiers(enemy, 100));
         });

@@ -24,6 +24,7 @@ internal sealed partial class Player
             Reports.Notify(march, "report_moved");
             Tx.Marches.SendHome(march);
         }
+        Rebellion.CancelWarning(this);
         Tx.Cells.MarkChanged(Place);
         foreach (var tree in (JsonObject[])[Data, Data.GetOrAdd("lord")])
             (tree["k"], tree["x"], tree["y"]) = (newPosition.Kingdom, newPosition.X, newPosition.Y);

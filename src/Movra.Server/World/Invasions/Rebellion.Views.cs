@@ -14,7 +14,7 @@ internal sealed partial record Rebellion
 
     /// <summary>Returns the marches of the current wave against a lord, as his watchtower reports them.</summary>
     public static IEnumerable<JsonObject> Sightings(Player lord) => FindLatest(lord.Tx, lord.AllianceId) is { } rebels
-        ? rebels.Targets().Where(target => target.Id == lord.Id).Select(target => new JsonObject
+        ? rebels.Targets().Where(target => target == (lord.Id, lord.Place)).Select(target => new JsonObject
         {
             ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)MarchAlert.Attack,
             ["time"] = rebels.State.Long("start"),

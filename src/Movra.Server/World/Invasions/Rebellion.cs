@@ -68,6 +68,13 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         return FindLatest(tx, lord.AllianceId)!;
     }
 
+    /// <summary>Ends the warning of a lord who is moving his castle out of the way of the current wave.</summary>
+    public static void CancelWarning(Player lord)
+    {
+        if (FindLatest(lord.Tx, lord.AllianceId) is { } rebels && rebels.Targets().Contains((lord.Id, lord.Place)))
+            rebels.UpdateWarning(lord.Id, 0);
+    }
+
     private static JsonNode? Rules(Transaction tx) => tx.Tables["invasions"]["rebels"];
 
     private static Rebellion? FindLatest(Transaction tx, long allianceId) =>
@@ -179,10 +186,12 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
                 socket => socket.WatchedArea?.Kingdom == kingdomMarches.Key && members.Contains(socket.PlayerId),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray([.. kingdomMarches]) });
         foreach (var (id, _) in Targets().Where(static target => target.Id < Lords.FirstNpcId))
-            Tx.Pushes.ToPlayer(id, AckSyncWatchTower, new JsonObject
-            {
-                ["type"] = (int)MarchAlert.Attack, ["marchId"] = MarchId(id), ["time"] = phase == MarchPhase.Out
-                    ? Arrival : 0,
-            });
+            UpdateWarning(id, phase == MarchPhase.Out ? Arrival : 0);
     }
+
+    private void UpdateWarning(long lordId, long arrival) =>
+        Tx.Pushes.ToPlayer(lordId, AckSyncWatchTower, new JsonObject
+        {
+            ["type"] = (int)MarchAlert.Attack, ["marchId"] = MarchId(lordId), ["time"] = arrival,
+        });
 }
