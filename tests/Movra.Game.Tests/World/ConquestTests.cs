@@ -79,6 +79,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
             WaitFor(() => Conquest.IsPass(level));
         }
         Assert.False(Conquest.CheckLevel());
+        Assert.False(Screens.GetUI("CtoResultUI")!.Need("btnNext").ActiveSelf);
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public class UICtoResult : PlayerScreen
         SetText("level", $"{Text("word_ChapterDetail")} {lv}");
         SetActive("winInfo", isWin);
         SetActive("prize", isWin);
-        SetActive("btnNext", isWin);
+        SetActive("btnNext", isWin && ConfigManager.GetConfig("city_level", ctoCrl.CurLevel) is not null);
         SetActive("lose", !isWin);
         SetActive("btnReset", !isWin);
         SetActive("Random", !isWin && ctoCrl.GetFailTimes(lv) >= MinFailuresForHelp);
