@@ -9,7 +9,8 @@ public class UILordNew : OwnProfileScreen
     {
         base.UpdateUI();
         xWidget<XModelPreviewer>("lordModel").PreviewFigure(MainActorController.lordResPath);
-        SetText("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
+        var level = Math.Min(Player.GetCTOController().CurLevel, ConfigManager.Table("city_level").Count);
+        SetText("labLevel", $"{Text("word_ChapterDetail")} {level}");
         UpdateRedPoint("Genius", "lord.genius");
         UpdateRedPoint("ChangeName", "lord.change_name");
         UpdateRedPoint("btnMount", "lord.mount");
