@@ -1,3 +1,6 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+
 namespace Movra.Server.Tests;
 
 /// <summary>Tests kings, prisoners, the ancient realm, the war between kingdoms and the kingdom's festival.</summary>
@@ -163,9 +166,14 @@ public sealed class KingdomTests
         Assert.Contains("1701", await GetWonders());
 
         game.Advance(6 * Day);
+        using var neighbour = await game.AddPlayer("{}");
+        using var socket = await neighbour.OpenSocket();
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{neighbour.Ticket}}"}""");
+        await TestClient.SkipMessages(socket);
         await game.CallOk("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
         Assert.Equal(
             "2", game.InTransaction(tx => new CellViews(tx).GetRecord(tx.Cells.At(fort)).Text("info.colorId")));
+        Assert.Equal("2", (await ReadRealmData(socket)).Text("colorId"));
         game.Advance(Day);
         Assert.Equal(normalValue, GetDefenceBuff(), 4);
         Assert.DoesNotContain("1701", await GetWonders());
@@ -264,6 +272,16 @@ public sealed class KingdomTests
             await game.CallForCode("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
         Assert.Equal(
             3, (await game.CallOk("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
+    }
+
+    /// <summary>Skips other messages, and returns the next record of the ancient realm that is pushed.</summary>
+    private static async Task<JsonNode> ReadRealmData(ClientWebSocket socket)
+    {
+        var message = await TestClient.ReadNext(socket);
+        return message.Number == (int)Shell.Pb3.Proto.Types.No.AckNoticeKv
+            && JsonNode.Parse(message.Text)!["kv"]![0]! is var change && change.Text("k") == "ancientView"
+            ? JsonNode.Parse(change.Text("v"))!
+            : await ReadRealmData(socket);
     }
 
     private static void RecordHunts(TestGame game, int times) =>

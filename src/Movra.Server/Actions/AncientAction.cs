@@ -59,5 +59,7 @@ internal sealed class AncientAction : GameAction
         foreach (var cell in Tx.Cells.Where("kingdom = @0 AND alliance <> 0", position.Kingdom))
             if (Alliance.Find(Tx, cell.AllianceId)?.Kingdom == Player.Home.Kingdom)
                 Tx.Cells.MarkChanged(cell.Place);
+        foreach (var lord in Tx.Services.Sockets.ConnectedPlayerIds.ToList())
+            Herald.PushNews(Tx.GetPlayer(lord));
     }
 }
