@@ -185,6 +185,23 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task A_lord_learns_of_the_ancient_realm_as_soon_as_his_castle_is_high_enough()
+    {
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        game.InTransaction(tx => tx.GetPlayer(1).GetBuilding(Player.CastleSlot)["build_lv"] = 9);
+        Assert.Null((await game.GetPlayerData())["ancientView"]);
+        using var socket = await game.Client.Connect();
+        game.InTransaction(tx =>
+        {
+            var lord = tx.GetPlayer(1);
+            lord.GetBuilding(Player.CastleSlot)["build_lv"] = 10;
+            new Construction(lord).Start(Player.CastleSlot, 1, 60);
+        });
+        game.Advance(60);
+        Assert.Equal(AncientKingdom, (await ReadRealmData(socket)).Int("ancient_kid"));
+    }
+
+    [Fact]
     public async Task Temples_and_bridges_block_marches_in_the_ancient_realm()
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);

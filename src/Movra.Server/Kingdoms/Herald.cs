@@ -4,8 +4,8 @@ namespace Movra.Server;
 
 /// <summary>
 /// Keeps connected clients informed about the ancient realm, the war between kingdoms and the festival. Checks for news
-/// when a client connects, when the ancient realm completes a rebuilding stage or a kingdom chooses its colour there,
-/// and at midnight, when these events are announced, begin and end.
+/// when a client connects, when its player's castle rises, when the ancient realm completes a rebuilding stage or a
+/// kingdom chooses its colour there, and at midnight, when these events are announced, begin and end.
 /// </summary>
 internal sealed class Herald : Feature
 {
@@ -15,6 +15,12 @@ internal sealed class Herald : Feature
         player.ServerData[LastNews] = DescribeNews(player);
 
     public override void OnConnected(Player player) => PushNews(player);
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        if (deed == Deed.Build && target == "B1" && player.Tx.Services.Sockets.IsConnected(player.Id))
+            PushNews(player);
+    }
 
     /// <summary>
     /// Pushes the data of all three events if anything is new since the login or the last push, and schedules the next
@@ -47,7 +53,7 @@ internal sealed class Herald : Feature
         return string.Join(
             ' ', AncientRealm.AnnouncedPeriod(tx)?.Id, tx.Calendar.Running(AncientRealm.Event)?.Id,
             AncientRealm.GetRebuildingStage(tx).Number, AncientRealm.ColourOf(tx, player.Home.Kingdom),
-            CrossWar.IsAnnounced(tx) ? CrossWar.ShownPeriod(tx)?.Id : "",
+            AncientRealm.IsVisibleTo(player), CrossWar.IsAnnounced(tx) ? CrossWar.ShownPeriod(tx)?.Id : "",
             tx.Calendar.Running(KingdomActivities.Event)?.Id);
     }
 }

@@ -93,14 +93,16 @@ internal sealed class AncientRealm : Feature
     /// </summary>
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
+    /// <summary>Whether a player's castle is high enough for him to know of the event.</summary>
+    public static bool IsVisibleTo(Player player) => player.FinishedLevel(Player.CastleSlot) >= MinCastleLevelToSee;
+
     /// <summary>
     /// Returns the event's data for the client. It is empty while the event is neither announced nor running, and for
     /// players whose castle level is too low.
     /// </summary>
     public static JsonObject View(Player player)
     {
-        if (AnnouncedPeriod(player.Tx) is not { } period
-            || player.FinishedLevel(Player.CastleSlot) < MinCastleLevelToSee)
+        if (AnnouncedPeriod(player.Tx) is not { } period || !IsVisibleTo(player))
             return [];
         var (tables, honours, (home, inside)) = (player.Tables, new Honours(player.Tx, period), Places(player));
         var view = new JsonObject
