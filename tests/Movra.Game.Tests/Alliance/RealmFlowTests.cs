@@ -46,6 +46,13 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Assert.NotEqual(
             Localization.Get("kingdom_no_king"), Screen("KingdomTitleUI").xLabel("label_time_des").Text);
         Click(Screen("KingdomTitleUI"), "Close");
+        foreach (var kingdom in (int[])[1, 2])
+        {
+            UIWorldPlayerInteract.Show(JsonTree.Create("lord_data", JsonTree.Create(
+                "uidk", "2_1", "k", Store.GetInt("lord.k"), "ancient_pre_pos_k", kingdom)));
+            Assert.Equal(kingdom == 1, Screen("WorldPlayerInteractUI").xSubObject("ConferringBtn").ActiveSelf);
+            Click(Screen("WorldPlayerInteractUI"), "Close");
+        }
 
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(ExplanationScreen), "list/3");

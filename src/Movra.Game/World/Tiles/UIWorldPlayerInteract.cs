@@ -81,6 +81,8 @@ public class UIWorldPlayerInteract : WorldScreen
     {
         var (hasAlliance, isInOwnKingdom) =
             (OtherLord.GetString("gshortname") != "", OtherLord.GetInt("k") == PlayerInfo.k_lord);
+        var homeKingdom = OtherLord.GetInt("ancient_pre_pos_k") is > 0 and var home ? home : OtherLord.GetInt("k");
+        var isRuledByPlayer = isInOwnKingdom && homeKingdom == World.GetHomeKid() && Lord.titleID == King;
         SetText("title", Markup.Escape(OtherLord.GetString("name")));
         ActivateOnly("Info", [
             "ShieldingBth",
@@ -93,8 +95,8 @@ public class UIWorldPlayerInteract : WorldScreen
                 _ => [],
             })]);
         xButton("InviteJoinUnion").Enabled = isInOwnKingdom;
-        SetActive("ConferringBtn", isInOwnKingdom && Lord.titleID == King);
-        SetActive("RewardBtn", isInOwnKingdom && Lord.titleID == King);
+        SetActive("ConferringBtn", isRuledByPlayer);
+        SetActive("RewardBtn", isRuledByPlayer);
         SetActive("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
         SetText("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
         ShowFriendship();
