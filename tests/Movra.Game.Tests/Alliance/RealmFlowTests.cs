@@ -82,6 +82,10 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
 
+        var ghostCount = GetOwnedCount("GHOST");
+        InTransaction(static tx => tx.GetPlayer(1).CountDeed(Deed.Hunt, 1, "2"));
+        WaitFor(() => GetOwnedCount("GHOST") == ghostCount + 3);
+
         var realmX = Store.GetInt("x");
         MoveToKingdom(World.GetSourceKidInAncient());
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT

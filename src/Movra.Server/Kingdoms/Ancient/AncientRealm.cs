@@ -171,7 +171,8 @@ internal sealed class AncientRealm : Feature
         var view = new Honours(player.Tx, period).View(player);
         return view["task_list"].Members().Select(static task => $"task_list.{task.Key}.num")
             .Concat(["person_honor", "group_honor", "king_honor"])
-            .Select(path => ("ancientView.honorView." + path, view.Long(path)));
+            .Select(path => ("ancientView.honorView." + path, view.Long(path)))
+            .Append(("ancientView.donateView.ghost", player.StateIn(period).Long("ghost")));
     }
 
     public override void OnWonderHeld(Wonder wonder, bool isFirst)
