@@ -98,6 +98,19 @@ public sealed class DailyResetTests() : ClockTest("""
         static string TaskText() => UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xLabel("desc").Text;
     }
 
+    [Fact]
+    public void A_level_without_attempts_left_can_be_fought_again_at_midnight_while_its_page_is_open()
+    {
+        var level = Player.GetMainlineController().GetLatestLevel();
+        InTransaction(tx => tx.GetPlayer(1).Data.Set($"dungeonView.dayoff.no_.{level}.num", 99));
+        UILevelInfo.Show("", level);
+        var button = Screen("LevelInfoUI").xWidget<Widget>("BattleBtn");
+        Assert.True(button.Grey);
+        Clock.Advance(SecondsPerDay - Now % SecondsPerDay + 2);
+        WaitUntilIdle();
+        Assert.False(button.Grey);
+    }
+
     [Theory]
     [InlineData("PersonalActivityUI", 3)]
     [InlineData("PuzzleUI", 5)]

@@ -116,7 +116,7 @@ public class UILevelInfo : CampaignScreen
     }
 
     /// <summary>
-    /// Called after a sweep. Reloads the level's data, because the sweep has used up some of today's attempts.
+    /// Called after a sweep and at midnight. Reloads the level's data, because the number of attempts left has changed.
     /// </summary>
     [Callable]
     public void OnSwept() => IdleRewards.GetHangUpTime(reply =>
@@ -131,6 +131,7 @@ public class UILevelInfo : CampaignScreen
         Player.GetPropController().SetPropertyChangeEventListener(
             "bagView.item_list." + MainlineController.SweepTicket, this, _ => UpdateLevelInfo());
         Player.GetPropController().SetPropertyChangeEventListener("stamina", this, _ => UpdateLevelInfo());
+        Listen(ZubActivityController.NewDay, OnSwept);
         OnTap("AddStamina", UIUseStamina.Show);
         OnTap("BattleBtn", SelectTeam);
         OnTap("SweepBtn", () => SweepTimes(1));
