@@ -73,7 +73,7 @@ public class UIMount : LordScreen
         xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true,
             -0.95f, "");
         Object.SetTextKey("mountName", "mount_name_" + row.GetString("name"));
-        SetText("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
+        SetText("tip", IsNormal && !isOwned ? Text("mount_tips3") : "");
         SetActive("btn", isOwned);
         Object.SetTextKey("btn", isRidden ? "word_rest" : "word_ride");
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
