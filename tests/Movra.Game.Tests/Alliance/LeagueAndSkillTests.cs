@@ -1,3 +1,5 @@
+using Movra.Server;
+
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>Tests the alliance league, and an alliance's technologies and skills, over several days.</summary>
@@ -33,9 +35,12 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
                 availableTechs.Dequeue();
         }
         WaitFor(() => Screen(LeagueScreen).xLabel("bottom_btn").Text == Localization.Get("word_delivery"));
+        // Loses the first reply, so that the push about the alliance's new score arrives before the second one.
+        Faults.AddHttpFault("GroupActivityAction.completeTask", new Fault.LostReply());
         Click(Screen(LeagueScreen), "bottom_btn");
-        WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
         var taskPoints = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
+        WaitForMessage($"{Localization.Get("activity_clan_score_increase")}{taskPoints}");
+        WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
         Assert.Equal(oldScore + taskPoints, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(LeagueScreen), "btn_rank");
         Assert.Equal(Localization.Get("word_integral") + taskPoints,

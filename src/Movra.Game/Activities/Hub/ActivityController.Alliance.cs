@@ -72,15 +72,18 @@ public partial class ActivityController
         ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTaskPath));
 
     /// <summary>Hands in the player's finished task, which earns points for his alliance.</summary>
-    public void sendHttpCompleteTask(UIEventCallback? cb) =>
+    public void sendHttpCompleteTask(UIEventCallback? cb)
+    {
+        // Reads the score now, because the server's push about the new one can arrive before the reply.
+        var previous = Store.GetInt(AllianceEventPath + ".groupScore");
         Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
         {
-            var previous = Store.GetInt(AllianceEventPath + ".groupScore");
             Store.m_jsonTree.Remove(MyTaskPath);
             Store.GetSubJsonTree(AllianceEventPath)?.Replace(reply);
             reply["score_delta"] = reply.GetInt("groupScore") - previous;
             Store.FirePropertyChangeEvent(MyTaskPath);
         });
+    }
 
     public void sendHttpDelTask(string taskId, UIEventCallback? cb) => Send(
         "GroupActivityAction.delTask", JsonTree.Create("taskId", taskId), cb,
