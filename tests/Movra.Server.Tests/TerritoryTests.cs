@@ -138,6 +138,35 @@ public class TerritoryTests
                 new LandClaims(tx).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
     }
 
+    [Fact]
+    public async Task A_wonders_border_effect_lasts_as_long_as_a_finished_flag_stands_beside_it()
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        var (place, healthBefore) = game.InTransaction(static tx =>
+        {
+            var wonder = Wonder.Find(tx, 1, "301")!;
+            wonder.TransferTo(OwnAlliance(tx).Id, 1);
+            var place = wonder.Place with { X = wonder.Place.X + 2 * (wonder.Row.Int("size") + 1) };
+            Site.Create(OwnAlliance(tx), place, Territory.Flag);
+            return (place, tx.GetPlayer(1).PermanentBuff("10_hp"));
+        });
+        Assert.Equal((0, 0), GetEffect());
+        game.InTransaction(tx =>
+        {
+            var flag = Site.At(tx, place)!;
+            flag.Hp = flag.MaxHp;
+            flag.Update();
+        });
+        Assert.Equal((1, 0.02), GetEffect());
+        await Request(game, RemoveMessage, place);
+        game.Advance(Day);
+        Assert.Equal((0, 0), GetEffect());
+
+        (int IsShown, double Health) GetEffect() => game.InTransaction(tx =>
+            (Wonder.Find(tx, 1, "301")!.GetAllianceEntry().Int("inConnect"),
+                Math.Round(tx.GetPlayer(1).PermanentBuff("10_hp") - healthBefore, 4)));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -54,11 +54,11 @@ internal sealed partial class Wonder
         }
     }
 
-    /// <summary>Whether a fort or flag of the holder adjoins the wonder's land.</summary>
+    /// <summary>Whether an active fort or flag of the holder adjoins the wonder's land.</summary>
     private bool IsConnected => HolderId != 0 && _tx.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
         HolderId, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
-        2 * Row.Int("size") + LandClaims.MaxReach).Count > 0;
+        2 * Row.Int("size") + LandClaims.MaxReach).Exists(LandClaims.IsActive);
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 
