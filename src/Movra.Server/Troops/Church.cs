@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -58,10 +57,7 @@ internal sealed class Church(Player player)
             return;
         if (before == 0)
             View["pro_time"] = player.Now;
-        var souls = View["soul_list"].Amounts()
-            .Select(kind => new JsonObject { ["id"] = kind.Id, ["num"] = kind.Amount });
-        player.Tx.Pushes.ToPlayer(
-            player.Id, AckChurchSoulList, new JsonObject { ["soldier"] = new JsonArray([.. souls]) });
+        player.PushValue("churchView");
     }
 
     public void GatherWater()

@@ -167,6 +167,19 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void News_of_fallen_soldiers_includes_the_holy_water_gathered_meanwhile()
+    {
+        InTransaction(static tx =>
+        {
+            var church = new Church(tx.GetPlayer(1));
+            church.ChangeWater(80);
+            church.KeepSouls([("S1", 5)]);
+        });
+        WaitFor(() => Store.GetInt("churchView.soul_list.S1") == 5);
+        Assert.Equal(120, Store.GetInt("churchView.water_btn"));
+    }
+
+    [Fact]
     public void Mortar_bought_for_diamonds_repairs_the_wall_and_heroes_defend_it()
     {
         UICityDefenseWall.Show("2");
