@@ -93,6 +93,27 @@ public class LeagueTests
     }
 
     [Fact]
+    public async Task An_alliance_keeps_the_points_of_a_member_who_leaves()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", runningEvent: "LEAGUE");
+        using var ally = await game.AddPlayer("""{"group":{"gid":"1","status":1}}""");
+        game.InTransaction(static tx =>
+            LeagueEntry.Of(tx.GetPlayer(2))!.AddToContribution(tx.GetPlayer(2), "score", 100_000));
+        game.Advance((await game.CallOk("GroupActivityAction.Info")).Long("reward_time") - game.Now);
+        var result = await GetResult();
+
+        await ally.CallOk("GroupAction.doQuit");
+
+        Assert.Equal(result, await GetResult());
+
+        async Task<(long, int)> GetResult()
+        {
+            var view = await game.CallOk("GroupActivityAction.Info");
+            return (view.Long("groupScore"), view.Int("groupRank"));
+        }
+    }
+
+    [Fact]
     public async Task A_member_keeps_his_task_and_rewards_after_a_merger()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":1}}""", runningEvent: "LEAGUE");

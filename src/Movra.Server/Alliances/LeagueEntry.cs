@@ -60,6 +60,11 @@ internal sealed class LeagueEntry(Alliance alliance, Period period)
     /// </summary>
     private JsonObject State => Stored.Long("run") == period.Number ? Stored : StartPeriod();
 
+    /// <summary>What players have contributed in this period, including those who have left the alliance.</summary>
+    private JsonNode? Shares =>
+        Stored.Long("run") == period.Number ? Stored["shares"]
+            : Stored.Long("last.run") == period.Number ? Stored.At("last.shares") : null;
+
     public static long RewardTimeOf(Period period) => period.End - Calendar.SecondsPerDay;
 
     public static LeagueEntry? Of(Player player) =>
@@ -71,8 +76,7 @@ internal sealed class LeagueEntry(Alliance alliance, Period period)
     {
         if (!member.IsNpc)
         {
-            var share = Stored.Long("run") == period.Number ? Stored.At($"shares.{member.Id}")
-                : Stored.Long("last.run") == period.Number ? Stored.At($"last.shares.{member.Id}") : null;
+            var share = Shares.At($"{member.Id}");
             return (share.Long("score"), share.Int("finished"), share.Int("accepted"));
         }
         var progress = Math.Min(1, (double)(Tx.Now - period.Start) / (RewardTime - period.Start));
@@ -80,7 +84,9 @@ internal sealed class LeagueEntry(Alliance alliance, Period period)
         return (tasks * NpcTaskScore, tasks, tasks);
     }
 
-    public long Score() => alliance.Members.Sum(member => GetContribution(member).Score);
+    public long Score() =>
+        Shares.Members().Sum(static share => share.Value.Long("score"))
+            + alliance.Members.Where(static member => member.IsNpc).Sum(member => GetContribution(member).Score);
 
     public List<(Alliance Alliance, long Score)> Standings() => [.. Tx.Sql
         .Column<long>("SELECT id FROM alliances WHERE kingdom = @0 ORDER BY id", alliance.Kingdom)
