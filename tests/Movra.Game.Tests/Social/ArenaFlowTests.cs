@@ -50,6 +50,28 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     [Fact]
+    public void A_defeat_in_one_arena_does_not_announce_a_new_best_rank_in_the_other()
+    {
+        InTransaction(static tx =>
+        {
+            var arena = new Arena(tx.GetPlayer(1), IsAncient: true);
+            arena.Enter();
+            arena.State["best"] = 1000;
+            foreach (var hero in tx.GetPlayer(1).Heroes)
+                hero.Record["lv"] = 1;
+        });
+        UIArenaNew.Show(2);
+        Click(Screen("ArenaNewUI"), "btn_pk");
+        Click(Screen(UIDupTeam.Screen), "OK");
+        WaitFor(() => IsOpen(UILevelCombatFail.Screen), 200);
+        Click(Screen(UILevelCombatFail.Screen).xWidget<XList>("GrowList")[0].Object);
+        Screen("AllHeroListUI");
+        UIArenaNew.Show(1);
+        Screen("ArenaNewUI");
+        Assert.False(IsOpen("ArenaHighestRankUI"));
+    }
+
+    [Fact]
     public void The_selected_opponent_stays_selected_when_two_opponents_swap_ranks()
     {
         JsonTree? arenaDetails = null;

@@ -23,6 +23,8 @@ public partial class ArenaController
 
     public void GetArenaView(UIEventCallback cb, int ancient)
     {
+        // The player's best rank before his last attack says nothing about the other arena.
+        needPopupHighestUI &= m_anera_type == ancient;
         m_anera_type = ancient;
         Request("ArenaAction.view", ancient, reply =>
         {
