@@ -135,12 +135,14 @@ public sealed class EventEndTests
     }
 
     [Theory]
-    [InlineData(10, 0)]
-    [InlineData(100, 1)]
-    public async Task An_online_reward_requires_enough_time_online(int seconds, int mailCount)
+    [InlineData(10, false, 0)]
+    [InlineData(100, false, 1)]
+    [InlineData(10, true, 1)]
+    public async Task An_online_reward_requires_enough_time_online(int seconds, bool staysConnected, int mailCount)
     {
         await using var game = await TestGame.Start();
         await game.GetPlayerData();
+        using var socket = staysConnected ? await game.Client.Connect() : null;
         game.Advance(seconds);
         await game.GetPlayerData();
         for (var day = 0; day < 2; day++)

@@ -206,7 +206,10 @@ internal sealed class Welfare : Feature
     /// </summary>
     private static void SendOnlineReward(Player player)
     {
-        var seen = player.ServerData.Long("seen");
+        // A connected player was there until midnight, even if he sent his last request long before.
+        var seen = player.Tx.Services.Sockets.IsConnected(player.Id)
+            ? Calendar.DayStart(player.Now) - 1
+            : player.ServerData.Long("seen");
         if (player.IsNpc || seen >= Calendar.DayStart(player.Now) || player.ServerData.Long("online.due") > seen
             || player.Tables["d_reward_online"][player.ServerData.Text("online.id")] is not { } waiting)
             return;
