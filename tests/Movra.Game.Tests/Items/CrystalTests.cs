@@ -2,8 +2,8 @@ namespace Movra.Game.Tests.Items;
 
 /// <summary>Tests putting crystals into slots and combining them, with the loopback server.</summary>
 public sealed class CrystalTests() : PlayerTest("""
-    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},
-     "crystal":["CSL1_2","",""]}
+    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4,"CSL3_1":1}},
+     "maincity":{"building_list":{"1":{"build_lv":8}}},"crystal":["CSL1_2","",""]}
     """)
 {
     [Fact]
@@ -38,6 +38,9 @@ public sealed class CrystalTests() : PlayerTest("""
         Click(Screen("TreasureUI"), "unSet");
         WaitFor(() => GetOwnedCount("CSL1_3") == 1 && treasureScreen.xSubObject("Add").ActiveSelf);
         Assert.Equal(0, buffController.GetBuffValue("10_hp"));
+
+        Store.SetInt("maincity.building_list.1.build_lv", 12);
+        WaitFor(() => redPointController.IsNeedHandle("crystal.2"));
     }
 
     [Fact]

@@ -93,7 +93,7 @@ public class TreasureController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var path in (ReadOnlySpan<string>)[CrystalsPath, "bagView.item_list"])
+        foreach (var path in (ReadOnlySpan<string>)[CrystalsPath, "bagView.item_list", "maincity.building_list"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => CheckCrystalRedPotint());
         CrystalView(null);
     }
