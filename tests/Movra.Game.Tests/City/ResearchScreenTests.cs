@@ -61,6 +61,19 @@ public sealed class ResearchScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void A_missing_level_of_the_institute_leads_to_its_upgrade_even_from_the_world_map()
+    {
+        EnterCity();
+        UIWorldMap.Show(null);
+        Screen(UIWorldMap.Screen);
+        Store.SetInt("maincity.building_list.20.build_lv", 1);
+        UITechnologyTechItem.TryShow("BUILDERS", "20");
+        Click(Screen("TechnologyTechItemUI"), "list/0/AddResBtn");
+        WaitFor(() => UIMain.inCity && IsOpen("FunctionBuildingInfoUI"));
+        Assert.False(IsOpen("TechnologyTechItemUI"));
+    }
+
+    [Fact]
     public void The_institute_opens_a_tasks_technology_only_once()
     {
         TaskManager.instance.waitTask = new TaskObj("GD_501", ConfigManager.Row("task_growth", "GD_501"));

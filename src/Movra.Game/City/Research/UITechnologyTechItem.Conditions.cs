@@ -81,8 +81,6 @@ public partial class UITechnologyTechItem
 
     private void OpenInstituteUpgrade()
     {
-        if (!UIMain.inCity)
-            return;
         ZubCityController.ShowBuildUpgradePanel(m_build_idu);
         CloseInstitute();
     }
