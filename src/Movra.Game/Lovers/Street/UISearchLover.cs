@@ -74,7 +74,7 @@ public class UISearchLover : LoverScreen
         OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, GetMaxRefills("SEARCH", 6), null));
         CloseOnTap("HallBtn", UILover.Show);
         RedrawOn(UpdateLuck, "ladyInfo.LuckyNum");
-        RedrawOn(UpdateFind, "ladyInfo.FindNum");
+        RedrawOn(UpdateFind, "ladyInfo.FindNum", "user_info.vip_lv");
         UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
         {
             if (IsActive())
