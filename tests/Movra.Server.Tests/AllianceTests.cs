@@ -290,6 +290,18 @@ public class AllianceTests
     }
 
     [Fact]
+    public async Task An_NPC_leader_activates_the_skill_that_members_have_charged()
+    {
+        await using var game = await TestGame.Start(PlayerWithRank(1));
+        using var socket = await game.Client.Connect();
+        game.InTransaction(tx => Alliance.Find(tx, 1)!.TechState.Set(
+            "tech_list.U_HASTE", new JsonObject { ["lv"] = 1, ["energy"] = 200 }));
+        for (var minute = 0; minute < 120; minute += 5)
+            game.Advance(300);
+        Assert.Equal("U_HASTE", (await game.CallOk("GroupAction.techView")).Text("skill_id"));
+    }
+
+    [Fact]
     public async Task The_number_of_unanswered_applications_is_limited()
     {
         await using var game = await TestGame.Start(startingState: "late");

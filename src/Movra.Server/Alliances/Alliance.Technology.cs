@@ -94,16 +94,19 @@ internal sealed partial class Alliance
         Tx.Scheduler.Schedule(nameof(TechChanged), $"{Id} study", end + 2);
     }
 
+    public bool IsCharged(string id) =>
+        TechRow(id) is var row && row.Int("activation") == 1 && TechLevel(id) > 0
+        && TechState.Long($"tech_list.{id}.energy") >= row.Long("POINT_E");
+
     public void ActivateSkill(string id)
     {
         var row = TechRow(id);
-        var energy = $"tech_list.{id}.energy";
-        if (row.Int("activation") != 1 || TechLevel(id) < 1 || TechState.Long(energy) < row.Long("POINT_E"))
+        if (!IsCharged(id))
             throw RefusalException.Impossible();
         if (TechState.Long("skill_cd_time") > Tx.Now)
             throw new RefusalException("union_skill_resting");
         var end = Tx.Now + row.Long("buff_time");
-        TechState.Set(energy, 0);
+        TechState.Set($"tech_list.{id}.energy", 0);
         (TechState["skill_id"], TechState["skill_lv"]) = (id, TechLevel(id));
         (TechState["skill_end_time"], TechState["skill_cd_time"]) = (end, end + row.Long("cd_time"));
         TechChanged(Tx, $"{Id}");

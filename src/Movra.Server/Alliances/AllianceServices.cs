@@ -88,7 +88,8 @@ internal sealed class AllianceServices : Feature
     }
 
     /// <summary>
-    /// Makes an NPC ally donate, if possible to the recommended technology, and an NPC leader start the next research.
+    /// Makes an NPC ally donate, if possible to the recommended technology, and an NPC leader start the next research
+    /// and activate a charged skill.
     /// </summary>
     [NpcActivity]
     private static bool FurtherTechnology(Player player)
@@ -99,10 +100,16 @@ internal sealed class AllianceServices : Feature
             .OrderByDescending(id => id == alliance.TechState.Text("re_tech_id")).ToList();
         if (techIds.Find(id => alliance.CanReceiveDonation(id, asEnergy: false)) is { } techId)
             alliance.Donate(ally.Id, techId, asEnergy: false, NpcDonations);
-        if (alliance.LeaderId >= Lords.FirstNpcId
-            && techIds.Find(id => alliance.CanResearch(id)
+        if (alliance.LeaderId < Lords.FirstNpcId)
+            return true;
+        if (techIds.Find(id => alliance.CanResearch(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } nextTechId)
             alliance.Research(nextTechId, player.Tx.Lords.Find(alliance.LeaderId)!);
+        if (alliance.TechState.Long("skill_cd_time") <= player.Now && techIds.Find(alliance.IsCharged) is { } skillId)
+        {
+            alliance.ActivateSkill(skillId);
+            alliance.NotifyChangeBy(alliance.LeaderId);
+        }
         return true;
     }
 }
