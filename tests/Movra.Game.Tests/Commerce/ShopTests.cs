@@ -38,6 +38,8 @@ public class ShopTests() : PlayerTest("""
         Click(Screen(ShopScreen), "DecomposeShop");
         Click(Screen(ShopScreen), "DiamondResInfo/AddBtn");
         var decomposeScreen = Screen("DecomposeShopUI");
+        Click(decomposeScreen, "btnDecompose");
+        WaitForMessage("Maincity_136");
         Click(decomposeScreen.xWidget<XList>("ContainerItems")[0].Object.Need("zub_viewbox_80"));
         decomposeScreen.xWidget<XList>("ContainerSelected")[0].GetWidget<TextInput>("nums").Handlers[0]("25");
         Click(decomposeScreen.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));

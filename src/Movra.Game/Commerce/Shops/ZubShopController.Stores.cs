@@ -52,7 +52,7 @@ public partial class ZubShopController
     {
         cb?.Invoke(reply);
         UIMgr.instance.OnEvent("MysteryStoreShopUI", "UpdateResources");
-        UIMgr.instance.ShowMessage("equipment_split_tip4");
+        UIMgr.instance.ShowMessage(counts.IsEmpty ? "Maincity_136" : "equipment_split_tip4");
     }, "item", counts);
 
     public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) =>
