@@ -59,6 +59,14 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
     }
 
     [Fact]
+    public void The_stage_shown_is_never_above_the_last_one_that_the_league_rewards()
+    {
+        InTransaction(static tx => LeagueEntry.Of(tx.GetPlayer(1))!.AddToContribution(tx.GetPlayer(1), "score", 9000));
+        UIAllianceActivityMain.ShowUI();
+        Assert.Equal(("5", "0"), (Screen(LeagueScreen).xLabel("lv").Text, Screen(LeagueScreen).xLabel("value2").Text));
+    }
+
+    [Fact]
     public void Technologies_give_their_buff_permanently_and_a_skill_for_a_limited_time()
     {
         UIStrongestUnionTech.Show();

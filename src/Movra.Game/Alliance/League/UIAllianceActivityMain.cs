@@ -114,9 +114,10 @@ public class UIAllianceActivityMain : XLeagueUI
     private void DrawScore()
     {
         var (score, acceptsLeft) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
-        var stage = m_actControl.lve(score);
+        var lastStage = ConfigManager.Table("union_condition").GetInt($"{m_info.GetInt("groupLevel")}.stage");
+        var stage = Math.Min(m_actControl.lve(score), lastStage);
         var (stageScore, nextStageScore) =
-            (m_actControl.getIntegralByLv(stage), m_actControl.getIntegralByLv(stage + 1));
+            (m_actControl.getIntegralByLv(stage), m_actControl.getIntegralByLv(Math.Min(stage + 1, lastStage)));
         xWidget<ProgressBar>("level_ProgressBar").Value = nextStageScore <= stageScore
             ? 1 : (float)(score - stageScore) / (nextStageScore - stageScore);
         SetText("lv", $"{stage}");
