@@ -102,7 +102,8 @@ public sealed class UINetworkCheck : XUI
             ResourceManager.ChangeServerUrl(httpIndex);
         if (tcpIndex >= 0 && GlobalManager.main_actor is { IsDestroyed: false } actor)
             actor.GetComponent<ZubSocketController>()?.ChangeSocketUrl(tcpIndex);
-        UIMgr.instance.ShowMessage("best_network_line");
+        if (httpIndex >= 0 || tcpIndex >= 0)
+            UIMgr.instance.ShowMessage("best_network_line");
         if (httpIndex >= 0 && tcpIndex >= 0)
             NetworkCheckMgr.instace.SendNetworkSpeed(m_httpUrls, m_httpUrlDelays, m_tcpUrls, m_tcpUrlDelays);
         CloseUI();
