@@ -42,6 +42,18 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
+    public void A_report_about_rebels_shows_their_power()
+    {
+        LocalizationMgr.instance.LoadDictionary("English");
+        UIReadLetterEmail.ShowShared(JsonTree.Parse("""
+            {"tp":6,"key":"report_defence_lost","words":["@word_traitor","20","30","1","2","3"],
+             "report":{"won":1,"attack_might":900,"defence_might":500,
+                       "attackers":[{"name":"@word_traitor"}],"defenders":[{"name":"Bo","head":"H1"}]}}
+            """)!);
+        Assert.Equal("Power: 900", FirstRow("ReadLetterEmailUI", "sides").GetWidget<Label>("nobody").Text);
+    }
+
+    [Fact]
     public void A_message_appears_in_the_alliance_channel_only()
     {
         UIChat.ShowUnionChannel();

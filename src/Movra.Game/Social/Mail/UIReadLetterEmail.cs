@@ -110,7 +110,9 @@ public class UIReadLetterEmail : SocialScreen
         card.SetActive("nobody", hasNoSoldiers && (isBattle || !isMonsterOrGuard));
         card.SetText("nobody",
             isMonsterOrGuard
-            ? Text("mail_might", UnionTexts.FormatAmount(report, "defence_might")) : Text("mail_nobody"));
+            ? Text("mail_might",
+                UnionTexts.FormatAmount(report, entry.Side == "attackers" ? "attack_might" : "defence_might"))
+            : Text("mail_nobody"));
         card.SetActive("losses", isBattle);
         var heroes = force.SubTree("heroes");
         card.SetActive("heroes", !heroes.IsEmpty);
