@@ -23,6 +23,7 @@ public class CheatTests
         "ItemAction.useAllItem itemId=RES_W1&itemNum=#&isDiamond=2",
         "ItemAction.openbag item_id=CRYSTAL_BOX&item_num=#",
         "ShopAction.buy item_id=SPD3&item_num=#",
+        "ShopAction.buy item={\"GEM_BOX1\":#}",
         "FeedAction.addVipPoint item_id=VIPS1&num=#",
         "LordAction.addLordStamina item_id=PW1&item_num=#",
         "GemAction.crystalCompose bef=CSL1_1&num=#",

@@ -5,10 +5,12 @@ internal sealed partial class ShopAction : GameAction
     /// <summary>Buys items for diamonds.</summary>
     public void buy()
     {
-        if (Form.Tree("item") is { } requestedItems)
-            ActionForm.ParseCounts(requestedItems).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
-        else
+        if (Form.Tree("item") is not { } requestedItems)
             Buy(Form.Id("item_id"), Form.Int("item_num"));
+        else if (ActionForm.ParseCounts(requestedItems) is { Count: > 0 } items)
+            items.ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
+        else
+            throw new RefusalException("formation_noSelectN");
     }
 
     /// <summary>Buys an offer of the VIP store, up to its daily limit.</summary>
