@@ -12,7 +12,9 @@ public partial class ZubCityController
     public void ShowBuildCompleteMessage(string slotId)
     {
         var building = CurBuildingData(slotId);
-        var (type, level) = (building.GetString("build_id"), building.GetInt("build_lv"));
+        // Until the player confirms a new star, "build_lv" is one lower than the level reached, which is in "tips".
+        var (type, level) =
+            (building.GetString("build_id"), Math.Max(building.GetInt("build_lv"), building.GetInt("tips")));
         var name = Localization.Get(BuildingIdFindBuildingName(type));
         if (type == EnumBuildName.Castle && level == 3)
             OfferKingdomSale();
