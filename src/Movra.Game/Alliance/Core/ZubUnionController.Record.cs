@@ -193,9 +193,14 @@ public partial class ZubUnionController
     private void OnResynced(XEvent e)
     {
         if (e.ps.GetSubJsonTree("group") is { } record && record.GetString("gid") != "")
+        {
             UpdateMembership(record);
+            Mail.SetTipNumDic(record.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
+        }
         else if (isJoinUnion)
+        {
             RemoveGroupData();
+        }
     }
 
     private static void MergeMember(List<JsonTree> members, JsonTree changed)
