@@ -45,7 +45,12 @@ public class LordGeniusController : LordControllerBase
             cb?.Invoke(reply);
         });
 
-    public void GeniusPageView(UIEventCallback? cb) => Request("LordAction.geniusPageView", null, cb);
+    public void GeniusPageView(UIEventCallback? cb) => Request("LordAction.geniusPageView", null, reply =>
+    {
+        geniusNameList =
+            [.. reply.GetSubJsonTreeList("genius_pages_info").Select(static page => page.GetString("name"))];
+        cb?.Invoke(reply);
+    });
 
     public void GeniusPageRename(int page, string name, UIEventCallback? cb) =>
         Request("LordAction.geniusPageRename", JsonTree.Create("page_id", page, "name", name), reply =>
