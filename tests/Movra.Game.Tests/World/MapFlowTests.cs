@@ -168,6 +168,11 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         // Jumps to another kingdom, as a link in the chat does, before the client has loaded the list of kingdoms.
         UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
         WaitFor(() => PlayerInfo.k == 2 && (Map.centerX, Map.centerY) == (262, 300));
+
+        // Looks for monsters to gain experience, which is only possible in the player's own kingdom.
+        UIWorldMap.openSearchResByCloud(EnumKingdom.TYPE_MONSTER, 0, null, null);
+        WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
+        Assert.Equal((PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y), (PlayerInfo.k, Map.centerX, Map.centerY));
     }
 
     private void OpenMap()

@@ -19,7 +19,7 @@ public sealed partial class UIWorldMap
     public static void openSearchResByCloud(int type, int lv, string? resId, Action? cb)
     {
         var isMapOpen = UIMgr.instance.IsUIActive(Screen);
-        ShowAndMove(PlayerInfo.x, PlayerInfo.y, true, 0, isMapOpen ? null : Search, null, true);
+        ShowAndMove(PlayerInfo.x, PlayerInfo.y, true, PlayerInfo.k_lord, isMapOpen ? null : Search, null, true);
         if (isMapOpen)
             Search();
 
