@@ -254,7 +254,7 @@ public sealed class CitySceneTests() : ServerTest("""
     public void Attack_warnings_opened_on_the_world_map_appear_over_the_city_and_lead_back()
     {
         EnterCity();
-        UIWorldMap.Show(null);
+        UIWorldMap.ShowAndMove(40, 60, false, 2, null, null, true);
         WaitFor(() => UIMain.inWorld);
         Host.Run(3);
         // Destroys the main screen, as the cache does after many other screens have been opened.
@@ -265,6 +265,7 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.True(UIMgr.instance.IsUIActive("WatchTowerWarningUI") && UIMain.inCity);
         UIMgr.instance.CloseUI("WatchTowerWarningUI");
         WaitFor(() => UIMain.inWorld);
+        Assert.Equal(2, GlobalManager.main_actor!.GetZubPropController().k);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public class UIWatchTowerWarning : TroopScreen
         Tower.GetArmyInfoLog(log =>
             BuildingScreens.OpenFocused(Screen, build_idu, JsonTree.Create(
                 "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos,
-                "is_need_back_world", is_need_back_world)));
+                "back_k", PlayerInfo.k, "is_need_back_world", is_need_back_world)));
 
     /// <summary>
     /// Closes the screen without moving the world map back, because the caller is about to show another position there.
@@ -50,7 +50,7 @@ public class UIWatchTowerWarning : TroopScreen
         // Leaves the map alone if the screen closes because another scene is loading behind the clouds.
         if (HasPlayer && !UICloudLoading.IsClosingOrClosed && Args.GetBool("is_need_back_world")
             && Args.GetObject("back_world_pos") is Vector2 position)
-            UIWorldMap.ShowAndMove((int)position.X, (int)position.Y, false, 0, null, null, true);
+            UIWorldMap.ShowAndMove((int)position.X, (int)position.Y, false, Args.GetInt("back_k"), null, null, true);
     }
 
     /// <summary>Shows the latest log. Also updates the screen with the details of a march.</summary>
