@@ -74,6 +74,7 @@ public class MembershipTests
                 (action, (await client.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
         Assert.Equal(
             "union_application_gone", (await peer.Call("GroupAction.agreeJoin", ("fid_arr", "4_1"))).Text("msg"));
+        Assert.Equal("union_lord_joined", (await peer.Call("GroupAction.inviteUid", ("fidk", "4_1"))).Text("msg"));
         Assert.Equal("union_joined_already", (await stranger.Call("GroupAction.join", ("gid", 1))).Text("msg"));
 
         Assert.Equal(before, (await game.CallOk("GroupAction.member"))["member"]!.ToJsonString());

@@ -61,8 +61,10 @@ internal sealed partial class GroupAction
     {
         var alliance = RequireAlliance(AllianceRank.R3);
         var invited = PlayerByUidk(Form.Id("fidk"));
-        if (invited.HasAlliance || invited.Home.Kingdom != alliance.Kingdom)
-            throw new RefusalException(NotAllowed);
+        if (invited.HasAlliance)
+            throw new RefusalException("union_lord_joined");
+        if (invited.Home.Kingdom != alliance.Kingdom)
+            throw new RefusalException("subject_foreign");
         if (invited.IsNpc)
             alliance.Apply(invited);
         else
