@@ -38,10 +38,11 @@ public partial class EquipController
     }
 
     /// <summary>
-    /// Whether <paramref name="count"/> pieces of a material are enough to make the next higher material.
+    /// Whether the player can make the next higher material from <paramref name="count"/> pieces of a material.
     /// </summary>
     public static bool CheckMateialCanSync(string item, int count) =>
-        count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != SplitFlag;
+        count >= MaterialsPerStep && GetMateialCanSyncOrSplit(item) != SplitFlag
+            && GlobalManager.main_actor!.GetFeatureController().CheckFeatureIsUnlock(ForgeBuildingId);
 
     /// <summary>
     /// Returns the row of the next higher material with its id added as "id", or null if there is none.
