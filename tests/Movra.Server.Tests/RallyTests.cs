@@ -51,6 +51,57 @@ public class RallyTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_rally_is_against_the_alliance_that_holds_its_target_now(bool isCastle)
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        using var socket = await game.Client.Connect();
+        var (target, rivalId) = game.InTransaction(tx =>
+        {
+            var alliance = tx.GetPlayer(1).Alliance!;
+            var strangers = tx.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) ORDER BY castle DESC", alliance.Id);
+            var place = isCastle ? tx.Lords.Where("id > 1 AND alliance = @0 LIMIT 1", alliance.Id)[0].Place
+                : Territory.SitesOf(alliance)[0].Place;
+            Send(tx, strangers[0].Id, MarchType.Rally, place);
+            return (place, strangers.Find(lord => lord.AllianceId != strangers[0].AllianceId)!.Id);
+        });
+        Assert.Equal(1, await ReadRallyCount());
+
+        game.InTransaction(tx =>
+        {
+            if (isCastle)
+                tx.GetPlayer(rivalId).Alliance!.Admit(tx.GetPlayer(tx.Cells.At(target).OwnerId));
+            else
+                Site.At(tx, target)!.Attack([Send(tx, rivalId, MarchType.Attack, target)]);
+        });
+        Assert.Equal(0, await ReadRallyCount());
+        Assert.Single(game.InTransaction(tx => Rally.ListOf(tx, tx.GetPlayer(rivalId).AllianceId))["massList"]!
+            .AsArray());
+
+        game.InTransaction(tx =>
+        {
+            if (isCastle)
+                tx.GetPlayer(1).Alliance!.Admit(tx.GetPlayer(tx.Cells.At(target).OwnerId));
+            else
+                Site.At(tx, target)!.Dismiss();
+        });
+        Assert.Equal(1, await ReadRallyCount());
+
+        static March Send(Transaction tx, long lord, MarchType type, Place place) => tx.Marches.Send(
+            tx.GetPlayer(lord), type, place, Army.FromSpareSoldiers(tx.GetPlayer(lord), 100),
+            new JsonObject { ["lastTime"] = GatheringSeconds });
+
+        async Task<int> ReadRallyCount()
+        {
+            var message = await TestClient.ReadNext(socket);
+            while (message.Number != (short)No.AckMassGroupwarView)
+                message = await TestClient.ReadNext(socket);
+            return JsonNode.Parse(message.Text)!["massList"]!.AsArray().Count;
+        }
+    }
+
+    [Theory]
     [InlineData(true, "report_rally_off")]
     [InlineData(false, "report_rally_missed")]
     public async Task Members_of_a_rally_are_told_why_their_armies_return(bool isDissolved, string mailKey)

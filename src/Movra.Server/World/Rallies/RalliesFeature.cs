@@ -9,8 +9,9 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class RalliesFeature : Feature
 {
-    // Runs before MarchesFeature, which pushes the armies that are sent home here.
-    public override int Order => 800;
+    // Runs after TerritoryFeature has updated who holds the buildings, and before MarchesFeature, which pushes the
+    // armies that are sent home here.
+    public override int Order => 830;
 
     public override void OnLeaving(Player player, Alliance alliance)
     {
@@ -55,8 +56,13 @@ internal sealed class RalliesFeature : Feature
     private static void HandleMapChanges(Transaction tx)
     {
         var places = tx.Cells.Changed;
-        Rally.All(tx).FindAll(rally => places.Contains(rally.Target) && !rally.IsTargetUnchanged)
-            .ForEach(rally => rally.CallOff("report_gone"));
+        foreach (var rally in Rally.All(tx).Where(rally => places.Contains(rally.Target)))
+        {
+            if (rally.IsTargetUnchanged)
+                rally.UpdateEnemy();
+            else
+                rally.CallOff("report_gone");
+        }
         tx.Marches.Where("victim <> 0 AND leg = @0", (int)MarchPhase.Staying)
             .FindAll(march =>
                 march.Handler is GuestMarch && places.Contains(march.Target)

@@ -19,7 +19,7 @@ internal sealed partial class Rally(March leader)
 
     public long AllianceId => Plan.Long("alliance");
 
-    /// <summary>The alliance that holds the goal; 0 for none.</summary>
+    /// <summary>The alliance that holds the goal; 0 for none or the rally's own.</summary>
     public long EnemyAllianceId => Plan.Long("foe");
 
     public bool IsGathering => leader.Phase == MarchPhase.Staying;
@@ -62,14 +62,30 @@ internal sealed partial class Rally(March leader)
     };
 
     /// <summary>Stores the rally's goal and terms in the leader's march, before he leaves the city.</summary>
-    public void Prepare(Cell target, long seconds, bool startsOnTime) => leader.Data["rally"] = new JsonObject
+    public void Prepare(Cell target, long seconds, bool startsOnTime)
     {
-        ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.OwnerId,
-        ["alliance"] = leader.Lord.AllianceId,
-        ["foe"] = Tx.Lords.Find(target.OwnerId)?.AllianceId ?? Site.Of(Tx, target)?.HolderId ?? target.AllianceId,
-        ["seconds"] = seconds,
-        ["on_time"] = startsOnTime ? 1 : 0, ["total"] = Math.Max(GetMaxSoldiers(leader.Lord), leader.Army.Size),
-    };
+        leader.Data["rally"] = new JsonObject
+        {
+            ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.OwnerId,
+            ["alliance"] = leader.Lord.AllianceId, ["seconds"] = seconds,
+            ["on_time"] = startsOnTime ? 1 : 0, ["total"] = Math.Max(GetMaxSoldiers(leader.Lord), leader.Army.Size),
+        };
+        UpdateEnemy();
+    }
+
+    /// <summary>
+    /// Finds out which alliance holds the goal now. If another one held it before, removes the rally from that one's
+    /// list.
+    /// </summary>
+    public void UpdateEnemy()
+    {
+        var (target, formerEnemy) = (Tx.Cells.At(Target), EnemyAllianceId);
+        var holder = Tx.Lords.Find(target.OwnerId)?.AllianceId ?? Site.Of(Tx, target)?.HolderId ?? target.AllianceId;
+        // Also makes RalliesFeature send the new enemy its list, because this changes the leader's march.
+        Plan["foe"] = holder == AllianceId ? 0 : holder;
+        if (EnemyAllianceId != formerEnemy)
+            Tx.Pushes.ToAlliance(formerEnemy, AckMassGroupwarView, ListOf(Tx, formerEnemy));
+    }
 
     public void StartGathering()
     {
