@@ -273,6 +273,22 @@ public class TerritoryTests
     }
 
     [Fact]
+    public async Task A_lord_whose_other_army_has_taken_the_flag_is_told_that_it_is_taken()
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        game.InTransaction(tx =>
+        {
+            var strangers = Alliance.Create(tx, 1, "Strangers", "STR", 0);
+            var flag = Site.Create(strangers, FindPosition(tx, "far"), "UB9", isFinished: true).Place;
+            March[] armies = [Send(tx, MarchType.Attack, flag, 10), Send(tx, MarchType.Attack, flag, 10)];
+            foreach (var army in armies)
+                army.Handler.OnArrived(army, tx.Cells.At(flag));
+        });
+        Assert.Equal(["report_site_taken", "report_taken"], game.InTransaction(static tx => tx.Sql.Column<string>(
+            "SELECT body ->> 'key' FROM letters WHERE player = 1 AND body ->> 'key' LIKE 'report_%' ORDER BY id")));
+    }
+
+    [Fact]
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {
         await using var game = await TestGame.Start(startingState: "late");

@@ -18,9 +18,10 @@ internal sealed class AttackSiteMarch : MarchHandler
 
     public override void OnArrived(March march, Cell target)
     {
-        if (Site.Of(march.Tx, target) is { } site && site.RefusalFor(march.Lord) == null)
+        var site = Site.Of(march.Tx, target)!;
+        if (site.RefusalFor(march.Lord) == null)
             site.Attack([march]);
         else
-            Reports.Notify(march, "report_gone");
+            Reports.Notify(march, site.Garrison.Count > 0 ? "report_taken" : "report_gone");
     }
 }
