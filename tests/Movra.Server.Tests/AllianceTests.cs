@@ -1,3 +1,4 @@
+using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
@@ -188,8 +189,10 @@ public class AllianceTests
         Assert.Equal((helpAllReply.Int("group_gold"), 0), (alliance.Int("group_gold"), alliance.Int("group_gold_cur")));
     }
 
-    [Fact]
-    public async Task Allies_are_notified_if_the_work_ends_before_they_have_helped()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Allies_are_notified_if_the_work_ends_or_its_lord_leaves_before_they_have_helped(bool hasLeft)
     {
         await using var game = await TestGame.Start(PlayerWithBuildings);
         using var ally = await game.AddPlayer(PlayerWithRank(1));
@@ -204,12 +207,12 @@ public class AllianceTests
         await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
         await TestClient.SkipMessages(socket);
 
-        game.Advance(5);
+        if (hasLeft)
+            await game.CallOk("GroupAction.doQuit");
+        else
+            game.Advance(5);
 
-        var message = await TestClient.ReadNext(socket);
-        while (!message.Text.Contains("""{"k":"6",""", StringComparison.Ordinal))
-            message = await TestClient.ReadNext(socket);
-        Assert.Contains("""{"k":"6","v":"0"}""", message.Text);
+        Assert.Equal(0, await ReadBadge(socket, Alliance.HelpBadge));
     }
 
     [Fact]
@@ -442,6 +445,11 @@ public class AllianceTests
         ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank },
         ["user_info"] = JsonNode.Parse(RichPlayer)!["user_info"]!.DeepClone(),
     }.ToJsonString();
+
+    /// <summary>Waits for the next message about one of the alliance's badges, and returns its count.</summary>
+    private static async Task<int> ReadBadge(ClientWebSocket socket, int kind) =>
+        JsonNode.Parse((await TestClient.ReadNext(socket)).Text)!["redTip"]?[0] is { } badge && badge.Int("k") == kind
+            ? badge.Int("v") : await ReadBadge(socket, kind);
 
     private static async Task<string> CreateAlliance(TestClient founder, string name) =>
         (await founder

@@ -70,6 +70,7 @@ internal sealed partial class Alliance
             && Members.Where(other => other.Id != LeaderId).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
             SetRank(heir.Id, AllianceRank.Leader, isLeaderLeaving: true);
         EndMembership(player, MemberEvent.Left, byHimself);
+        PushHelpBadge();
         if (Members.Count == 0)
             Delete();
     }
