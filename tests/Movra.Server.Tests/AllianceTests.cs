@@ -216,6 +216,25 @@ public class AllianceTests
     }
 
     [Fact]
+    public async Task A_new_deputy_sees_the_waiting_applications_until_he_is_demoted()
+    {
+        await using var game = await TestGame.Start(PlayerWithRank(9));
+        using var member = await game.AddPlayer(PlayerWithRank(1));
+        using var applicant = await game.AddPlayer(RichPlayer);
+        await game.CallOk("GroupAction.setWait", ("wait", 1));
+        await applicant.CallOk("GroupAction.join", ("gid", 1));
+        using var socket = await member.OpenSocket();
+        await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{member.Ticket}}"}""");
+        await TestClient.SkipMessages(socket);
+
+        foreach (var (rank, count) in ((int, int)[])[(8, 1), (7, 0)])
+        {
+            await game.CallOk("GroupAction.setGrade", ("fid", "2_1"), ("grade", rank));
+            Assert.Equal(count, await ReadBadge(socket, Alliance.JoinBadge));
+        }
+    }
+
+    [Fact]
     public async Task A_title_gives_a_buff_and_a_reserved_seat_restores_the_rank()
     {
         await using var game = await TestGame.Start(PlayerWithRank(9));

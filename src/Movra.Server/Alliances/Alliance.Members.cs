@@ -71,6 +71,8 @@ internal sealed partial class Alliance
             SetRank(heir.Id, AllianceRank.Leader, isLeaderLeaving: true);
         EndMembership(player, MemberEvent.Left, byHimself);
         PushHelpBadge();
+        // Pushed only now, because a leaving leader would keep the badge.
+        PushBadge(JoinBadge, GetApplicationCount);
         if (Members.Count == 0)
             Delete();
     }
@@ -95,6 +97,8 @@ internal sealed partial class Alliance
         var hasChanged = rank != RankOf(member);
         ApplyRank(member, rank, isLeaderLeaving);
         PushMemberEvent(MemberEvent.Changed, member);
+        if (!isLeaderLeaving)
+            PushBadge(JoinBadge, GetApplicationCount);
         if (hasChanged)
             Announce(RankNotice, ("str", Tx.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
     }

@@ -214,6 +214,18 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
+    public void A_demoted_deputy_sees_no_refusal_while_he_reads_the_applications()
+    {
+        InTransaction(static tx => tx.GetPlayer(1).Alliance!.Apply(
+            tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id)));
+        UIStrongestUnionRequest.Show();
+        Screen("StrongestUnionRequestUI");
+        RequestByOther("GroupAction.setGrade fid=1_1&grade=7")();
+        WaitForUpdates();
+        Assert.False(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
+    }
+
+    [Fact]
     public void A_page_keeps_the_players_choice_and_updates_its_price_after_research()
     {
         InTransaction(static tx => Attack(tx, 100_000));

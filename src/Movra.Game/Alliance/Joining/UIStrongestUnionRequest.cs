@@ -49,7 +49,7 @@ public class UIStrongestUnionRequest : XUnionUI
         });
         Listen("update_union_mail_num", () =>
         {
-            if (Mail.GetMailRedNumByType(UnionRedPoint.Join) != xWidget<XList>("list").count)
+            if (Union.IsR4R5 && Mail.GetMailRedNumByType(UnionRedPoint.Join) != xWidget<XList>("list").count)
                 Union.JoinUnionRequest(
                     WhileOpen(view => m_applicants.RefillKeepingSelection(() => ShowApplicants(view))));
         });
