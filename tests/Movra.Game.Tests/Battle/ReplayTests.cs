@@ -43,6 +43,20 @@ public sealed class ReplayTests : BattleTest
     }
 
     [Fact]
+    public void A_replay_of_an_attack_that_the_player_failed_to_repel_ends_with_his_defeat()
+    {
+        const string Uid = "7";
+        CreatePlayer(JsonTree.Create("lord", JsonTree.Create("uid", Uid)));
+        var replay = CreateReplayData(Fight());
+        Assert.Equal(1, replay.GetInt("replay.winner"));
+        replay.SetString("replay.playerdata.2.uid", Uid);
+        PlaybackMgr.instance.StartPlaybackBatteByPKData(replay, null);
+        RunUntil(() => Battle is { name: "playback_general" } && Game.isBattleStart);
+        PlaybackMgr.instance.SkipReplay();
+        Assert.True(UIMgr.instance.IsUIActive(UILevelCombatFail.Screen));
+    }
+
+    [Fact]
     public void Forged_replays_are_refused_or_lose_the_forged_values()
     {
         var report = Fight();

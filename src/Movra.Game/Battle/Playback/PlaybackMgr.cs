@@ -20,9 +20,15 @@ public sealed class PlaybackMgr
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    public static void ShowResult(bool isWon, JsonTree ps)
+    /// <summary>
+    /// Shows the victory or defeat screen after a replay. Side A is the attacker, so the result is reversed for a player
+    /// who was attacked.
+    /// </summary>
+    public static void ShowResult(bool hasSideAWon, JsonTree ps)
     {
-        if (isWon)
+        var wasAttacked = instance.m_bplayer!.GetPropController().GetString("uid")
+            == GlobalManager.main_actor!.GetMainActorController().uid;
+        if (hasSideAWon != wasAttacked)
             UILevelCombatSuccess.ShowUI(ps);
         else
             UILevelCombatFail.Show(ps);
