@@ -89,5 +89,6 @@ internal sealed partial class LordAction
     /// Returns the ids of the requested clothes. Clients send them in square brackets and without quotes.
     /// </summary>
     private List<string> RequestedClothes() =>
-        [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
+        [.. Form.Text("fashion_json").Trim('[', ']').Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct()
+            .Select(ActionForm.CheckId)];
 }

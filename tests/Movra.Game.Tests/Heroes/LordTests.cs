@@ -122,6 +122,30 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void The_lord_appears_in_his_new_costume_until_the_player_takes_it_off()
+    {
+        UILordNew.Show();
+        var ownLook = GetShownLord();
+        Assert.Equal("outfit-1", GetLookAfterTap());
+        Assert.Equal(ownLook, GetLookAfterTap());
+
+        string GetLookAfterTap()
+        {
+            Click(Screen("LordNewUI"), "btnSkin");
+            Click(Screen("SkinUI"), "btn");
+            Screen("SkinUI").CloseUI();
+            return GetShownLord();
+        }
+
+        string GetShownLord()
+        {
+            var model = Screen("LordNewUI").xWidget<XModelPreviewer>("lordModel").loadModel;
+            WaitFor(() => model.isLoadOver);
+            return model.model!.Name;
+        }
+    }
+
+    [Fact]
     public void The_server_refuses_invalid_requests()
     {
         Assert.Equal("ok", Request("ItemAction.equipForging", "type", 1, "eq_id", SwordId).error);

@@ -87,13 +87,13 @@ public class UISkin : LordScreen
         SetActive("cost", !isOwned);
         var price = ids.Sum(static id => Pieces.GetInt(id + ".price"));
         SetText("needLbl", WidgetEx.FormatOwnedAndNeeded(Lord.diamond, price));
-        Object.SetTextKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
+        Object.SetTextKey("btn", !isOwned ? "word_buy" : isWorn ? "title_uninstall" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
-        xButton("btn").SetEnabled(!isWorn);
+        xButton("btn").SetEnabled(ids.Count > 0);
         OnTap("btn", () =>
         {
             if (isOwned)
-                Lord.SetFashion(ids, null);
+                Lord.SetFashion(isWorn ? [] : ids, null);
             else
                 Lord.BuyFashion(ids, null);
         });

@@ -65,16 +65,22 @@ public partial class MainActorController : LordControllerBase
     /// <summary>The portrait of the hero whose id is <see cref="head"/>.</summary>
     public string lordAvatar => ConfigManager.Row("hero", head).GetString("icon");
 
-    /// <summary>The model of the hero whose id is <see cref="head"/>; empty while nobody is signed in.</summary>
+    /// <summary>
+    /// The model of the costume that the lord wears. Without a costume, the model of the hero whose id is
+    /// <see cref="head"/>. Empty while nobody is signed in.
+    /// </summary>
     public static string lordResPath
     {
         get
         {
-            if (GlobalManager.main_actor?.FindMainActorController()?.head is not { } head)
+            if (GlobalManager.main_actor?.FindMainActorController() is not { } actor)
                 return "";
-            var hero = ConfigManager.GetConfig("hero", head);
+            var clothes = actor.lord.SubTree("dressOn").GetKeys().LastOrDefault();
+            if (ConfigManager.Row("kelda_fashion_FB", clothes).GetString("res_path") is { Length: > 0 } costume)
+                return costume;
+            var hero = ConfigManager.GetConfig("hero", actor.head);
             if (hero is null)
-                Log.Error("hero == null, head:" + head);
+                Log.Error("hero == null, head:" + actor.head);
             return hero?.GetString("res_path") ?? "";
         }
     }
