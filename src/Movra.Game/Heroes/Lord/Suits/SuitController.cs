@@ -31,6 +31,10 @@ public class SuitController : LordControllerBase
     public static JsonTree? GetPartPrice(string part, int star) =>
         ConfigManager.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.SubTree("need_item");
 
+    /// <summary>Returns whether a part has all the stars that its suit's current stars allow.</summary>
+    public static bool IsPartUpgraded(string part, int star, int suitStar) =>
+        star > suitStar || GetPartPrice(part, star) is null;
+
     public void GetSuitActivatyProgress(XUIEventCallback cb) => Request("LordAction.PokedexView", null, reply =>
     {
         Store.UpdatePropertySet(new JsonTree { ["pokedex"] = reply.GetSubJsonTree("pokedex") });

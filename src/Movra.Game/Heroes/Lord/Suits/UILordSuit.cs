@@ -46,8 +46,8 @@ public class UILordSuit : LordScreen
             var progress = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
             var star = progress.GetInt("star");
             var parts = SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count;
-            var upgradedParts =
-                progress.SubTree("part").GetKeys().Count(part => progress.GetInt("part." + part) > star);
+            var upgradedParts = progress.SubTree("part").GetKeys()
+                .Count(part => SuitController.IsPartUpgraded(part, progress.GetInt("part." + part), star));
             card.SetSprite("SuitIcon", suit.Row.GetString("icon"));
             card.SetText("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
             card.SetTextKey("SuitDesc", suit.Row.GetString("item_desc"));

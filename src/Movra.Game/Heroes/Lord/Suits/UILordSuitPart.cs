@@ -46,12 +46,12 @@ public class UILordSuitPart : LordScreen
             .Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var title = SuitController.GetNameWithStar(suit_name, Star);
-        var upgradedParts = parts.Count(part => GetPartStar(part) > Star);
+        var upgradedParts = parts.Count(part => SuitController.IsPartUpgraded(part, GetPartStar(part), Star));
         SetText("bar/title", title);
         SetText("SuitUpgradeTip", $"{title} ({upgradedParts}/{parts.Count})");
         SetSprite("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar").ShowStars(Star);
-        xButton("UpgradeBtn").SetEnabled(upgradedParts == parts.Count);
+        xButton("UpgradeBtn").SetEnabled(parts.TrueForAll(part => GetPartStar(part) > Star));
         List("parts").Fill(rows, ShowPart);
 
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
