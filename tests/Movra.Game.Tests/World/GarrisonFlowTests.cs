@@ -47,9 +47,12 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         Advance((int)arrivalTime - Now, () => CountGarrison() == 1);
 
         TapGarrisonButton("SupportBtn");
-        SendArmy();
+        SendArmy(50);
         WaitForArrival();
         Assert.Equal(2, CountGarrison());
+        // Reinforcements on their way are listed after the army, but don't keep it from leaving.
+        InTransaction(static tx => tx.Marches.Send(tx.GetPlayer(1), MarchType.Reinforce,
+            Wonder.Find(tx, 1, GreatWonderId)!.Place, Army.FromSpareSoldiers(tx.GetPlayer(1), 1000)));
         TapGarrisonButton("WithdrawSupportBtn");
         WaitFor(() => CountGarrison() == 1);
 

@@ -24,7 +24,7 @@ public class UIWonderGarrison : WorldScreen
     private bool isPublisher => Publisher.GetString("uid") == Lord.uidk;
 
     private JsonTree? joinMarchInfo =>
-        data.GetSubJsonTreeList("participant").FindLast(static member => member.GetString("uid") == Lord.uidk);
+        data.GetSubJsonTreeList("participant").Find(static member => member.GetString("uid") == Lord.uidk);
 
     public static void Show(int k, int x, int y, int wonderId) =>
         Open(Screen, "k", k, "x", x, "y", y, "wonderId", wonderId);
