@@ -96,7 +96,7 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [Fact]
-    public void An_open_page_shows_that_a_marriage_proposal_was_accepted()
+    public void Open_pages_show_that_a_marriage_proposal_was_accepted_and_that_a_wedding_guest_has_come()
     {
         const string Id = "1-77";
         InTransaction(static tx =>
@@ -115,6 +115,13 @@ public sealed class FamilyFlowTests() : PlayerTest(
 
         WaitFor(() => page.xSubObject("noChild").ActiveSelf);
         Assert.Single(Family.GetKnightChilds(LoverController.MarriedKnights));
+
+        Family.RequestWeddingView(Id);
+        var gift = Screen("ChildWeddingBlessingUI").xSubObject("reward1");
+        InTransaction(static tx => Scheduler.Run(tx, "AttendWedding", Id));
+        WaitFor(() => gift.Need("point").ActiveSelf);
+        Tap("ChildWeddingBlessingUI", "reward1");
+        WaitFor(() => Store.GetInt($"ladyInfo.OffspringList.{Id}.w_g_t.1") == 1);
     }
 
     [Fact]

@@ -47,6 +47,7 @@ public class UIChildWeddingBlessing : WeddingScreen
             box.Object.SetText("Label", tier.GetInt("score"));
             box.SetGuidePoint(IsReached(tier) && !IsClaimed(i + 1));
         }
+        xWidget<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / RewardTiers;
     }
 
     protected override void OnStart()
@@ -56,6 +57,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         OnTap("BlessingBtn", () => Lovers.RequestBlessing(childInfo.GetString("OffspringId")));
         foreach (var number in Enumerable.Range(1, RewardTiers))
             OnTap($"reward{number}", () => ClickReward(number));
+        RedrawOn(() => UpdateView(Args), "ladyInfo.OffspringList");
     }
 
     protected override void Draw()
@@ -66,10 +68,9 @@ public class UIChildWeddingBlessing : WeddingScreen
         ShowCouple(childInfo, childInfo.GetString("parentName"));
         SetActive("BlessingBtn", OwnKnight is null);
         SetActive("selfInfo", OwnKnight is not null);
-        xWidget<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / RewardTiers;
     }
 
-    private bool IsReached(JsonTree tier) => tier.GetInt("score") <= Args.GetInt("blessingVal");
+    private bool IsReached(JsonTree tier) => tier.GetInt("score") <= (OwnKnight ?? Args).GetInt("blessingVal");
 
     private bool IsClaimed(int tierNumber) => (OwnKnight ?? childInfo).GetInt($"w_g_t.{tierNumber}") == 1;
 
