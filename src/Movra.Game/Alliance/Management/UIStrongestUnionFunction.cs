@@ -34,6 +34,8 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                 ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv")
                     .Contains($"{Union.status}")
                     ?? true);
+        if (World.GetHomeKid() == Store.GetInt("group.s_id"))
+            SetActive("ChangeUnionKingdomBtn", false);
         SetActive("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetActive("UnionImpeachBtn", Union.IsShowImpeachBtn());
         // Hides the list of rights from officers, because their menu has more entries.
@@ -83,11 +85,6 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     private void ChangeKingdom()
     {
         var leaderKingdom = World.GetHomeKid();
-        if (leaderKingdom == Store.GetInt("group.s_id"))
-        {
-            ShowMessage("Maincity_326");
-            return;
-        }
         UIMgr.instance.ShowMessageBox(
             UnionTexts.Format("Maincity_327", leaderKingdom), MessageBoxMode.CUSTOM_CLOSE, ["word_cancel", "word_ok"],
             ["btn_lanse", "btn_lvse"], static answer =>
