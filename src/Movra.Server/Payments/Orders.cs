@@ -55,7 +55,10 @@ internal static class Orders
         player.Data["first_pay_gift"] ??= 0;
         player.Data.Set("pay.history.times", player.Data.Long("pay.history.times") + 1);
         if (player.Data.Int("boatView.special." + packId) > 0)
+        {
             player.Data.Set("boatView.special." + packId, Boat.Sold);
+            player.CountDeed(Deed.BoatPurchase);
+        }
         foreach (var (item, _) in pack["item"].Amounts())
             player.ServerData.GetOrAdd("delivered")[item] = 1;
         if (player.Tx.Services.Sockets.IsConnected(player.Id))
