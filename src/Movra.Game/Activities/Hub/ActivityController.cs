@@ -123,11 +123,12 @@ public partial class ActivityController : ActivityControllerBase
 
     /// <summary>
     /// Whether a calendar entry is new and the player can use it: his castle has the required level, and he has an
-    /// alliance if the entry is the league.
+    /// alliance if the event requires one.
     /// </summary>
     internal bool IsNew(JsonTree entry) => entry.GetInt("redTip") == 1
         && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
-        && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
+        && (entry.GetString("key") is not ("LEAGUE" or EventEntrance.Rebels)
+            || Store.GetString("group.gid").Length > 0);
 
     /// <summary>Updates the badges of the event calendar.</summary>
     public void CheckActCalendarRed()
