@@ -7,13 +7,13 @@ public class UIStrongestUnionHelp : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    /// <summary>Opens the screen if there are requests for help; otherwise shows a message.</summary>
-    public static void Show()
+    /// <param name="checkCount">Whether to show a message instead of the screen if there are no requests.</param>
+    public static void Show(bool checkCount = true)
     {
         if (Store.GetInt("group.reset_time") is var end && end >= Now)
-            Show(end, checkCount: true);
+            Show(end, checkCount);
         else
-            Union.GetMyUnionInfo(static reply => Show(reply.GetInt("group.reset_time"), checkCount: true));
+            Union.GetMyUnionInfo(reply => Show(reply.GetInt("group.reset_time"), checkCount));
     }
 
     /// <param name="reset_time">The time at which the limit of earned coins is reset.</param>

@@ -16,7 +16,7 @@ public class UIStrongestUnionHelpFunction : XUnionUI
     /// <summary>Binds the buttons of the template part "unionhelps".</summary>
     internal static void BindHelpButtons(SceneObject screen, Func<JsonTree> record)
     {
-        screen.OnTap("SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));
+        screen.OnTap("SpeedHelp", static () => UIStrongestUnionHelp.Show(checkCount: false));
         screen.OnTap("ResourcesTransport", () => ChooseAlly(UIStrongestUnionMember.Transport));
         screen.OnTap("SupportAlly", () => ChooseAlly(UIStrongestUnionMember.Support));
         screen.OnTap("Garrison", () => ChooseAlly(UIStrongestUnionMember.Garrison));
