@@ -111,7 +111,10 @@ public partial class ZubItemController
         if (extra.ContainsKey("water"))
         {
             var water = extra.GetInt("water");
-            Store.UpdatePropertySet(new JsonTree { ["churchView.water"] = water, ["churchView.water_btn"] = water });
+            Store.UpdatePropertySet(new JsonTree
+            {
+                ["churchView.water"] = water, ["churchView.water_btn"] = water, ["churchView.pro_time"] = Now,
+            });
         }
     }
 
