@@ -53,6 +53,20 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
+    public void A_goal_reached_while_the_connection_was_lost_gets_a_badge_and_can_be_claimed_on_the_open_page()
+    {
+        var player = EnterGame();
+        UIDailyActivity.Show("4");
+        WaitUntilIdle();
+        StopServer();
+        RestartServer();
+        InTransaction(static tx => tx.GetPlayer(1).CountDeed(Deed.Draw, 1000));
+        WaitFor(() => player.GetGuideController().IsNeedHandle("dailyActivity.4"));
+        WaitFor(static () => FindVisible("DailyActivityUI", "ActivitiesList/0/TakeBtn")!
+            .GetComponentInChildren<Label>()!.Text == Localization.Get("word_receive"));
+    }
+
+    [Fact]
     public void A_seven_day_task_for_a_chapter_opens_the_campaign()
     {
         EnterGame();

@@ -52,6 +52,7 @@ public partial class UIDailyActivity : EventScreen
         Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + WheelEvent, this,
             _ => UpdateWheelProgress());
         RedrawOn(UpdateOpenTasks, "dailyActivity.userActivityData");
+        OnResync(UpdateOpenTasks);
         RedrawOn(UpdateOpenStore, BagPath);
         Listen(ZubActivityController.NewDay,
             () => Periods.UpdateDailyActivityView(WhileOpen(_ => Tabs.UpdateTabs(OpenEvents.Select(CreateTab)))));

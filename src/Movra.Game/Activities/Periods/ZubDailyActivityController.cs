@@ -101,6 +101,8 @@ public class ZubDailyActivityController : ActivityControllerBase
         base.OnStart();
         Object.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_DAILY_ACTIVITY_DATA, this, OnUpdateDailyActData);
+        Object.GetEventController()
+            .SetEventListener(ZubPropController.Resynced, this, e => UpdateData(e.ps.SubTree(DataPath)));
         Listen(PlayerDataPath, CheckDailyActivityRedPoint);
         UpdateData(m_dailyActivityData);
     }
