@@ -56,6 +56,8 @@ public class UISpeedUnionBuilding : WorldScreen
         SetSprite("Foreground", mapDetail.BarSprite);
         UpdateUI();
         StartSmartUpdate();
+        // The details come from the building's panel, which may have loaded them minutes ago.
+        World.ReqGetMapGridDetail(Location.K, Location.X, Location.Y, this, m_tp, null);
     }
 
     protected override void SmartUpdate()
