@@ -138,6 +138,7 @@ public abstract class SiteTroopsScreen : WorldScreen
     {
         base.OnStart();
         Listen("OnRemoveGroup", CloseWithPanel);
+        OnResync(RefreshData);
     }
 
     protected static void OpenFor(string screen, MAP_TP type, JsonTree? data, JsonTree? mapDetail)
