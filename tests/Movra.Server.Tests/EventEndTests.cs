@@ -121,6 +121,16 @@ public sealed class EventEndTests
     }
 
     [Fact]
+    public async Task A_puzzle_level_can_still_be_won_shortly_after_the_event()
+    {
+        await using var game = await TestGame.Start(runningEvent: SwapPuzzle.Event);
+        game.Advance(game.InTransaction(tx => tx.Calendar.Running(SwapPuzzle.Event)!.Value.End) + 60 - game.Now);
+        await game.CallOk("MiniGameAction.play", ("tp", 1), ("st", 1));
+        game.Advance(600);
+        Assert.Equal("msg_event_end", await game.CallForCode("MiniGameAction.play", ("tp", 1), ("st", 2)));
+    }
+
+    [Fact]
     public async Task Unclaimed_daily_rewards_are_sent_even_if_only_a_construction_loads_the_player()
     {
         await using var game = await TestGame.Start();

@@ -108,7 +108,8 @@ public class UIPuzzle : EventScreen
     /// <summary>Shows the puzzle again with its data from the server.</summary>
     private void Reload() => Player.GetActivityController().ActivityCalendar(WhileOpen(reply =>
     {
-        if (reply.GetSubJsonTree("data.PUZZLE") is { } entry)
+        // Between two periods, the entry has no levels.
+        if (reply.GetSubJsonTree("data.PUZZLE") is { } entry && entry.ContainsKey("st_max"))
             Show(entry);
         else
             CloseUI();

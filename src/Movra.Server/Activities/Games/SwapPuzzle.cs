@@ -11,6 +11,9 @@ internal static class SwapPuzzle
     public const string Event = "PUZZLE";
     public const int HelpAsked = 2;
 
+    /// <summary>How long after the event's end players can finish a level that they have already begun.</summary>
+    private const long ExtraSeconds = 300;
+
     /// <summary>Returns the player's progress. Every other period uses moving pictures ("ab_mode").</summary>
     public static JsonObject View(Player player)
     {
@@ -39,7 +42,9 @@ internal static class SwapPuzzle
 
     private static JsonObject StateOf(Player player)
     {
-        var state = player.StateIn(player.RequirePeriod(Event));
+        if (player.Tx.Calendar.Latest(Event) is not { } period || player.Now >= period.End + ExtraSeconds)
+            throw new RefusalException("msg_event_end");
+        var state = player.StateIn(period);
         if (state.TryStartDay(player.Now))
             state.Remove("fail");
         return state;
