@@ -8,8 +8,6 @@ namespace Movra.Game;
 /// </summary>
 public partial class UIReadUnionMergeEmail : XUnionMergeUI
 {
-    private const int CollectedMail = 7;
-
     private string mailId = "";
     private int m_mailtype;
     private JsonTree m_merger = [];
@@ -65,7 +63,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         m_merger = mail.GetSubJsonTree("param") ?? [];
         // Locks the choice of leader and name, because only the sender of the proposal can make it.
         ShowMerger(m_merger, m_merger, isLocked: true);
-        ShowStar(m_mailtype == CollectedMail);
+        ShowStar(mail.GetInt("is_collected") == 1);
         SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
             ?? UnionTexts.FormatTaggedName(ApplicantUnion, "cu_name"));
         SetText("preview2", FormatLine(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
