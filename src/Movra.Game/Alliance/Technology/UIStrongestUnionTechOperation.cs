@@ -83,6 +83,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
         RedrawOn(UpdateUI, "groupTech");
         ReloadOnMemberChange(Reload);
+        Listen(ZubActivityController.NewDay, Reload);
     }
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);
