@@ -20,6 +20,7 @@ public partial class ZubPropController
         "heroView", "hero_slot_view", "fettersView", "stamina", "re_st", "task_data", "growth_stat", "highAttack",
         "alchemy_data", "crystal", "login_days_fn", "churchView.water", "churchView.pro_time", "churchView.soul_list",
         "pokedex", WallSection, "ladyInfo", "dungeonView", "TaskView", "sevenTaskView1", "sevenTaskView2",
+        "monster_lock_lv",
     ];
 
     /// <summary>
