@@ -219,9 +219,14 @@ public sealed class KingdomTests
         AssertRefusals(
             (MarchType.Attack, Temple, null), (MarchType.Gather, "beside " + Temple, null),
             (MarchType.Scout, "beside " + Temple, "msg_ban_attack"), (MarchType.Attack, OwnBridge, "msg_road_blocked"));
+        // Nightfall begins a day after the realm opens. Nobody could attack a lair on the temple's island.
+        game.Advance(Day);
+        game.InTransaction(tx => tx.GetPlayer(1).ChangeGoods("LURE2", 1));
+        Assert.Equal(
+            "msg_ban_attack", await game.CallForCode("WorldwarAction.callActivityLair", ("item_id", "LURE2")));
 
         game.InTransaction(tx => tx.GetPlayer(1).MoveTo(FindCell(tx, "beside " + OwnBridge).Place));
-        game.Advance(5 * Day + 1);
+        game.Advance(4 * Day + 1);
         AssertRefusals((MarchType.Attack, ForeignBridge, null));
 
         void AssertRefusals(params (MarchType Type, string Target, string? Refusal)[] marches) =>

@@ -24,6 +24,8 @@ internal sealed class Nightfall : Feature
         var item = player.Tables["item"][bait];
         if (item.Int("type") != BaitType || player.Tx.Cells.NearestFreePlace(player.Place) is not { } place)
             throw RefusalException.Impossible();
+        if (player.Tx.Marches.RefusalFor(player, MarchType.Rally, player.Tx.Cells.At(place)) is { } errorCode)
+            throw new RefusalException(errorCode);
         player.ChangeGoods(bait, -1);
         var end = player.Now + Calendar.SecondsPerHour;
         player.Tx.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject
