@@ -175,6 +175,16 @@ public sealed class EventTests
                 .CallForCode("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
 
+    [Fact]
+    public async Task A_lucky_dice_challenge_left_open_overnight_does_not_count_the_next_day()
+    {
+        await using var game = await TestGame.Start(startingState: "mid");
+        var isHit = (await game.CallOk("LuckyDiceAction.luckyDice")).Int("reward.1.hit") == 1;
+        await LogInAfterDays(game, 1);
+        await game.CallOk(isHit ? "LuckyDiceAction.getLuckyDiceReward" : "LuckyDiceAction.giveUpLuckyDice");
+        Assert.Equal(0, (await game.CallOk("LuckyDiceAction.luckyDiceView")).Int("lucky_num"));
+    }
+
     [Theory]
     [InlineData("daily_activity_3", Deed.Train, 3, "AC")]
     [InlineData("PERSONAL_ACTIVITY", Deed.Train, 2, "AC")]

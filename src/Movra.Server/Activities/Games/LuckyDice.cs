@@ -19,8 +19,9 @@ internal static class LuckyDice
     public static JsonObject UpdateCounters(Player player)
     {
         var state = Themes.StateOf(player, StateKey);
+        // A challenge is counted when it ends. If one is still open from the day before, the count starts at -1.
         if (state.TryStartDay(player.Now))
-            (state["lucky_num"], state["refresh_num"]) = (0, 0);
+            (state["lucky_num"], state["refresh_num"]) = (state.Int("lucky_dice_num") > 0 ? -1 : 0, 0);
         return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
             .ToJsonObject(static key => key, key => state.Int(key));
     }
