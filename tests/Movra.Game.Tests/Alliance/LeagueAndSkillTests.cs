@@ -92,6 +92,19 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
             "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
     }
 
+    [Fact]
+    public void A_recommended_skill_leads_to_the_technology_that_unlocks_it()
+    {
+        Request("GroupAction.setRecommendTech", "tech_id", "U_HASTE", "re_tech_type", 2);
+        UIStrongestUnionTech.Show();
+        WaitFor(() => GetTab() == "5");
+        Click(Screen(TechScreen), "U_HASTE");
+        Click(Screen(DonationScreen).xWidget<XList>("state4")[0].Object.Need("goto2"));
+        Assert.Equal("3", GetTab());
+
+        string GetTab() => Screen(TechScreen).xWidget<UIToggleEx>("Tabs").currentTab!.Object.Name;
+    }
+
     private float GetBuff(string key) => Player.GetZubBuffController().GetTotalBuffValue(key);
 
     private UIAllianceActivityCell? FindOffer(Predicate<string> isWanted) => Screen(LeagueScreen).Object

@@ -37,7 +37,7 @@ public partial class UIStrongestUnionTech : XUnionUI
             if (this == null)
                 return;
             if (serverInfo.GetString("re_tech_id") is { Length: > 0 } recommended)
-                GotoCell(recommended);
+                PointAt(recommended, Union.IsRecommended(recommended, asSkill: true));
             else
                 UpdateUI(true);
         }, fireEvent: false);
@@ -45,12 +45,7 @@ public partial class UIStrongestUnionTech : XUnionUI
 
     /// <summary>Opens the tab of a technology and points an arrow at the technology.</summary>
     [Callable]
-    public void GotoCell(string techid)
-    {
-        m_arrowSelectId = techid;
-        Tabs.SetTab(
-            Union.IsRecommended(techid, asSkill: true) ? UnionTechUtil.SkillType : UnionTechUtil.GetTypeById(techid));
-    }
+    public void GotoCell(string techid) => PointAt(techid, asSkill: false);
 
     [Callable]
     public void UpdateRes()
@@ -97,6 +92,12 @@ public partial class UIStrongestUnionTech : XUnionUI
         OnTap("DetailBtn", static () => ShowRules("fonction_preset_war1"));
         RedrawOn(() => UpdateUI(false), "groupTech");
         ReloadOnMemberChange(static () => Union.ReqTechView(null, fireEvent: true));
+    }
+
+    private void PointAt(string techid, bool asSkill)
+    {
+        m_arrowSelectId = techid;
+        Tabs.SetTab(asSkill ? UnionTechUtil.SkillType : UnionTechUtil.GetTypeById(techid));
     }
 
     private void OnToggle()
