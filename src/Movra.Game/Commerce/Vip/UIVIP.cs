@@ -72,13 +72,13 @@ public class UIVIP : ShopScreen
     {
         "atk_a" or "def_a" or "hp" => ("buff_name_9_" + key, text),
         "hero_preset" => ("buff_name_10_" + key, text),
-        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Text("vip_times", text)),
+        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" or "power_time" =>
+            ("vip_" + key, Text("company_power_time", text)),
         "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Text("word_minute")}"),
         "produce_crystal" => (key, $"{text} {Text("word_minute")}"),
         "call_a" or "search_a" => ("vip_" + key, ""),
         "array_increase" => ("vip_" + key, Text("Maincity_230", text)),
         "free_time" => ("vip_" + key, Text("company_free_time", text)),
-        "power_time" => ("vip_" + key, Text("company_power_time", text)),
         "add_elite_purchase_num" => ("vip_add_expedition_time", Text("company_power_time", text)),
         _ => ("buff_name_" + key, text),
     };
