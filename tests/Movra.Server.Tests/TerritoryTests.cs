@@ -289,6 +289,21 @@ public class TerritoryTests
     }
 
     [Fact]
+    public async Task Every_mine_has_room_for_a_banner_beside_it_even_in_an_older_world()
+    {
+        await using var game = await TestGame.Start();
+        game.InTransaction(tx =>
+        {
+            // Puts a mine where older worlds have it.
+            tx.Sql.Run("UPDATE cells SET y = 596 WHERE kind = 9 AND x = 54");
+            Feature.ResumeAll(tx);
+            Assert.All(tx.Cells.Where("kind = 9"), mine => Assert.Contains(
+                Terrain.Around(mine.Place.X, mine.Place.Y, 1).Skip(1),
+                cell => tx.Cells.TerrainOf(mine.Place.Kingdom).GroundAt(cell.X, cell.Y) == Ground.Plain));
+        });
+    }
+
+    [Fact]
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {
         await using var game = await TestGame.Start(startingState: "late");

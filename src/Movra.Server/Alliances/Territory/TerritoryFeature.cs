@@ -29,6 +29,16 @@ internal sealed class TerritoryFeature : Feature
         }
     }
 
+    /// <summary>Moves two mines of older worlds, which stand where no banner can claim them.</summary>
+    public override void Resume(Transaction tx)
+    {
+        if (tx.Sql.Run(
+            "UPDATE OR IGNORE cells SET y = y - 6 WHERE kind = @0 AND (x, y) IN (VALUES (470, 440), (54, 596))",
+            (int)CellKind.Mine) > 0)
+            foreach (var (kingdom, _) in tx.Tables["kingdoms"])
+                Mines.AssignOwners(tx, int.Parse(kingdom));
+    }
+
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["flag"] = alliance.Data.Int(Territory.FlagsGoal);
 
