@@ -51,8 +51,8 @@ internal sealed partial class UserAction : GameAction
         if (Tx.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
             throw new RefusalException("msg_impossible_check");
         var lord = Profile.Membership(other);
-        foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId",
-            "country_code", "sword"])
+        foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "title",
+            "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         lord["stat"] = Profile.Statistics(other);
         if (other.IsAbroad)

@@ -130,7 +130,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
-    public void Achievement_is_rewarded_once_and_only_earned_titles_can_be_worn()
+    public void Achievement_is_rewarded_once_and_only_earned_titles_can_be_worn_and_seen_by_others()
     {
         EnterGame();
         Assert.Equal(2, Request("LordAction.lordAchievementView").res.GetInt("castle.lv"));
@@ -140,6 +140,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Assert.Equal(diamonds, Store.GetInt("user_info.score.D"));
         Assert.Equal("ok", Request("LordAction.setLordTitle", "title", "1").error);
         Assert.NotEqual("ok", Request("LordAction.setLordTitle", "title", "4").error);
+        Assert.Equal("1", Request("UserAction.view", "fidk", "1_1").res.GetString("lord_data.title"));
     }
 
     [Fact]

@@ -15,10 +15,13 @@ internal static class ProfileViews
         parent.SetSpriteOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
 
     /// <summary>
-    /// Shows the titles that a lord holds in his alliance and kingdom. A tap on a title explains its benefits.
+    /// Shows the title that a lord wears, and those that he holds in his alliance and kingdom. A tap on one of the
+    /// latter explains its benefits.
     /// </summary>
     public static void ShowTitles(this SceneObject parent, JsonTree lord)
     {
+        var banner = ConfigManager.Row("lord_title", lord.GetString("title")).GetString("icon");
+        parent.SetSpriteOrHide("lordTitle", WidgetEx.GetLangSpriteKey(banner) ?? "");
         ShowTitle("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"),
             ZubUnionController.GetUnionTitleNameAndBuffDes);
         ShowTitle("ContainerKingdomTitle", "kingdom_title_", lord.GetInt("titleId"),

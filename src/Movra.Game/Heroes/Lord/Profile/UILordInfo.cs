@@ -57,6 +57,8 @@ public partial class UILordInfo : OwnProfileScreen
             if (CheckUnlocked("TITLE"))
                 UILordTitle.Show();
         });
+        UIMgr.instance.eventService.SetEventListener(
+            "ui_close.LordTitleUI", this, _ => Object.ShowTitles(Lord.lord));
         OnTap("lordState", static () =>
         {
             if (Lord.state == LordState.LORD_STATE_MARCH)
