@@ -15,7 +15,7 @@ public class UIImmigration : WorldScreen
     private bool HasEnoughItems => itemId == NoviceTeleport || Items.GetItemCount(itemId) >= needNum;
 
     private static bool HasTooManyResources =>
-        resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
+        resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetShelteredRes(code));
 
     private static bool IsMoveBlocked => World.marchQueueList.Count > 0 || Union.isJoinUnion;
 
