@@ -41,6 +41,21 @@ public class TavernTests()
         float GetY(string part) => cardScreen.xSubObject(part).Transform.Position.Y;
     }
 
+    [Fact]
+    public void A_task_for_heroes_leads_to_the_available_draw_for_scrolls_even_after_one_for_friendship_points()
+    {
+        Store.SetInt("maincity.building_list.1.build_lv", 5);
+        Store.SetInt("bagView.item_list.CALL_REEL2", 10);
+        UIPubLottery.Show(lotteryType: 0);
+        Click(Screen("PubLotteryUI"), "Close");
+        TaskManager.instance.waitTask = new TaskObj("GD_203", ConfigManager.Row("task_growth", "GD_203"));
+
+        UIPubLottery.Show();
+
+        Assert.True(Screen("PubLotteryUI").xSubObject("advancedBtn/Selected").ActiveSelf);
+        Assert.Equal("TenBtn", ArrowManager.GetNameArrowShow());
+    }
+
     private static string ListAmounts(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
         .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key)))
         .Where(entry => entry.Value > 0));

@@ -80,9 +80,10 @@ public class UIPubLottery : ShopScreen
     protected override void Draw()
     {
         WeakGuideManager.lastLotteryType = -1;
-        SelectTab((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
+        SelectTab((LOTTERYTYPE)Args.GetInt(
+            "lotteryType", (int)(IsTaskWaitingForHero ? LOTTERYTYPE.ADVANCED : m_curType)));
         if (IsTaskWaitingForHero)
-            PointAt("OnceBtn");
+            PointAt(IsTenDrawsLesson ? "TenBtn" : "OnceBtn");
         Guides.TriggerGuide("EnterView", ScreenName);
         GuideActionManager.ForceAddClickRect(TenButtonTarget, xSubObject("TenBtn"));
         Guides.TriggerGuide("RegisteredControl", TenButtonTarget);
