@@ -296,6 +296,21 @@ public sealed class KingdomTests
             3, (await game.CallOk("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
     }
 
+    [Fact]
+    public async Task A_client_that_resyncs_before_it_reconnects_still_learns_that_the_festival_is_over()
+    {
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: KingdomActivities.Event);
+        await game.GetPlayerData();
+        game.Advance(3 * Day);
+        await game.CallOk("IndexAction.run", ("catch_up", 1));
+
+        using var socket = await game.Client.OpenSocket();
+        var message = await TestClient.Request(
+            socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}","heard":1}""");
+        while (!message.Text.Contains("kingdomActivity", StringComparison.Ordinal))
+            message = await TestClient.ReadNext(socket);
+    }
+
     /// <summary>Skips other messages, and returns the next record of the ancient realm that is pushed.</summary>
     private static async Task<JsonNode> ReadRealmData(ClientWebSocket socket)
     {

@@ -9,7 +9,11 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Herald : Feature
 {
-    private const string LastNews = "heralded";
+    /// <summary>
+    /// The key of the news that the player's client knows. Removed if the client may have missed messages: it then gets
+    /// the news again.
+    /// </summary>
+    public const string LastNews = "heralded";
 
     public override void AddLoginData(Player player, JsonObject data) =>
         player.ServerData[LastNews] = DescribeNews(player);

@@ -34,6 +34,8 @@ internal sealed class GateMessages : SocketAction
         if (!isResumed && Body.Long(ReceivedCountKey) == 0)
             Send(AckSysNoticeMessage,
                 new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
+        else if (!isResumed)
+            Player.ServerData.Remove(Herald.LastNews);
         Player.PushMissed();
         foreach (var feature in Feature.All)
             feature.OnConnected(Player);
