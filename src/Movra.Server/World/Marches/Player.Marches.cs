@@ -72,9 +72,7 @@ internal sealed partial class Player
     /// </summary>
     public void MakeWar()
     {
-        var protection = new Protection(this);
-        protection.EndPeace();
-        protection.EndShield();
+        new Protection(this).End();
         new WarFever(this).Start();
     }
 
