@@ -130,6 +130,8 @@ public partial class UIMain : XUI
         var city = Player.GetZubCityController();
         ShowQueueList(city.castleLevel > 1 || city.BuildOnUpgrade(EnumBuildName.Castle));
         UpdateLord();
+        // Nothing reports the end of research to the tasks while the player is on the world map.
+        Player.GetTaskController().UpdateTask(false);
         UpdateTask();
         UpdateChat();
         UpdateJoinUnion();

@@ -167,6 +167,24 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void A_research_task_is_complete_if_the_research_ended_while_the_player_was_on_the_world_map()
+    {
+        Files.Add("config/task_growth.json", """
+            {"GD_1":{"kind":3,"first":2,"type":35,"s_id":1,"target":"FARMING","target_state":1,"target_num":1}}
+            """);
+        OpenMainScreen("""
+            {"task_data":{"grow_task":{"GD_1":1}},"techView":{"tech":{"FARMING":1}},
+             "maincity":{"building_list":{"20":{"build_id":"B19","tech_id":"FARMING","end_time":SOON}}}}
+            """.Replace("SOON", $"{Now + 5}", StringComparison.Ordinal));
+        Assert.True(Main.xSubObject("task/go").ActiveSelf);
+
+        UIMain.Show(true);
+        Advance(6);
+        UIMain.Show(false);
+        Assert.True(Main.xSubObject("task/box").ActiveSelf);
+    }
+
+    [Fact]
     public void Locked_menu_buttons_show_a_lock_and_say_why()
     {
         OpenMainScreen("""{"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":1}},"queue":{}}}""");
