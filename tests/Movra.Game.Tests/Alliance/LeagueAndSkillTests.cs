@@ -67,6 +67,22 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
     }
 
     [Fact]
+    public void A_task_that_a_merger_has_moved_to_the_new_alliance_stays_listed_on_the_main_screen()
+    {
+        UIAllianceActivityMain.ShowUI();
+        Screen(LeagueScreen);
+        Player.GetActivityController().sendHttpGetTask(FindOffer(static _ => true)!.task!.Value.Id, null);
+        WaitFor(() => !UIAllianceActivityCell.MyTask.IsEmpty);
+        InTransaction(static tx =>
+        {
+            var (alliance, otherAlliance) = (tx.GetPlayer(1).Alliance!, Movra.Server.Alliance.Find(tx, 2)!);
+            alliance.Propose(otherAlliance, keepsLeader: false, keepsName: false);
+            alliance.MergeWith(otherAlliance);
+        });
+        WaitFor(() => Union.gid == "2" && !UIAllianceActivityCell.MyTask.IsEmpty);
+    }
+
+    [Fact]
     public void Technologies_give_their_buff_permanently_and_a_skill_for_a_limited_time()
     {
         UIStrongestUnionTech.Show();

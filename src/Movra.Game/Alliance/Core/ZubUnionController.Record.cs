@@ -49,7 +49,11 @@ public partial class ZubUnionController
         if (record.GetSubJsonTree("tipNum") is { } tipNum)
             Mail.SetTipNumDic(tipNum);
         ReloadBuildings();
-        ZubBridge.WithBackgroundRequests(() => Object.Need<ZubBookMarkController>().ReqUnionMark(null));
+        ZubBridge.WithBackgroundRequests(() =>
+        {
+            Object.Need<ZubBookMarkController>().ReqUnionMark(null);
+            Object.GetActivityController().sendHttpGuildActivityInfo(null);
+        });
         Object.GetWorldController().SendMsgMassGroupReq();
         Object.FireEvent(CommonEventName.Update_Queue_Item_Info,
             JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
