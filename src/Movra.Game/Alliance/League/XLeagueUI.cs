@@ -17,7 +17,8 @@ public abstract class XLeagueUI : XUnionUI
     protected static JsonTree m_info => Store.GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 
     /// <summary>
-    /// Whether the player is excluded from the current league, because he joined the alliance too late.
+    /// Whether the player is excluded from the current league, because he joined the alliance too late or has played
+    /// for another one.
     /// </summary>
     protected static bool IsExcluded => m_info.GetInt("change_flag") == 1;
 
