@@ -55,6 +55,25 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
     }
 
     [Fact]
+    public void A_lord_abroad_can_join_alliances_of_his_own_kingdom_only()
+    {
+        InTransaction(static tx =>
+        {
+            var (lord, alliance) = (tx.GetPlayer(1), tx.GetPlayer(1).Alliance!);
+            alliance.SetRank(alliance.Members.First(static member => member.Id != 1).Id, AllianceRank.Leader);
+            alliance.Remove(lord, byHimself: false);
+            CrossWar.Invade(lord, 2);
+        });
+        WaitFor(() => Player.GetCrossWarController().IsJoinCrossWar(true) && !Player.GetUnionController().isJoinUnion);
+        foreach (var kingdom in (int[])[1, 2])
+        {
+            var gid = InTransaction(tx => tx.Sql.Value<long>("SELECT id FROM alliances WHERE kingdom = @0", kingdom));
+            UIOthersStrongestUnion.Show($"{gid}", false, true);
+            Assert.Equal(kingdom == 1, Screen(UIOthersStrongestUnion.Screen).xSubObject("JoinBtn").ActiveSelf);
+        }
+    }
+
+    [Fact]
     public void A_player_invades_another_kingdom_looks_at_the_ranking_and_returns()
     {
         EnterCity();

@@ -106,7 +106,7 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         mData = union;
         var (needsApproval, isInPlayersKingdom) =
-            (union.GetString("wait") == "1", union.GetInt("s_id") == Store.GetInt("lord.k"));
+            (union.GetString("wait") == "1", union.GetInt("s_id") == World.GetHomeKid());
         var canMerge = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = canMerge && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
