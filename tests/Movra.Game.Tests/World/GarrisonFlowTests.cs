@@ -104,6 +104,31 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
     }
 
     [Fact]
+    public void Armies_that_went_home_while_the_connection_was_lost_disappear_from_the_castle_and_the_garrison_page()
+    {
+        EnterMap();
+        InTransaction(static tx =>
+        {
+            var (wonder, ally) = (Wonder.Find(tx, 1, GreatWonderId)!, Allies(tx)[0]);
+            wonder.TransferTo(ally.AllianceId, ally.Id);
+            foreach (var (type, place) in ((MarchType, Place)[])
+                [(MarchType.Defend, wonder.Place), (MarchType.Reinforce, tx.GetPlayer(1).Place)])
+            {
+                var march = tx.Marches.Send(ally, type, place, Army.FromSpareSoldiers(ally, 100));
+                march.Handler.OnArrived(march, tx.Cells.At(place));
+            }
+        });
+        TapWonder(GreatWonderId);
+        Tap(WonderPanel, "GarrisonDetailBtn");
+        WaitFor(() => !World.helpFormation.IsEmpty && CountRows(GarrisonScreen, "list") == 1);
+
+        StopServer();
+        RestartServer();
+        InTransaction(static tx => tx.Marches.Of(Allies(tx)[0].Id).ForEach(tx.Marches.SendHome));
+        WaitFor(() => World.helpFormation.IsEmpty);
+    }
+
+    [Fact]
     public void A_leader_wins_the_throne_from_its_king()
     {
         EnterMap();

@@ -102,8 +102,8 @@ public partial class WorldController : XActorBehaviour
     }
 
     /// <summary>
-    /// Called when the client has connected. After a reconnection, requests marches, rallies and cells again, because
-    /// updates may have been lost.
+    /// Called when the client has connected. After a reconnection, requests marches, rallies, allied troops and cells
+    /// again, because updates may have been lost.
     /// </summary>
     private void OnConnected(XEvent e)
     {
@@ -111,6 +111,7 @@ public partial class WorldController : XActorBehaviour
             return;
         ReqMarchQueueData();
         SendMsgMassGroupReq();
+        ReqEmbassyHelp();
         if (Screens.IsUIActive(UIWorldMap.Screen))
             ReqLastMapGridData();
     }
