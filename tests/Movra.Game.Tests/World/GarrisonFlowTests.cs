@@ -126,6 +126,7 @@ public sealed class GarrisonFlowTests() : WarTest("WONDER_GREAT")
         RestartServer();
         InTransaction(static tx => tx.Marches.Of(Allies(tx)[0].Id).ForEach(tx.Marches.SendHome));
         WaitFor(() => World.helpFormation.IsEmpty);
+        WaitFor(() => CountRows(GarrisonScreen, "list") == 0);
     }
 
     [Fact]

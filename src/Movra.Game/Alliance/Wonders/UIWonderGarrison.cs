@@ -52,6 +52,7 @@ public class UIWonderGarrison : WorldScreen
     {
         base.OnStart();
         Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, OnWonderChanged);
+        OnResync(RefreshData);
         Listen("OnRemoveGroup", CloseUI);
         OnTap("Tips", () => UIWonderRule.Show($"{wonderId}", null));
         BindAction("SupportBtn", () =>
