@@ -12,8 +12,11 @@ public class UIWatchTowerFunction : TroopScreen
 
     private int type => m_march.GetInt("type");
 
-    /// <summary>Whether the march includes soldiers. Scouts and transports have none.</summary>
-    private bool HasArmy => type is not (1 or 5);
+    /// <summary>
+    /// Whether the screen has a part about soldiers and heroes. Scouts and transports have none, and no watchtower
+    /// reveals those of rebels.
+    /// </summary>
+    private bool ShowsArmy => type is not (1 or 5) && Wave < 0;
 
     /// <summary>The wave number if rebels attack; negative for the march of another player.</summary>
     private int Wave => m_march.GetInt("rebel", -1);
@@ -52,8 +55,8 @@ public class UIWatchTowerFunction : TroopScreen
     public void UpdateUI()
     {
         SetText("EffectLabel", m_march.GetString("build_effect"));
-        SetActive("EffectLabel", HasArmy && m_march.GetString("build_effect").Length > 0);
-        SetActive("army", HasArmy);
+        SetActive("EffectLabel", ShowsArmy && m_march.GetString("build_effect").Length > 0);
+        SetActive("army", ShowsArmy);
         SetText("WatchtowerTip", GetTargerName());
         SetText("WatchtowerTipVector", GetCoordinates("c_"));
         UpdateHeader();
