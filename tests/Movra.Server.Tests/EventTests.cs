@@ -149,6 +149,18 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task The_list_of_running_events_has_only_unlocked_events_and_the_rebels()
+    {
+        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"1":{"build_lv":5}}}}""",
+            runningEvent: "REBEL");
+        var events = (await game.CallOk("AttackAction.activityView"))["data"]!.AsArray()
+            .ToDictionary(static row => row.Text("key"));
+        Assert.Contains("REBEL", events);
+        Assert.Contains("CROSS_ARENA", events);
+        Assert.DoesNotContain("DIAMOND_FACTORY", events);
+    }
+
+    [Fact]
     public async Task Theme_games_refuse_moves_out_of_order_and_the_jigsaw_ends_a_day_before_the_others()
     {
         await using var game = await TestGame.Start(startingState: "mid");

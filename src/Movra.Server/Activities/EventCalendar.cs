@@ -43,20 +43,26 @@ internal sealed class EventCalendar : Feature
         });
 
     /// <summary>
-    /// Returns the running events, except the puzzle and those in "daily_activity". Players open these from the
-    /// calendar.
+    /// Returns the running events that the player has unlocked, except the puzzle and those in "daily_activity".
+    /// Players open these from the calendar.
     /// </summary>
-    public static JsonArray GetRunningEvents(Player player) => [.. player.Tx.Calendar.AllRunning()
-        .Where(period =>
-            player.Tables["activity_calendar"].ContainsKey(period.Name) && !PeriodEvents.IsPeriodEvent(period)
-            && period.Name != SwapPuzzle.Event)
-        .Select(period => new JsonObject
-        {
-            ["key"] = period.Name, ["open"] = 1, ["last_time"] = period.End - player.Now, ["stamp"] = period.End,
-            ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
-            ["start_time"] = period.Start, ["end_time"] = period.End, ["endTime"] = period.End,
-            ["reward_time"] = period.End - Calendar.SecondsPerDay, ["act_end_time"] = period.End,
-        })];
+    public static JsonArray GetRunningEvents(Player player) =>
+    [
+        .. from period in player.Tx.Calendar.AllRunning()
+           let entry = player.Tables["activity_calendar"][period.Name]
+           where entry != null && !PeriodEvents.IsPeriodEvent(period) && period.Name != SwapPuzzle.Event
+               // Includes the rebels' event even if it is locked, because clients show its conditions.
+               && (period.Name == Rebellion.Event
+                   || player.FinishedLevel(Player.CastleSlot) >= entry.Int("unLockBuildLv"))
+           select new JsonObject
+           {
+               ["key"] = period.Name, ["open"] = 1, ["last_time"] = period.End - player.Now,
+               ["stamp"] = period.End,
+               ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
+               ["start_time"] = period.Start, ["end_time"] = period.End, ["endTime"] = period.End,
+               ["reward_time"] = period.End - Calendar.SecondsPerDay, ["act_end_time"] = period.End,
+           },
+    ];
 
     public override void AddLoginData(Player player, JsonObject data) =>
         data.Set("activityCalendar.data", GetEntries(player));
