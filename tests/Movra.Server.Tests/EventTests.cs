@@ -156,7 +156,8 @@ public sealed class EventTests
         var events = (await game.CallOk("AttackAction.activityView"))["data"]!.AsArray()
             .ToDictionary(static row => row.Text("key"));
         Assert.Contains("REBEL", events);
-        Assert.Contains("CROSS_ARENA", events);
+        // Clients then show the arena as open, without a countdown.
+        Assert.Equal((1, 0), (events["CROSS_ARENA"].Int("fn"), events["CROSS_ARENA"].Int("last_time")));
         Assert.DoesNotContain("DIAMOND_FACTORY", events);
     }
 

@@ -54,11 +54,12 @@ internal sealed class EventCalendar : Feature
                // Includes the rebels' event even if it is locked, because clients show its conditions.
                && (period.Name == Rebellion.Event
                    || player.FinishedLevel(Player.CastleSlot) >= entry.Int("unLockBuildLv"))
+           let isPermanent = entry.Int("permanent") == 1
            select new JsonObject
            {
-               ["key"] = period.Name, ["open"] = 1, ["last_time"] = period.End - player.Now,
+               ["key"] = period.Name, ["open"] = 1, ["last_time"] = isPermanent ? 0 : period.End - player.Now,
                ["stamp"] = period.End,
-               ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
+               ["fn"] = period.Name == Invasion.Event ? Invasion.View(player).Int("fn") : isPermanent ? 1 : 2,
                ["start_time"] = period.Start, ["end_time"] = period.End, ["endTime"] = period.End,
                ["reward_time"] = period.End - Calendar.SecondsPerDay, ["act_end_time"] = period.End,
            },
