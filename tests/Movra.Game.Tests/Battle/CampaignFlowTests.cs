@@ -144,6 +144,26 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
         WaitFor(() => Screens.IsUIActive("PhyGame_4UI") && Screens.IsUIActive(UILevel.Screen));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_puzzle_returns_after_another_victory_unless_its_reward_has_been_taken(bool isRewardTaken)
+    {
+        SignIn();
+        if (isRewardTaken)
+            Request("FeedAction.getJiemiReward", "index", 1);
+        EnterGame();
+        UILevelInfo.Show("", "BR2_1");
+        Tap("LevelInfoUI", "BattleBtn");
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "OK"])
+            Tap("AdjustTeamUI", button);
+        FightUntil(VictoryScreen);
+        Tap(VictoryScreen, "OK");
+        WaitFor(() => Screens.IsUIActive(UILevel.Screen));
+        Host.Run(2);
+        Assert.Equal(!isRewardTaken, Screens.IsUIActive("PhyGame_1UI"));
+    }
+
     [Fact]
     public void A_victory_counts_although_its_reply_is_lost()
     {

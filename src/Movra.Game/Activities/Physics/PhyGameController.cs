@@ -10,7 +10,7 @@ public class PhyGameController : XSmartBehaviour
 
     public static void ReqGetReward(string id) =>
         GlobalManager.requestMgr.Request("FeedAction.getJiemiReward", JsonTree.Create("index", id),
-            static (_, _, _, _) => { });
+            (_, _, _, _) => GlobalManager.main_actor!.GetPropController().SetInt("jiemi_taken." + id, 1));
 
     /// <summary>Restarts the current level from its template.</summary>
     public static void ResetCurGame()

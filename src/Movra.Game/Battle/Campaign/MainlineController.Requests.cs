@@ -103,7 +103,6 @@ public partial class MainlineController
                 if (reply.GetInt("win") == 1)
                 {
                     AddLoot(reply.GetSubJsonTree("item_list", JsonTree.Empty)!, reply);
-                    reply["isRepeat"] = IsPassLevel(levelID);
                     SetLevelPassData(levelID);
                 }
                 cb(reply);

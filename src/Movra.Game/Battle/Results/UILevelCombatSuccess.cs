@@ -29,12 +29,13 @@ public class UILevelCombatSuccess : ResultScreen
 
     public override void OnClose(XEvent e)
     {
-        // Opens the level's puzzle only after the first victory, because the puzzle gives its reward only once.
-        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
+        // Opens the level's puzzle after each victory until the player has taken its reward, which is given only once.
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData != null
             && Player.GetPropController().GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
                 if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level
-                    && level == viewData.GetString("index"))
+                    && level == viewData.GetString("index")
+                    && Player.GetPropController().GetInt("jiemi_taken." + id) == 0)
                     UIOpenRecordMgr.instance.AddWaitOpenUI($"PhyGame_{id}UI", null);
         base.OnClose(e);
     }

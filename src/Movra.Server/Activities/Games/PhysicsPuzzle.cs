@@ -17,5 +17,9 @@ internal sealed class PhysicsPuzzle : Feature
         player.Gain(row["reward"]);
     }
 
-    public override void AddLoginData(Player player, JsonObject data) => data["jiemi_game_open"] = 1;
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        data["jiemi_game_open"] = 1;
+        data["jiemi_taken"] = player.ServerData.CopyOf("physics");
+    }
 }
