@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server.Tests;
 
 public sealed class FamilyTests
@@ -38,6 +40,29 @@ public sealed class FamilyTests
         }
         foreach (var story in stories)
             await game.CallOk("TaskAction.getEventReward", TestGame.Fields($"event_id={story}&choice_id=1"));
+    }
+
+    [Fact]
+    public async Task A_story_left_open_is_rewarded_once_at_the_next_login()
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        JsonNode search;
+        do
+        {
+            game.Advance(86400);
+            search = await game.CallOk("LadyAction.FindOne");
+        }
+        while (search.Text("task_id").Length == 0);
+        var story = search.Text("task_id");
+        var (gift, amount) = TestGame.Table("event_task").Select(static row => row.Value!["1"])
+            .First(choice => choice.Text("task") == story && choice.Int("task_limit") == search.Int("task_limit"))
+            .Tree("reward").Amounts().Single();
+        var ownedBefore = await game.GetNumber("bagView.item_list." + gift);
+        for (var login = 0; login < 2; login++)
+            await game.Client.LogIn("device-1");
+        Assert.Equal(ownedBefore + amount, await game.GetNumber("bagView.item_list." + gift));
+        Assert.Equal("msg_impossible_check", await game.CallForCode("TaskAction.getEventReward",
+            ("event_id", story), ("choice_id", 1)));
     }
 
     [Fact]

@@ -56,8 +56,10 @@ internal sealed class IndexAction : GameAction
         if (isOwner)
             Tx.WorldData("world")["owner"] = playerId;
 
+        var player = Tx.GetPlayer(playerId);
+        new Family(player).EndOpenStories();
         // Stores the language of the game, which is also the chat language until the player chooses one.
-        Tx.GetPlayer(playerId).ServerData["lang"] = Form.Id("lang");
+        player.ServerData["lang"] = Form.Id("lang");
         var (token, ticket) = Services.Accounts.StartSession(Sql, playerId);
         ReplyCache.Clear(Sql, playerId);
         Sql.AfterCommit(() => Services.Sockets.Kick(playerId));

@@ -80,6 +80,25 @@ internal sealed partial class Family
         return choice;
     }
 
+    /// <summary>
+    /// Ends the stories that the player's client has left open, because clients don't show them again. The player gets
+    /// the gift of the first choice, as if he had closed the story without choosing.
+    /// </summary>
+    public void EndOpenStories()
+    {
+        List<JsonNode?> gifts = [];
+        foreach (var (story, state) in player.ServerData.At("lovers.stories").Members())
+        {
+            if (state.Int("count") == 0)
+                continue;
+            var choice = Choices(story, state.Int("task_limit")).FirstOrDefault();
+            gifts.Add(choice?["reward"].MultiplyBy(state.Int("count")));
+            state!["count"] = 0;
+        }
+        if (EventExtensions.Sum(gifts) is { Count: > 0 } reward)
+            player.Award("letter_street_gifts", reward);
+    }
+
     /// <summary>Uses up one search, and returns whom the lord has met.</summary>
     private JsonObject MeetSomeone()
     {
