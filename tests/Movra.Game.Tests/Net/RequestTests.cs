@@ -70,8 +70,14 @@ public class RequestTests : ServerTest
     [InlineData("nothing")]
     public void A_reply_for_the_previous_player_reaches_neither_his_handler_nor_the_next_player(string item)
     {
+        const int FalseAmount = 7;
         var (data, isHandlerCalled) = (EnterGame().GetPropController().m_jsonTree.Clone(), false);
-        var diamonds = data.GetInt("user_info.score.D");
+        // Marks the reply with a false amount, because a resync can give the next player the real one.
+        Faults.Distort = (name, reply) =>
+        {
+            if (name == "ShopAction.buy" && reply["info"] is { } info)
+                info["money"]!["D"] = FalseAmount;
+        };
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2),
             (_, _, _, _) => isHandlerCalled = true,
             isHandleError: true);
@@ -79,7 +85,8 @@ public class RequestTests : ServerTest
         var nextPlayer = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
         WaitFor(() => !Bridge.isBusy);
 
-        Assert.Equal((false, diamonds), (isHandlerCalled, nextPlayer.GetMainActorController().diamond));
+        Assert.False(isHandlerCalled);
+        Assert.NotEqual(FalseAmount, nextPlayer.GetMainActorController().diamond);
     }
 
     public static TheoryData<Fault, string> NetworkFailures => new()
