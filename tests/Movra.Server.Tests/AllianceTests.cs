@@ -459,6 +459,18 @@ public class AllianceTests
         });
     }
 
+    [Theory]
+    [InlineData("zh", true)]
+    [InlineData("en", false)]
+    public async Task The_notices_of_NPC_alliances_can_be_translated_into_Chinese(string language, bool isTranslated)
+    {
+        await using var game = await TestGame.Start();
+        var notice = game.InTransaction(tx =>
+            Alliance.Find(tx, tx.Lords.Where("alliance <> 0 LIMIT 1")[0].AllianceId)!.Settings.Text("outer_message"));
+        var reply = await game.CallOk("ClientAction2.translateG", ("content", notice), ("tolang", language));
+        Assert.Matches(isTranslated ? @"^[\u3000-\uFFFF]+$" : "^[ -~]+$", reply.Text("content"));
+    }
+
     private static string PlayerWithRank(int rank) => new JsonObject
     {
         ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank },

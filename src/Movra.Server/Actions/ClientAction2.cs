@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 internal sealed class ClientAction2 : GameAction
@@ -15,8 +17,17 @@ internal sealed class ClientAction2 : GameAction
         Services.Log.LogInformation("Player {Player} reported an error", Player.Id);
     }
 
-    /// <summary>Returns the text unchanged, as this server has no translator.</summary>
-    public void translateG() => Reply["content"] = Form.Text("content");
+    /// <summary>
+    /// Returns the Chinese translation of an NPC's notice or message about alliances, and any other text unchanged,
+    /// because this server has no translator.
+    /// </summary>
+    public void translateG()
+    {
+        var text = Form.Text("content");
+        Reply["content"] = Form.Text("tolang") != "zh" ? text
+            : Tables["alliance_talk"].SelectMany(kind => kind.Value!.AsArray()).OfType<JsonArray>()
+                .FirstOrDefault(translations => $"{translations[0]}" == text)?[1]!.DeepClone() ?? text;
+    }
 
     public void setNetworkSpeed() { }
 }

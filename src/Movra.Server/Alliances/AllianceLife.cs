@@ -186,6 +186,10 @@ internal sealed class AllianceLife : Feature
         return true;
     }
 
-    private static string PickText(Transaction tx, string kind, long id) =>
-        tx.Tables["alliance_talk"][kind]!.AsArray() is var all ? $"{all[(int)(id % all.Count)]}" : "";
+    private static string PickText(Transaction tx, string kind, long id)
+    {
+        var all = tx.Tables["alliance_talk"][kind]!.AsArray();
+        var text = all[(int)(id % all.Count)];
+        return $"{(text is JsonArray translations ? translations[0] : text)}";
+    }
 }
