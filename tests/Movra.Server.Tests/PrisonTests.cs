@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server.Tests;
 
 /// <summary>
@@ -84,6 +86,26 @@ public class PrisonTests
         Assert.Equal(lordState == PrisonState ? 1 : 0,
             (await game.CallOk("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
         Assert.Equal(reportKeys, GetReportKeys(game));
+    }
+
+    [Theory]
+    [InlineData(1, 12)]
+    [InlineData(30, 2)]
+    public async Task A_higher_prison_allows_earlier_executions_but_no_earlier_escape(int level, int hours)
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await game.AddPlayer("{}");
+        game.InTransaction(tx =>
+        {
+            tx.GetPlayer(1).Buildings["25"] = new JsonObject { ["build_id"] = "B25", ["build_lv"] = level };
+            new Prison(tx.GetPlayer(1)).Imprison(tx.GetPlayer(2));
+        });
+        var escapeTime = game.Now + Day * 3 / 2;
+        game.Advance(hours * 3600 - 1);
+        Assert.Equal("msg_code_4", await game.CallForCode("WorldwarAction.prisonKill", ("uid", 2), ("free", 0)));
+        game.Advance(1);
+        Assert.Equal(escapeTime, game.InTransaction(tx => new Prisoner(tx.GetPlayer(2)).Record.Long("eTime")));
+        await game.CallOk("WorldwarAction.prisonKill", ("uid", 2), ("free", 0));
     }
 
     [Theory]
@@ -182,7 +204,8 @@ public class PrisonTests
     /// ends in 100 seconds.
     /// </summary>
     private static Task<TestClient> AddPrisoner(TestGame game, int stage) => game.AddPlayer($$$"""
-        {"lord":{"lordState":{{{PrisonState}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
+        {"lord":{"lordState":{{{PrisonState}}},"jail":{"uid":"1","status":{{{stage}}},
+           "sTime":{{{game.Now + 100 - Day / 2}}},"eTime":{{{game.Now + 100}}} } },
          "bagView":{"item_list":{"POISON":1} } }
         """);
 

@@ -29,7 +29,8 @@ internal sealed partial record Prisoner(Player Player)
         var (k, x, y) = captor.Place;
         (Record["uid"], Record["name"], Record["k"], Record["x"], Record["y"]) = (captor.Uidk, captor.Name, k, x, y);
         (Record["head"], Record["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
-        BeginStage(JailState.KillWait, Player.Now, "kill_wait_time");
+        var prison = captor.BuildingRow(Prison.BuildingType, captor.HighestLevel(Prison.BuildingType));
+        BeginStage(JailState.KillWait, Player.Now, "kill_wait_time", prison.Long("effect.kill_wait_time"));
         PushState();
     }
 
@@ -78,7 +79,9 @@ internal sealed partial record Prisoner(Player Player)
         {
             if (Stage == JailState.KillWait)
             {
-                BeginStage(JailState.Kill, end, "execute_time");
+                // Adds the time that the captor's prison has saved, so that the lord doesn't escape earlier.
+                var saved = Player.Tables["kelda_rule"].Long("kill_wait_time") - (end - Record.Long("sTime"));
+                BeginStage(JailState.Kill, end, "execute_time", saved);
                 continue;
             }
             var reportKey = Stage == JailState.Poison ? "report_poisoned" : "report_escaped";
@@ -96,9 +99,9 @@ internal sealed partial record Prisoner(Player Player)
             new Prison(formerCaptor).UpdateCount();
     }
 
-    private void BeginStage(JailState stage, long time, string rule)
+    private void BeginStage(JailState stage, long time, string rule, long extraTime = 0)
     {
-        var end = time + Player.Tables["kelda_rule"].Long(rule);
+        var end = time + Player.Tables["kelda_rule"].Long(rule) + extraTime;
         (Record["status"], Record["sTime"], Record["eTime"]) = ((int)stage, time, end);
     }
 }
