@@ -72,9 +72,10 @@ public class TipTests : WidgetTreeTest
     [InlineData(20, 2, true, "14")]
     [InlineData(5, 1, true, "12 10")]
     [InlineData(5, 0, true, "")]
+    [InlineData(5, 1, true, "12 14 30", true)]
     public void A_hero_skill_shows_its_effect_and_the_requirement_of_the_next_level(int heroLevel, int level,
         bool showNext,
-        string expected)
+        string expected, bool isUnlockedByOther = false)
     {
         Files.Add("config/hero.json", """{"ann":{"type":"hero","sk2":"fire"}}""");
         Files.Add("config/hero_exp.json", """
@@ -86,7 +87,8 @@ public class TipTests : WidgetTreeTest
             JsonTree.Create("heroView", JsonTree.Create(
                 "had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
         var panel = ShowTip("zubHeroSkill",
-            JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
+            JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext,
+                "unlocked", isUnlockedByOther));
         var numbers = string.Join(' ', Regex.Matches(RemoveColorTags(TextOf(panel, "label_effect")), @"\d+"));
         Assert.Equal(expected, numbers);
     }

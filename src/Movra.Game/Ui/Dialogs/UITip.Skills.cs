@@ -21,7 +21,7 @@ public partial class UITip
     {
         if (level == 0)
             return "";
-        if (!GlobalManager.main_actor!.GetSkillController().SkillIsActive(id))
+        if (!skill.GetBool("unlocked") && !GlobalManager.main_actor!.GetSkillController().SkillIsActive(id))
             return $"{FormatEffectAtLevel(skill, level, desc)}\n\n"
                 + FormatNeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level));
         var currentEffect = FormatEffectAtLevel(skill, level, desc);

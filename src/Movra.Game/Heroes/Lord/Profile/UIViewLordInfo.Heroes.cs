@@ -76,6 +76,8 @@ public partial class UIViewLordInfo
     {
         var skill = ConfigManager.Row("skill", id).Clone();
         skill["level"] = SkillController.getSkillUnlockLvById(_hero.GetString("id"), _hero.GetInt("lv"), id);
+        // Otherwise, the tip would ask whether the player's own hero has unlocked the skill.
+        skill["unlocked"] = true;
         UITip.ShowZubHeroSkillTip(skill);
         if (skill.GetString("execute_action_id") is { Length: > 0 } action)
             HeroFigure.PlayAnimation(action);
