@@ -226,6 +226,30 @@ public sealed partial class LiveUpdateTests : PlayerTest
     }
 
     [Fact]
+    public void A_members_profile_offers_his_new_rank_after_a_promotion()
+    {
+        UIViewLordInfo.Show(InTransaction(static tx =>
+        {
+            var ally = tx.GetPlayer(FindAlly(tx));
+            ally.Alliance!.SetRank(ally.Id, AllianceRank.R1);
+            return ally.Uidk;
+        }));
+        var ranks = OpenRanks();
+        Click(ranks, "Elite");
+        Click(ranks, "AdjustGradeBtn");
+        WaitFor(() => !IsOpen("WorldPlayerInteractUI"));
+        WaitForUpdates();
+        Assert.Equal("Elite", OpenRanks().xWidget<UIToggleEx>("toggle").currentTab?.Name);
+
+        XUI OpenRanks()
+        {
+            Click(Screen("ViewLordInfoUI"), "viewBtn3");
+            Click(Screen("WorldPlayerInteractUI"), "RankAdjustmentBtn");
+            return Screen("UnionMemberAdjustUI");
+        }
+    }
+
+    [Fact]
     public void A_page_keeps_the_players_choice_and_updates_its_price_after_research()
     {
         InTransaction(static tx => Attack(tx, 100_000));

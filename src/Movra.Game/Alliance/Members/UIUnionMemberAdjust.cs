@@ -40,7 +40,7 @@ public class UIUnionMemberAdjust : XUnionUI
             () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
             {
                 CloseUI();
-                Close("PlayerCastleUI");
+                Close("PlayerCastleUI", "WorldPlayerInteractUI");
             }));
     }
 }

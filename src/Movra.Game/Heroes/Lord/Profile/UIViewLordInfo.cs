@@ -22,12 +22,13 @@ public partial class UIViewLordInfo : LordScreen
         base.OnShow(e);
         (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
-        Poll(() => City.UserActionView(OtherLord.GetString("uidk"), WhileOpen(OnReloaded)));
+        Poll(Reload);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        Listen(ZubUnionController.UnionChanged, () => RedrawSoon(Reload));
         Tabs.SetListener(OnTab);
         OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + OtherLord.GetString("country_code"))));
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(OtherLord.GetString("gid"), City.Group is null, false));
@@ -38,6 +39,8 @@ public partial class UIViewLordInfo : LordScreen
         OnTap("viewBtn4", () => UITip.ShowHallowTip(OtherLord.GetString("hallowId")));
         OnTap("rule_btn", ToggleLegions);
     }
+
+    private void Reload() => City.UserActionView(OtherLord.GetString("uidk"), WhileOpen(OnReloaded));
 
     private void OnReloaded(JsonTree reply)
     {
