@@ -59,6 +59,22 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void A_gem_goes_into_the_piece_that_the_player_taps_even_if_he_wears_another_one()
+    {
+        ForgeController.EquipForging(2, SwordId, null, false);
+        ForgeController.EquipForging(2, "LEQ2_2_1", null, false);
+        ForgeController.SetLordEquip("E2", null, false);
+        WaitFor(() => ForgeController.GetEquipOnPosition("E2") == 2);
+
+        UIGemEquipList.Show("SetBtn");
+        Click(Screen("GemEquipListUI").xWidget<XList>("equipList")[1].Object);
+        Click(Screen("GemSetBagUI").xWidget<XList>("gemList")[0].Object);
+        Click(Screen("GemSetBagUI"), "UpgradeBtn");
+        WaitForMessage("GEM_tips2");
+        Assert.Equal("GEM1_1", ForgeController.GetEquipByIduInBag("E1").GetGemInSlot(1));
+    }
+
+    [Fact]
     public void Combining_again_during_the_animation_uses_up_no_lower_materials()
     {
         UIEquipMaterial.Show("LMAT2_1", UIEquipMaterial.Type.Synthetic);

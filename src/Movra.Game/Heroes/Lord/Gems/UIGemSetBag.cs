@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Puts gems into the worn equipment and takes them out.</summary>
+/// <summary>
+/// Puts gems into the piece of equipment that the player has tapped, and takes them out. The other tabs show what he
+/// wears.
+/// </summary>
 public class UIGemSetBag : GemScreen
 {
     private const int MinBoxes = 24;
@@ -48,7 +51,9 @@ public class UIGemSetBag : GemScreen
     private void UpdateUI()
     {
         UpdateGems();
-        var piece = _piece = Equipment.GetSingleLordEquipOn(Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name));
+        var site = Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name);
+        var requested = Equipment.GetEquipByIdu(Args.GetString("eq_idu"));
+        var piece = _piece = requested.Site == (int)site ? requested : Equipment.GetSingleLordEquipOn(site);
         var view = xSubObject("EquipDetail");
         view.SetActive(!piece.IsEmpty());
         Object.SetTextKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
