@@ -22,10 +22,12 @@ public sealed class OfficerScreenTests() : OfficerTest("""
         Click(Screen("ImpeachUI"), "ImpeachBtn");
         Answer("vote_accuse_leader", "word_ok");
         WaitFor(() => Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
+        Advance(Day);
+        WaitFor(() => Union.IsLeader && !Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
+        // A leader can't call a vote against himself.
+        WaitFor(() => !Screen("ImpeachUI").xSubObject("ImpeachBtn").ActiveSelf);
         Click(Screen("ImpeachUI"), "Close");
         Click(Screen(MenuScreen), "Close");
-        Advance(Day);
-        WaitFor(() => Union.IsLeader);
 
         Click(Screen(AllianceScreen), "btn_member");
         Click(FindInDeputyRow("ManagerBtn"));

@@ -60,7 +60,7 @@ public class UIImpeach : XUnionUI
         var isRunning = state == IMPEACH_STATA.ImpeachPublished;
         var hasVoted = isRunning && reply.GetInt("myVote") != 0;
         ShowLordOf(reply, "leader", "LeaderArea");
-        SetActive("ImpeachBtn", state == IMPEACH_STATA.Idle);
+        SetActive("ImpeachBtn", state == IMPEACH_STATA.Idle && Union.IsShowImpeachBtn());
         SetActive("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
         SetActive("InitiatorArea", isRunning);
         SetActive("EndTimeArea", isRunning);
