@@ -49,7 +49,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
             return;
         }
         var isOre = m_tp == MAP_TP.GUIDE_RES;
-        ShowTile(MapMgr.instance.GetTileIdByBuildType(m_tp, m_tp == MAP_TP.RES ? m_msg.IdNumber() : 0));
+        // Mines have no tile of their own. The map shows them as gold mines, too.
+        ShowTile(isOre ? MapMgr.instance.GetTileIdByBuildType(MAP_TP.RES, (int)ResType.GG)
+            : MapMgr.instance.GetTileIdByBuildType(m_tp, m_tp == MAP_TP.RES ? m_msg.IdNumber() : 0));
         SetActive("ResMineInfo", isOre);
         SetActive("BuildingInfo", !isOre);
         SetActive("crest", mapDetail.GetString("gImg") != "");
