@@ -294,9 +294,12 @@ public class TerritoryTests
         await using var game = await TestGame.Start();
         game.InTransaction(tx =>
         {
-            // Puts a mine where older worlds have it.
-            tx.Sql.Run("UPDATE cells SET y = 596 WHERE kind = 9 AND x = 54");
+            var mines = tx.Cells.Where("kind = 9 AND kingdom = 1").Count;
+            // Puts two mines where older worlds have them. In kingdom 1, one of them is missing there.
+            tx.Sql.Run("UPDATE cells SET y = y + 6 WHERE kind = 9 AND (x = 54 OR x = 124 AND y = 770)");
+            tx.Sql.Run("DELETE FROM cells WHERE kingdom = 1 AND x = 124 AND y = 776");
             Feature.ResumeAll(tx);
+            Assert.Equal((10, 10), (mines, tx.Cells.Where("kind = 9 AND kingdom = 1").Count));
             Assert.All(tx.Cells.Where("kind = 9"), mine => Assert.Contains(
                 Terrain.Around(mine.Place.X, mine.Place.Y, 1).Skip(1),
                 cell => tx.Cells.TerrainOf(mine.Place.Kingdom).GroundAt(cell.X, cell.Y) == Ground.Plain));

@@ -29,14 +29,21 @@ internal sealed class TerritoryFeature : Feature
         }
     }
 
-    /// <summary>Moves two mines of older worlds, which stand where no banner can claim them.</summary>
+    /// <summary>
+    /// Moves three mines of older worlds. No banner can claim two of them, and the third is missing in kingdom 1,
+    /// because a castle stands in its place.
+    /// </summary>
     public override void Resume(Transaction tx)
     {
-        if (tx.Sql.Run(
-            "UPDATE OR IGNORE cells SET y = y - 6 WHERE kind = @0 AND (x, y) IN (VALUES (470, 440), (54, 596))",
-            (int)CellKind.Mine) > 0)
-            foreach (var (kingdom, _) in tx.Tables["kingdoms"])
-                Mines.AssignOwners(tx, int.Parse(kingdom));
+        if (tx.Sql.Run("""
+            UPDATE OR IGNORE cells SET y = y - 6
+            WHERE kind = @0 AND (x, y) IN (VALUES (470, 440), (54, 596), (124, 776))
+            """, (int)CellKind.Mine) > 0)
+            foreach (var kingdom in tx.Tables["kingdoms"].Select(row => int.Parse(row.Key)))
+            {
+                Mines.Create(tx, kingdom);
+                Mines.AssignOwners(tx, kingdom);
+            }
     }
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
