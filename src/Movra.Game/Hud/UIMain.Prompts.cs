@@ -18,7 +18,7 @@ public partial class UIMain
         SetText("JoinUnion/cu_name",
             Localization.NameValue(Localization.Get("guild_title_9"), Markup.Escape(group.GetString("cu_name"))));
         SetText("JoinUnion/cu_count",
-            Localization.NameValue(Localization.Get("guild_title_6"),
+            Localization.NameValue(Localization.Get("word_members"),
                 NumberFormat.Fraction(group.GetInt("member"), group.GetInt("maxmember"))));
         SetText("JoinUnion/line_label_power/value",
             group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
