@@ -73,6 +73,22 @@ public class CampaignTests
     }
 
     [Fact]
+    public async Task Fractions_of_idle_rewards_stay_in_the_chest()
+    {
+        // At this stage, the idle chest of a new player has been filling for six hours. A magic crystal takes four.
+        await using var game = await TestGame.Start(startingState: "mid");
+        var ownedBefore = await game.GetNumber("bagView.item_list.MAGIC_CRYSTAL");
+        foreach (var (action, expected) in ((string, int)[])[
+            ("getGjBoxReward", 1), ("getGjBoxReward", 1), ("getGjBoxReward", 2), ("getGjReward", 2), ("getGjReward", 2),
+            ("getGjBoxReward", 3)])
+        {
+            await game.CallOk("AttackAction." + action);
+            Assert.Equal(ownedBefore + expected, await game.GetNumber("bagView.item_list.MAGIC_CRYSTAL"));
+            game.Advance(3600);
+        }
+    }
+
+    [Fact]
     public async Task A_saved_formation_is_kept_after_fights_that_send_no_positions()
     {
         await using var game = await TestGame.Start(startingState: "mid");

@@ -27,12 +27,13 @@ internal sealed partial record Campaign
 
     public void CollectIdleRewards()
     {
-        if (IdleMinutes == 0)
+        if (IdleRewards.Count == 0)
             throw new RefusalException("idle_nothing");
-        Grant(IdleRewards);
+        var rewards = ExactRewards().ToList();
         View["gj_start_time"] = Player.Now;
         Player.ServerData.Drop(SavedRewards);
         Player.ServerData.Drop(SavedMinutes);
+        Grant(rewards);
     }
 
     /// <summary>
@@ -52,7 +53,7 @@ internal sealed partial record Campaign
             Player.ChangeGoods(
                 "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paidUses).Value.Long("price"));
         View["get_reward_times"] = usesToday + 1;
-        Grant(RoundDown(RewardsFor(rules.Long("fast_on"))));
+        Grant(RewardsFor(rules.Long("fast_on")));
     }
 
     /// <summary>Returns how much of a good the heroes gather in the given number of seconds.</summary>
@@ -85,8 +86,16 @@ internal sealed partial record Campaign
         Player.ServerData.Set(SavedMinutes, IdleMinutes);
     }
 
-    private void Grant(JsonObject goods)
+    /// <summary>
+    /// Gives the player whole amounts, and leaves the fractions in the idle chest so that frequent collections lose
+    /// nothing.
+    /// </summary>
+    private void Grant(IEnumerable<(string Id, double Amount)> rewards)
     {
+        foreach (var (id, amount) in rewards)
+            Player.ServerData.Set(
+                $"{SavedRewards}.{id}", Player.ServerData.Double($"{SavedRewards}.{id}") + amount % 1);
+        var goods = RoundDown(rewards);
         Player.AddLordExp(goods.Long(LordExp));
         goods.Remove(LordExp);
         Player.Gain(goods);
