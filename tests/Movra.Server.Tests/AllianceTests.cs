@@ -379,7 +379,10 @@ public class AllianceTests
 
         await game.CallOk("GroupAction.applyMerge", application);
         Assert.Equal("msg_cancel_03", await game.CallForCode("GroupAction.agreeMerger", ("gid", elmId)));
+        await game.CallOk("MailAction.readMail", ("mail", (await GetLetter()).Text("mailId")));
         await ben.CallOk("GroupAction.refuseMerge", ("gid", oakId));
+        var letter = await GetLetter();
+        Assert.Equal((0, "mail_title_combine_05"), (letter.Int("is_read"), letter.Text("preview2.key")));
         Assert.Equal((4800, 200), (await game.GetNumber("user_info.score.D"), CountSpentDiamonds()));
         game.InTransaction(tx =>
         {
@@ -404,6 +407,8 @@ public class AllianceTests
             """["Oak","Elm"]""");
 
         long CountSpentDiamonds() => game.InTransaction(static tx => tx.GetPlayer(1).GetTally(Deed.Spend, "D"));
+
+        async Task<JsonNode> GetLetter() => (await game.CallOk("MailAction.getMailInfo", ("type", 1)))["mail_list"]![0]!;
     }
 
     [Theory]

@@ -105,8 +105,16 @@ internal sealed partial class Alliance
     private void CloseProposal(string outcome)
     {
         foreach (var (_, mail) in Proposal.At("letters").Amounts())
-            Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", mail,
+            Tx.Sql.Run("UPDATE letters SET body = json_set(body, @1, @2, '$.param.eTime', @2) WHERE id = @0", mail,
                 "$.param." + outcome, Tx.Now);
+        if (outcome is "agree_time" or "refuse_time")
+        {
+            // The proposing leader's letter gets the answer as its title and becomes unread again.
+            Tx.Sql.Run("UPDATE letters SET is_read = 0, body = json_set(body, '$.preview2.key', @1) WHERE id = @0",
+                Proposal.Long("letters.own"),
+                outcome == "agree_time" ? "msg_combination_P" : "mail_title_combine_05");
+            Mailbox.PushUnread(Tx, Proposal.Long("payer"));
+        }
         // Makes clients reload, because either leader may have the proposal on screen.
         foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Tx, Proposal.Long("to"))])
             side?.NotifyChangeBy(side.LeaderId);
