@@ -8,7 +8,7 @@ public partial class UIMain
     private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian",
         "btn_ANCIENT"];
 
-    [GeneratedRegex("#([0-9]{1,2})#")]
+    [GeneratedRegex("^#([0-9]{1,2})#$")]
     private static partial Regex Emoticon { get; }
 
     [Callable]

@@ -269,6 +269,7 @@ public sealed class MainScreenTests : MainScreenTest
     [Theory]
     [InlineData("""{"name":"Ann","gSN":"ABC","content":"hi"}""", "ABC", "hi")]
     [InlineData("""{"name":"Ann","content":"#12#"}""", "Ann : ", "")]
+    [InlineData("""{"name":"Ann","content":"Meet at gate #2# now"}""", "Ann", "gate #2# now")]
     [InlineData("""{"name":"Ann","content":"[FF0000]red[-]"}""", "Ann", "red")]
     [InlineData("""{"name":"Ann","content":"x","json":"{\"chatType\":\"emailShare\"}"}""",
         "Ann : mail_content_battleShare", "")]
