@@ -61,6 +61,8 @@ public class ArenaTests
         await game.Client.LogIn("device-1");
         var canClaim = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
         Assert.Equal(runningEvent == null, canClaim);
+        Assert.Equal(runningEvent == null ? "ok" : "arena_tips16",
+            (await game.Client.Call("ArenaAction.buyTimes", ("ancient", arena), ("num", 1))).Text("msg"));
     }
 
     [Theory]

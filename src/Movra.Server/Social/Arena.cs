@@ -110,6 +110,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     public void BuyAttempts(int count)
     {
+        if (!IsOpen)
+            throw new RefusalException("arena_tips16");
         var bought = State.Int("bought");
         if (bought + count > Rules.Int("buy_limit_num"))
             throw new RefusalException("arena_purchaseTimes");
