@@ -169,6 +169,12 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
         WaitFor(() => PlayerInfo.k == 2 && (Map.centerX, Map.centerY) == (262, 300));
 
+        // When the castle moves at home, the map stays in the other kingdom.
+        var home = (PlayerInfo.x, PlayerInfo.y);
+        World.ReqRandomTransfer("TRANSFER_RANDOM", null);
+        WaitFor(() => (PlayerInfo.x, PlayerInfo.y) != home);
+        Assert.Equal((262, 300), (Map.centerX, Map.centerY));
+
         // Looks for monsters to gain experience, which is only possible in the player's own kingdom.
         UIWorldMap.openSearchResByCloud(EnumKingdom.TYPE_MONSTER, 0, null, null);
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));

@@ -85,7 +85,8 @@ public partial class WorldController
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == oldKingdom)
         {
-            NotifyMap(nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", x, "y", y));
+            if (k == PlayerInfo.k)
+                NotifyMap(nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", x, "y", y));
             SetAncientAndKingdomPos(k, x, y);
         }
         else
