@@ -113,6 +113,23 @@ public class CityTests
         Assert.Equal(isAllowed ? "ok" : "msg_code_102", reply.Text("msg"));
     }
 
+    [Theory]
+    [InlineData("UserAction.starRating")]
+    [InlineData("UserAction.starNoTips")]
+    public async Task The_player_is_asked_to_rate_the_game_at_each_castle_upgrade_until_he_has_answered(string answer)
+    {
+        await using var game = await TestGame.Start("""
+            {"user_info":{"score":{"D":9000000}},
+             "maincity":{"building_list":{"1":{"build_lv":6},"2":{"build_lv":9},"20":{"build_id":"B19","build_lv":9} } } }
+            """);
+        Assert.Equal("False True True", $"{await IsAsked()} {await IsAsked()} {await IsAsked()}");
+        await game.CallOk(answer);
+        Assert.False(await IsAsked());
+
+        async Task<bool> IsAsked() =>
+            (bool)(await game.CallOk("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", 1)))["show_star"]!;
+    }
+
     [Fact]
     public async Task The_castles_limits_include_technologies()
     {

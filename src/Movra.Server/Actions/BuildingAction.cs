@@ -45,7 +45,6 @@ internal sealed partial class BuildingAction : GameAction
         RaiseLevel(slotId);
         Reply["end_time"] = Construction.Start(slotId, Form.Int("queue"), seconds);
         Reply["building"] = BuildingRecord(slotId);
-        Reply["show_star"] = TryRequestRating(slotId);
     }
 
     /// <summary>
@@ -69,7 +68,6 @@ internal sealed partial class BuildingAction : GameAction
             Construction.Finish(slotId);
         }
         Reply["building"] = BuildingRecord(slotId);
-        Reply["show_star"] = TryRequestRating(slotId);
     }
 
     /// <summary>Finishes a construction for free if its remaining time is short enough.</summary>
@@ -208,6 +206,9 @@ internal sealed partial class BuildingAction : GameAction
         Player.CollectProduction(slotId);
         var building = Player.GetBuilding(slotId);
         building["build_lv"] = building.Int("build_lv") + 1;
+        // Asks the player to rate the game, until he has answered.
+        Reply["show_star"] = slotId == Player.CastleSlot && Player.ServerData.Int("rated") == 0
+            && building.Int("build_lv") >= Tables["kelda_rule"].Int("rating_castle_lv");
         if (Player.BuildingRow(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
             return;
         Player.Gain(reward);
@@ -220,18 +221,5 @@ internal sealed partial class BuildingAction : GameAction
         var record = Player.GetBuilding(slotId).DeepClone().AsObject();
         record["build_idu"] = slotId;
         return record;
-    }
-
-    /// <summary>
-    /// Returns whether to ask the player to rate the game, and records that he has been asked. This happens once, when
-    /// the castle reaches the level set in the rules.
-    /// </summary>
-    private bool TryRequestRating(string slotId)
-    {
-        if (slotId != "1" || Player.Buildings[slotId].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
-            || Player.ServerData.Int("asked_to_rate") == 1)
-            return false;
-        Player.ServerData["asked_to_rate"] = 1;
-        return true;
     }
 }

@@ -81,7 +81,7 @@ internal sealed partial class UserAction : GameAction
         Orders.Deliver(Player, order, static _ => true);
     }
 
-    public void starNoTips() { }
+    public void starNoTips() => Player.ServerData["rated"] = 1;
 
     public void starRating()
     {

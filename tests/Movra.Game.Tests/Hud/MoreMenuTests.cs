@@ -103,6 +103,16 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
+    public void A_player_who_closes_the_question_about_a_rating_isnt_asked_again()
+    {
+        EnterGame();
+        var screen = UIMgr.instance.ShowUI("PingFenUI", JsonTree.Empty)!;
+        Host.Run(0.3f);
+        PointerEvents.Current.ClickOn(screen.Need("Close"));
+        WaitFor(() => InTransaction(static tx => (int?)tx.GetPlayer(1).ServerData["rated"]) == 1);
+    }
+
+    [Fact]
     public void The_server_sends_a_greeting_in_the_chat()
     {
         var chat = EnterGame().GetChatController();

@@ -38,6 +38,11 @@ public class UIPingFen : XUI
         });
         xButton("btn_Tucao").SetListener(Claim);
         xButton("btn_Pingfen").SetListener(GoToStore);
+        xButton("Close").SetListener(() =>
+        {
+            GlobalManager.main_actor!.GetOtherController().sendNotReview();
+            CloseUI();
+        });
     }
 
     private void Select(int star)
