@@ -154,7 +154,9 @@ public sealed class KingdomTests
             Assert.False(AncientRealm.IsProtected(tx, tx.Cells.At(lord.Place)));
             wonder.TransferTo(lord.AllianceId, lord.Id);
             // A second fort gives no further buff.
-            Wonder.Find(tx, AncientKingdom, "1702")!.TransferTo(lord.AllianceId, lord.Id);
+            var secondFort = Wonder.Find(tx, AncientKingdom, "1702")!;
+            secondFort.TransferTo(lord.AllianceId, lord.Id);
+            tx.Marches.Send(lord, MarchType.Defend, secondFort.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
             var nearbyCell = tx.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
             Assert.True(AncientRealm.IsProtected(tx, nearbyCell));
             Assert.Equal("1",
@@ -164,8 +166,11 @@ public sealed class KingdomTests
         });
         Assert.Equal(normalValue + 0.03, GetDefenceBuff(), 4);
         Assert.Contains("1701", await GetWonders());
+        Assert.Equal(1, await GetShownReward());
 
         game.Advance(6 * Day);
+        // The lord has won the second fort. It stays open but gives no other reward in this contest.
+        Assert.Equal(2, await GetShownReward());
         using var neighbour = await game.AddPlayer("{}");
         using var socket = await neighbour.OpenSocket();
         await TestClient.Request(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{neighbour.Ticket}}"}""");
@@ -179,6 +184,9 @@ public sealed class KingdomTests
         Assert.DoesNotContain("1701", await GetWonders());
 
         double GetDefenceBuff() => game.InTransaction(tx => tx.GetPlayer(1).Buff("10_def_a"));
+
+        async Task<int> GetShownReward() => (await game.CallOk(
+            "WorldwarAction.wonderView", ("k", AncientKingdom), ("wonderId", "1702"))).Int("show_reward");
 
         async Task<IEnumerable<string>> GetWonders() => (await game.CallOk("GroupAction.myGroup")).At("group.wonder")!
             .AsArray().Select(static wonder => wonder.Text("wonderId"));

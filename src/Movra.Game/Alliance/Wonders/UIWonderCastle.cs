@@ -50,7 +50,7 @@ public class UIWonderCastle : WonderPanel
         if (isFort)
             UpdateColor();
         Wonders.ShowRewards(xSubObject("firstOccupyRewards"), id,
-            Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
+            Detail.GetInt("showReward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
     }
 
     private bool IsMyKingdomOccupyWonder() => Detail.GetInt("gKid") == World.GetSourceKidInAncient();

@@ -74,8 +74,9 @@ internal sealed partial class Wonder
         detail.Merge(new JsonObject
         {
             ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "",
-            ["uid"] = lord?.Uidk ?? "",
-            ["head"] = lord?.Looks.Text("head") ?? "", ["showReward"] = Cell.Data.ContainsKey("won") ? 0 : 1,
+            ["uid"] = lord?.Uidk ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
+            // 1 stands for "first_reward", 0 for "own_reward". 2 hides the reward, because each contest has only one.
+            ["showReward"] = !Cell.Data.ContainsKey("won") ? 1 : IsOpen && IsWon ? 2 : 0,
         });
         return detail;
     }

@@ -37,7 +37,7 @@ internal sealed partial class Wonder
 
     public bool IsAncient => _tx.Tables["kingdoms"].Int($"{Place.Kingdom}.ancient") == 1;
 
-    public bool IsOpen => Contest is { } period && !(ClosesWhenWon && Cell.Data.Text("won") == period.Id);
+    public bool IsOpen => Contest != null && !(ClosesWhenWon && IsWon);
 
     /// <summary>
     /// Whether the wonder closes once it is won. Checkpoints and wonders in the ancient realm stay open.
@@ -57,6 +57,9 @@ internal sealed partial class Wonder
     private JsonNode? Rules => _tx.Tables["wonders"][$"{(int)Type}"];
 
     private string CalendarRow => IsAncient ? AncientRealm.Event : Rules.Text("calendar");
+
+    /// <summary>Whether an alliance has already won the wonder in the present contest.</summary>
+    private bool IsWon => Contest is { } period && Cell.Data.Text("won") == period.Id;
 
     private Period? Contest => Type == WonderType.CheckPoint ? s_always : _tx.Calendar.Running(CalendarRow);
 
