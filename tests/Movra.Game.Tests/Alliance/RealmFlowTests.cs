@@ -16,6 +16,18 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
     private WorldController World => Player.GetWorldController();
 
     [Fact]
+    public void A_free_cell_that_a_link_leads_to_says_how_to_enter_the_realm()
+    {
+        EnterCity();
+        var (realm, x, y) = InTransaction(static tx =>
+            tx.Cells.RandomFreePlace(AncientRealm.GetKingdom(tx.Tables), tx.Random));
+        UIWorldMap.ShowAndMove(x, y, true, realm, null, null, true);
+        WaitFor(() => GlobalManager.IS_ANCIENT && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+        UIMapBlockInfo.Show(realm, x, y);
+        Assert.Equal(Localization.Get("unable_immigrate_ancient2"), Screen("MapBlockInfoUI").xLabel("state_des").Text);
+    }
+
+    [Fact]
     public void A_player_enters_the_realm_donates_buys_and_leaves()
     {
         EnterCity();

@@ -69,7 +69,7 @@ public sealed partial class UIWorldMap : XUI
         if (!CheckUnlock())
             return;
         // Loads the list of kingdoms first if necessary, for example when the player taps a link in the chat.
-        if (k != 0 && k != PlayerInfo.k && k != World.GetAncientKingdomId() && !servers.IsLoaded)
+        if (k != 0 && k != PlayerInfo.k && !servers.IsLoaded)
         {
             servers.GetServerListView(_ =>
                 ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));
