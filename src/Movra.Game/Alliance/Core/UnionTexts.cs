@@ -32,9 +32,8 @@ public static class UnionTexts
     /// Returns the given sign and the number of the alliance's kingdom, or an empty text for the player's own kingdom.
     /// </summary>
     public static string FormatKingdomPrefix(JsonTree union, string sign) =>
-        GlobalManager.main_actor!.GetPropController()
-            .GetSubJsonTreeList("serverInfo.user_server") is [var homeServer, ..]
-        && homeServer.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
+        union.GetInt("s_id") is var kingdom && kingdom == GlobalManager.main_actor!.GetWorldController().GetHomeKid()
+            ? "" : $"{sign}{kingdom} ";
 
     public static string GetLanguageName(string code) =>
         code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
