@@ -41,7 +41,7 @@ public class UIGeniusPageChangeName : LordScreen
 
     private void Save()
     {
-        var name = Markup.Strip(Input.Text);
+        var name = Markup.Strip(Input.Text).Trim();
         if (name.Length == 0)
             ShowMessage("Friend_System_tips2");
         else if (type == TalentPage)
