@@ -139,6 +139,8 @@ public class AllianceTests
         Assert.Equal(5000, await game.GetNumber("user_info.score.D"));
 
         var gid = await CreateAlliance(game.Client, "Oak");
+        foreach (var (name, code) in new[] { ("Oak", 1), ("OAK", 0) })
+            Assert.Equal(code, (await game.CallOk("GroupAction.checkName", ("name", name), ("type", 2))).Int("code"));
         Assert.Equal(
             "ask_41", await game
                 .CallForCode("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));

@@ -114,10 +114,15 @@ internal sealed partial class GroupAction
         _ => throw new RefusalException(isTag ? "clan_tag_unfit" : "clan_function_80"),
     };
 
-    private int GetNameStatus(string name, bool isTag) =>
-        name.Length < MinNameLength || name.Length > (isTag ? MaxTagLength : MaxNameLength)
-            || !ActionForm.IsName(name) ? Invalid
-        : Sql.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null
-            ? Free
-            : Taken;
+    private int GetNameStatus(string name, bool isTag)
+    {
+        if (name.Length < MinNameLength || name.Length > (isTag ? MaxTagLength : MaxNameLength)
+            || !ActionForm.IsName(name))
+            return Invalid;
+        // Ignores the case of other alliances' names. A leader may change the case of his own alliance's name.
+        var column = isTag ? "tag" : "name";
+        var findHolder =
+            $"SELECT id FROM alliances WHERE {column} = @0 OR (id <> @1 AND {column} = @0 COLLATE NOCASE)";
+        return Sql.First(findHolder, name, Player.AllianceId) is null ? Free : Taken;
+    }
 }
