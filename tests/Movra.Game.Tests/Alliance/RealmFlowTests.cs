@@ -66,6 +66,7 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
             UIWorldPlayerInteract.Show(JsonTree.Create("lord_data", JsonTree.Create(
                 "uidk", "2_1", "k", Store.GetInt("lord.k"), "ancient_pre_pos_k", kingdom)));
             Assert.Equal(kingdom == 1, Screen("WorldPlayerInteractUI").xSubObject("ConferringBtn").ActiveSelf);
+            Assert.Equal(kingdom == 1, Screen("WorldPlayerInteractUI").xButton("InviteJoinUnion").Enabled);
             Click(Screen("WorldPlayerInteractUI"), "Close");
         }
 

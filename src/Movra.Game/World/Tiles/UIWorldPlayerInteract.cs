@@ -94,7 +94,7 @@ public class UIWorldPlayerInteract : WorldScreen
                     ["TransportResBtn", "SupportAlly", "GarrisonBtn", "RankAdjustmentBtn", "KickOutUnionBtn"],
                 _ => [],
             })]);
-        xButton("InviteJoinUnion").Enabled = isInOwnKingdom;
+        xButton("InviteJoinUnion").Enabled = homeKingdom == World.GetHomeKid();
         SetActive("ConferringBtn", isRuledByPlayer);
         SetActive("RewardBtn", isRuledByPlayer);
         SetActive("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
