@@ -26,10 +26,12 @@ public sealed class GlobeTests : MapTapTest
         Host.Run(1.5f);
         TapMiddle();
         WaitForMap(2);
+        Assert.False(Screens.GetUI(UIWorldMap.Screen)!.Need("FindMonster").ActiveSelf);
 
         OpenGlobe();
         Tap(UIEarthWorld.Screen, "Close");
         WaitForMap(1);
+        Assert.True(Screens.GetUI(UIWorldMap.Screen)!.Need("FindMonster").ActiveSelf);
         Assert.Same(light, Engine.Drawing.Lights.Current.Settings);
     }
 

@@ -20,6 +20,7 @@ public sealed partial class UIWorldMap
         xLabel("CrossServerDes").Text = isHomeKingdom
             ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{PlayerInfo.k}[-]"
             : $"[EF7865]{Localization.Get("Maincity_283")} K:{PlayerInfo.k}[-]";
+        UpdateHuntButton();
         UpdateRightBtn();
     }
 
@@ -28,7 +29,7 @@ public sealed partial class UIWorldMap
         FindChild(btnName)?.SetActive(show && btnName switch
         {
             "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !PlayerInfo.isCrossServer,
-            "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc"),
+            "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc") && !PlayerInfo.isCrossServer,
             "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && CrossWar.isCrossWarTotalTime(),
             _ => true,
         });
@@ -97,7 +98,6 @@ public sealed partial class UIWorldMap
             xWidget<UIFunctionButton>(id).UpdateLock();
         }
         UpdateINCREASE();
-        SetButtonActive("FindMonster", true);
         xButton("FindMonster").Enabled = true;
         UpdateCrossServerInfo();
         if (TaskManager.instance.waitTask?.IsOfType(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true
