@@ -23,6 +23,10 @@ public sealed class RebelFlowTests() : MapTapTest(stage: "late", runningEvent: "
         WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
         TapMarker(x, y, "WorldDungeonUI");
         Assert.Equal("1", WaitForWidget("WorldDungeonUI", "IndexNum").Need<Label>().Text);
+        Tap("WorldDungeonUI", "Close");
+        UIArmyMarchDetail.Show(LineMgr.instance!.GetLine("rebel_1_1")!.marchInfo);
+        Assert.EndsWith(Localization.Get("word_traitor"),
+            WaitForWidget("ArmyMarchDetailUI", "PlayerName").Need<Label>().Text);
 
         int ReadCoordinate(string name) =>
             int.Parse(WaitForWidget("RebellionAttackUI", name).Need<Label>().Text.Split(':')[1]);

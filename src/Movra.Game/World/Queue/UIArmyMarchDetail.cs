@@ -46,8 +46,8 @@ public class UIArmyMarchDetail : WorldScreen
             ? "[EF7865]"
             : "[FE8023]";
         SetText("PlayerName",
-            colour + (Args.GetString("massId") != ""
-                ? Text("march_state_8_1")
+            colour + (Args.GetString("massId") != "" ? Text("march_state_8_1")
+                : Args.GetString("rebelId") != "" ? Text("word_traitor")
                 : WithAllianceTag(Args.GetString("gName"), Args.GetString("name"))));
         SetText("TargetPos",
             state == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
