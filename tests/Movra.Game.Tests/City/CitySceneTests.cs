@@ -225,6 +225,21 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void A_second_builder_is_led_to_a_building_on_which_the_first_one_isnt_working()
+    {
+        var city = EnterCity();
+        city.UpgradeBuilding("B17", "63", 0, null);
+        city.BuySecondQueue("BUILD_HIRE", 1, 1, null);
+        WaitFor(() => city.BuildingIsInQueue("63") && city.GetIdleBuildingQueue() == 2);
+        UIBuildHireTip.Show();
+        Host.Run(1);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("BuildHireTipUI")!.Need("UseItem"));
+        WaitFor(() => ArrowManager.GetNameArrowShow() != null);
+        // For a building under construction, the arrow would point at its entry in the list of work instead.
+        Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
+    }
+
+    [Fact]
     public void Flying_rewards_are_visible_to_the_widgets_camera()
     {
         EnterCity();

@@ -90,11 +90,12 @@ public partial class ZubCityController
             && TryGetBuildOnUpgradeQueenData(building.SlotId) is null).SlotId;
 
     /// <summary>
-    /// Returns the building with the lowest level among those of a type that can be upgraded, or null.
+    /// Returns the building with the lowest level among those of a type that can be upgraded now, or null.
     /// </summary>
     public JsonTree? GetMinLvCanUpdateById(string buildingType) =>
         GetBuildListInfoById(buildingType).OrderBy(building => building.GetInt("build_lv"))
-            .FirstOrDefault(building => CanBuildBuilding(buildingType, building.GetInt("build_lv") + 1, out _));
+            .FirstOrDefault(building => CanBuildBuilding(buildingType, building.GetInt("build_lv") + 1, out _)
+                && TryGetBuildOnUpgradeQueenData(building.GetString("build_idu")) is null);
 
     /// <summary>
     /// Whether the player has the given amount of a resource. If he doesn't and <paramref name="prompt"/> is true, also
