@@ -182,6 +182,8 @@ public partial class WorldController
         redPoints.SetAncientRedOpenState(GuideController.A_RongYuZhiZhan, hasHonourReward);
         redPoints.SetAncientRedOpenState(GuideController.A_AncientWar, canDonate || hasEventReward || hasHonourReward);
         Object.GetComponent<ActivityController>()?.CheckActCalendarRed();
+        // Checks again when the honour tasks end, because some of their rewards can only be claimed then.
+        TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateAncientRed), GetAncientTaskEndTime(), UpdateAncientRed);
     }
 
     /// <summary>
