@@ -225,6 +225,15 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void A_training_task_leads_to_the_construction_of_the_missing_barracks()
+    {
+        EnterCity();
+        TaskManager.instance.DoTask(
+            new TaskObj("GD_102", ConfigManager.Row("task_growth", "GD_102")) { fn = TaskObj.Running });
+        WaitFor(() => UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
+    }
+
+    [Fact]
     public void A_second_builder_is_led_to_a_building_on_which_the_first_one_isnt_working()
     {
         var city = EnterCity();

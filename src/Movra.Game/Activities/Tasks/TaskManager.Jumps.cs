@@ -23,9 +23,9 @@ public sealed partial class TaskManager
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
             PASS_FB => GoToConquest,
-            BUILDING or BUILDING_UPGRADE => () => GoToBuilding(task),
-            TRAINING_SOLIDER => () =>
-                OpenBuildingMenu(FindSlot(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
+            TRAINING_SOLIDER when FindSlot(GetBuildingType(task)) is { Length: > 0 } barracks => () =>
+                OpenBuildingMenu(barracks),
+            BUILDING or BUILDING_UPGRADE or TRAINING_SOLIDER => () => GoToBuilding(task),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
             GET_HERO or HERO_NUM => () => PointAtSlot(FindSlot(Tavern)),
             LORD_LV => UILordInfo.Show,
@@ -125,8 +125,12 @@ public sealed partial class TaskManager
 
     private static CTOMapDataController? IslandData => CTOMapDataController.instance;
 
-    private static string? FindSlot(string? buildingType) =>
-        buildingType is null ? null : CityController.GetBuildIduById(buildingType);
+    private static string FindSlot(string buildingType) => CityController.GetBuildIduById(buildingType);
+
+    /// <summary>Returns the type of building that a task asks for or that trains the task's soldiers.</summary>
+    private static string GetBuildingType(TaskObj task) =>
+        task.type == (int)TRAINING_SOLIDER ? TroopTable.Row(task.target).GetString("up_need_build")
+            : task.target == "build" ? EnumBuildName.Castle : task.target;
 
     private static void MoveToSlot(string? slotId, Action<string> onArrived)
     {
@@ -192,7 +196,7 @@ public sealed partial class TaskManager
     /// </summary>
     private void GoToBuilding(TaskObj task)
     {
-        var type = task.target == "build" ? EnumBuildName.Castle : task.target;
+        var type = GetBuildingType(task);
         var candidate = CityController.GetBuildListInfoById(type)
             .Where(building => building.GetInt("build_lv") < task.targetState)
             .MaxBy(building =>
