@@ -60,8 +60,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         (m_isRequestPending, m_isPowerGainPending, m_task) = (false, false, null);
         ShowPower(false);
         var task = TaskManager.instance.waitTask;
-        var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
-            && TroopTable.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
+        var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } && IsTrainable(task.target);
         UpdateList(isGuided ? task!.target : WorkRecord?.GetString("soldier_id"));
         GuideToTaskButton(isGuided);
         CountUpPower();
