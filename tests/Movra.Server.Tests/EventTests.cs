@@ -162,6 +162,17 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task An_event_the_player_has_seen_is_new_again_when_it_returns_but_not_if_it_never_ends()
+    {
+        await using var game = await TestGame.Start(startingState: "mid");
+        foreach (var id in (string[])["LEAGUE", "CROSS_ARENA"])
+            await game.CallOk("UserAction.updateCalendarRedTips", ("id", id));
+        await LogInAfterDays(game, 14);
+        var calendar = (await game.CallOk("AttackAction.activityCalendar")).Tree("data")!;
+        Assert.Equal((1, 0), (calendar.Int("LEAGUE.redTip"), calendar.Int("CROSS_ARENA.redTip")));
+    }
+
+    [Fact]
     public async Task Theme_games_refuse_moves_out_of_order_and_the_jigsaw_ends_a_day_before_the_others()
     {
         await using var game = await TestGame.Start(startingState: "mid");

@@ -16,7 +16,9 @@ internal sealed class EventCalendar : Feature
             var entry = row.Value!.DeepClone().AsObject();
             var running = player.Tx.Calendar.Running(row.Key);
             var calendar = player.Tx.Calendar;
-            var isNew = running is { Start: var start } && player.ServerData.Long("calendar_seen." + row.Key) != start;
+            var seenStart = player.ServerData.Long("calendar_seen." + row.Key);
+            var isNew = running is { Start: var start }
+                && (entry.Int("permanent") == 1 ? seenStart == 0 : seenStart != start);
             entry["key"] = row.Key;
             entry["open"] = 1;
             entry["redTip"] = isNew ? 1 : 0;
