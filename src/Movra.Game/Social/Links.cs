@@ -83,7 +83,7 @@ public static class Links
         void ShowOnMap(int kingdom, int x, int y)
         {
             beforeOpening();
-            UIWorldMap.ShowAndMove(x, y, true, kingdom, null, null, true);
+            UIWorldMap.GoTo(kingdom, x, y);
         }
     }
 

@@ -48,6 +48,31 @@ public sealed class WarFlowTests : WarTest
     }
 
     [Fact]
+    public void Pages_that_were_opened_from_an_allys_profile_show_places_on_a_free_map()
+    {
+        EnterMap();
+        var ally = InTransaction(static tx => tx.GetPlayer(
+            tx.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", tx.GetPlayer(1).AllianceId)[0].Id).Uidk);
+        UIReadPersonEmail.Show("K:1 X:20 Y:30", null, JsonTree.Create("uidk", ally));
+        Tap("ReadPersonEmailUI", "SendBtn");
+        WaitForWidget("ReadPersonEmailUI", "lines/0/ours/bubble");
+        foreach (var taps in ((string Screen, string Widget)[][])
+        [
+            [("ViewLordInfoUI", "viewBtn1"), (UIStrongestUnion.Screen, "UnionWonder"),
+                ("StrongestUnionWonderUI_new_map", "xlist/0/btn")],
+            [("ViewLordInfoUI", "viewBtn1"), (UIStrongestUnion.Screen, "UnionBuildingBtn"),
+                (UIUnionBuilding.Screen, "7/list/0")],
+            [("ViewLordInfoUI", "viewBtn2"), ("ReadPersonEmailUI", "lines/0/ours/bubble")],
+        ])
+        {
+            UIViewLordInfo.Show(ally);
+            foreach (var (screen, widget) in taps)
+                Tap(screen, widget);
+            WaitFor(() => Screens.openingUICount == 0);
+        }
+    }
+
+    [Fact]
     public void An_open_wonder_can_be_attacked_as_soon_as_its_contest_begins()
     {
         EnterMap();

@@ -82,12 +82,8 @@ public class UIRallyShow : WorldScreen
         data.StartCountdownBar(xSubObject("rally_slider"), () => SetActive("btn", isPublisher));
     }
 
-    private void ShowOnMap(JsonTree target)
-    {
-        foreach (var screen in (string[])[Screen, UIStrongestUnion.Screen, UIStrongestUnionWarInfo.Screen])
-            UIMgr.instance.CloseUI(screen);
+    private static void ShowOnMap(JsonTree target) =>
         GoTo(target.GetInt("k"), target.GetInt("x"), target.GetInt("y"));
-    }
 
     private void ShowButton()
     {

@@ -20,11 +20,8 @@ public class UIStationLegions : WorldScreen
         SetActive("Lord", !lord.IsEmpty);
         xWidget<Picture>("LordIcon").Image = Lord.GetHeadSpriteName(portrait);
         SetText("LordName", Markup.Escape(lord.GetString("name")));
-        xSubObject("LordIcon").SetListener(!lord.ContainsKey("k") ? null : () =>
-        {
-            CloseUI();
-            GoTo(lord.GetInt("k"), lord.GetInt("x"), lord.GetInt("y"));
-        });
+        xSubObject("LordIcon").SetListener(
+            lord.ContainsKey("k") ? () => GoTo(lord.GetInt("k"), lord.GetInt("x"), lord.GetInt("y")) : null);
         SetText("Profile/TitleDes", Text("station_function_14", NumberFormat.Grouped(count)));
         SetText("ParticipatingHeroes/TitleDes", Text("Maincity_47", heroes.Count));
         List("HeroList").Fill(heroes.OrderBy(hero => hero.GetString("id") != portrait), (item, hero) =>

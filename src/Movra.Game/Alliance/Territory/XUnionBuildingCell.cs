@@ -43,12 +43,6 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private static string Text(string key) => Localization.Get(key);
 
-    private static void CloseList()
-    {
-        UIMgr.instance.CloseUI(UIUnionBuilding.Screen);
-        UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
-    }
-
     private void ShowBuilt(SiteRecord site)
     {
         var (k, x, y) = site.Tree.GetPosition();
@@ -79,10 +73,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         // A tap shows the building on the map if its position is known.
         Object.SetListener(() =>
         {
-            if (k == 0 || x == 0 || y == 0)
-                return;
-            UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
-            CloseList();
+            if (k != 0 && x != 0 && y != 0)
+                UIWorldMap.GoTo(k, x, y);
         });
     }
 
@@ -94,9 +86,10 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             return;
         }
         if (UIMain.inWorld)
-            UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+            UIWorldMap.GoTo(k, x, y);
         UIUnionBuildingBuild.ShowKXY(m_type, m_buildId, k, x, y);
-        CloseList();
+        UIMgr.instance.CloseUI(UIUnionBuilding.Screen);
+        UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
     }
 
     private void ChooseLocation()
@@ -115,7 +108,6 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         }
         // Opens the map at the player's castle. A map that is already open keeps its position.
         var (x, y) = UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? (-1, -1) : (playerInfo.x, playerInfo.y);
-        UIWorldMap.ShowAndMove(x, y, true, 0, null, m_buildId, true);
-        CloseList();
+        UIWorldMap.GoTo(0, x, y, m_buildId);
     }
 }

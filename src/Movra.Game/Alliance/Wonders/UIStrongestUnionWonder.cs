@@ -46,12 +46,8 @@ public class UIStrongestUnionWonder : WorldScreen
             // Waits another second at the end, because the server may be slightly behind.
             row.GetWidget<XCountdown>("lb_time").StartCountdown(
                 Math.Max(0, left), left > 0 ? () => DelayCall(1, _ => Reload()) : null);
-            row.Need("btn").SetListener(() =>
-            {
-                GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y"));
-                CloseUI();
-                UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
-            });
+            row.Need("btn").SetListener(
+                () => GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y")));
         });
     }
 

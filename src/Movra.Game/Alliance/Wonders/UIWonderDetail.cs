@@ -40,7 +40,7 @@ public partial class UIWonderDetail : WorldScreen
         OnTap("DetailBtn",
             () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
-        CloseOnTap("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
+        OnTap("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
         BindPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), allowedInContest: true);
         BindPower("WonderNotice", () => UIKingdomNotice.Show(k));
         BindPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));

@@ -47,12 +47,8 @@ public class UIBookMarkShow : WorldScreen
                 if (Check(type != enBookmark.Union || Union.status >= UIWorldBookMark.DeputyRank, "msg_limite_chef"))
                     bookmarkCtl.RemoveBookmark(GetBookmarkId(mark), (int)type, null);
             });
-            row.GetWidget<Button>("GoToBtn").SetListener(() =>
-            {
-                UIMgr.instance.CloseUI("MiniWorldUI");
-                CloseUI();
-                GoTo(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y"));
-            });
+            row.GetWidget<Button>("GoToBtn").SetListener(
+                () => GoTo(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y")));
         });
     }
 }

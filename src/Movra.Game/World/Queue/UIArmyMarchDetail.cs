@@ -51,11 +51,7 @@ public class UIArmyMarchDetail : WorldScreen
                 : WithAllianceTag(Args.GetString("gName"), Args.GetString("name"))));
         SetText("TargetPos",
             state == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
-        xSubObject("TargetPos").SetListener(state != MarchTo.MARCH_TO_OUT ? null : () =>
-        {
-            CloseUI();
-            GoTo(0, x, y);
-        });
+        xSubObject("TargetPos").SetListener(state != MarchTo.MARCH_TO_OUT ? null : () => GoTo(0, x, y));
         SetActive("time", Args.GetInt("endTime") > Now);
         if (Args.GetInt("endTime") > Now)
             CountDown("time", Args.GetInt("endTime") - Now, CloseUI);

@@ -71,20 +71,17 @@ public class UIMarchInfo : WorldScreen
         Bind("Accelerate", march.Phase != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK,
             () => UISpeedMarch.Show(march.Id));
         Bind("Detail", soldiers > 0, () => UIMarchDetailInfo.ShowUI(march.Entry));
-        Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => GoToCell(march.PositionAt(Now)));
-        Bind("Target", true, () => GoToCell((x, y)));
+        Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () =>
+        {
+            var cell = march.PositionAt(Now);
+            GoTo(k, cell.X, cell.Y);
+        });
+        Bind("Target", true, () => GoTo(k, x, y));
 
         void Bind(string name, bool isShown, Action? handler)
         {
             row.SetActive(name, isShown);
             row.Need(name).SetListener(handler);
-        }
-
-        void GoToCell((int X, int Y) cell)
-        {
-            // Also closes the page of the hero or lord from which the list was opened, because it would cover the map.
-            UIMgr.instance.ClosePanelUI();
-            GoTo(k, cell.X, cell.Y);
         }
     }
 

@@ -103,11 +103,8 @@ public class UISpeedMarch : WorldScreen
                 () => SetActive("ContainerEmojiList", false)));
         xSubObject("label_target").SetListener(() =>
         {
-            if (Queued?.Target is not var (k, x, y))
-                return;
-            CloseUI();
-            UIMgr.instance.CloseUI("MarchInfoUI");
-            GoTo(k, x, y);
+            if (Queued?.Target is var (k, x, y))
+                GoTo(k, x, y);
         });
     }
 

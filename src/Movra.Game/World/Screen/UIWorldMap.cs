@@ -57,6 +57,18 @@ public sealed partial class UIWorldMap : XUI
         return isOpen;
     }
 
+    /// <summary>Shows a cell on the map, and closes all pages, because they would cover the map.</summary>
+    /// <param name="k">The kingdom; 0 for the one that the player is viewing.</param>
+    /// <param name="buildId">The alliance's building that the player wants to place; null for none.</param>
+    public static void GoTo(int k, int x, int y, string? buildId = null)
+    {
+        // If the map isn't open yet, the pages stay until it opens and hides them. It may fail to open, for example when
+        // the connection is lost.
+        if (UIMgr.instance.IsUIActive(Screen))
+            UIMgr.instance.ClosePanelUI();
+        ShowAndMove(x, y, true, k, null, buildId, true);
+    }
+
     /// <summary>Moves the map to a cell. If the map isn't open, it opens behind clouds.</summary>
     /// <param name="k">The kingdom; 0 for the one that the player is viewing.</param>
     /// <param name="cloudEndcb">Called when the map has been opened; not called if it was open before.</param>

@@ -35,7 +35,7 @@ public abstract partial class WorldScreen : TroopScreen
     protected static string PositionText(JsonTree position) =>
         Text("Maincity_147", position.GetInt("k"), position.GetInt("x"), position.GetInt("y"));
 
-    protected static void GoTo(int k, int x, int y) => UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+    protected static void GoTo(int k, int x, int y) => UIWorldMap.GoTo(k, x, y);
 
     protected static void SendMarch(JsonTree position, MARCH_TP type, JsonTree? formation, int attacks = -1,
         List<JsonTree>? resources = null) =>
