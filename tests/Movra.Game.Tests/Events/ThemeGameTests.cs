@@ -88,6 +88,9 @@ public sealed class ThemeGameTests()
         Assert.Equal(16, Activities.GetShowCount());
         Assert.Equal(diamonds - 8 * 30, Store.GetInt("user_info.score.D"));
         AssertServerAgrees();
+        Tap(HubScreen, "btn_reward");
+        Assert.All(UIMgr.instance.GetUI("BumpRewardPoolUI")!.GetWidget<XList>("list"),
+            static row => Assert.True(row.Object.Need("sp_right").ActiveSelf));
 
         string TurnCard(int position)
         {

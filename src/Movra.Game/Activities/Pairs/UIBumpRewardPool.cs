@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lists the rewards of all pairs, with a tick at each pair that the player has found.</summary>
+/// <summary>Lists the rewards of all pairs in the game, with a tick at each pair that the player has found.</summary>
 public class UIBumpRewardPool : EventScreen
 {
     public static void ShowUI() => UIMgr.instance.ShowUI("BumpRewardPoolUI", new JsonTree());
@@ -8,7 +8,10 @@ public class UIBumpRewardPool : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        List("list").Fill(Table("pair_up").SubTrees(), static (row, card) =>
+        var challenger = Activities.GetPairMatchData()?.GetString("target");
+        var cards = Table("pair_up").SubTrees()
+            .Where(card => card.Row.GetString("hero") is var hero && (hero == "" || hero == challenger));
+        List("list").Fill(cards, static (row, card) =>
         {
             var prize = card.Row.Goods("reward")[0];
             row.ShowItem(prize);
