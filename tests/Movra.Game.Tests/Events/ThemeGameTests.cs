@@ -78,8 +78,7 @@ public sealed class ThemeGameTests()
         for (var i = 0; i < 16; i++)
         {
             var card = TurnCard(i);
-            if (firstPositions.TryAdd(card, i)
-                || Activities.HasRewardBeenAwarded(card) && Activities.GetLastOpenedIndex().Count == 0)
+            if (firstPositions.TryAdd(card, i) || Activities.HasRewardBeenAwarded(card))
                 continue;
             if (Activities.GetLastOpenedIndex().Count == 0)
                 TurnCard(i);
