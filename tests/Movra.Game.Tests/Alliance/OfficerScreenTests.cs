@@ -64,6 +64,20 @@ public sealed class OfficerScreenTests() : OfficerTest("""
             Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
     }
 
+    [Fact]
+    public void A_vote_is_announced_on_the_alliances_page_even_if_another_page_has_loaded_the_alliance_first()
+    {
+        InTransaction(static tx =>
+        {
+            var alliance = tx.GetPlayer(1).Alliance!;
+            alliance.Impeach(alliance.Members.First(static member => member.Id != 1).Id);
+        });
+        WaitFor(Union.IsShowImpeachVoteRedPoint);
+        Union.GetMyUnionInfo(null);
+        UIStrongestUnion.Show();
+        WaitFor(static () => IsOpen("RuleUI"));
+    }
+
     private SceneObject FindInDeputyRow(string childName) =>
         Screen(MembersScreen).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(childName);
 }

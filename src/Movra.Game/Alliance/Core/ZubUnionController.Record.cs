@@ -24,9 +24,11 @@ public partial class ZubUnionController
         // Keeps the stored member list, because the reply has none and an open screen may still use it.
         if (record is not null && record.GetString("gid") == gid && Store.GetSubJsonTree(MemberList) is { } members)
             record["memberListInfo"] = members;
+        // Keeps the notice about a vote until the player has read it, because the server reports it only once.
+        var hasNotice = reply.GetBool("impeach_tip") || Store.GetBool("group.impeach_tip");
         Store.SetSubJsonTree("group", record, fireEvent: false);
         Store.SetInt("group.first_move_city", reply.GetInt("first_move_city"), fireEvent: false);
-        Store.SetBool("group.impeach_tip", reply.GetBool("impeach_tip"), fireEvent: false);
+        Store.SetBool("group.impeach_tip", hasNotice, fireEvent: false);
     });
 
     /// <summary>

@@ -42,7 +42,7 @@ public partial class UIStrongestUnion : XUnionUI
         Skin.SubPanel.ResetPosition();
         if (!Union.isMoveCastle)
             GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_union");
-        if (Store.GetBool("group.impeach_tip"))
+        if (Store.GetBool("group.impeach_tip") && Union.IsShowImpeachVoteRedPoint())
         {
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
             ShowRules("clan_notice_1");
