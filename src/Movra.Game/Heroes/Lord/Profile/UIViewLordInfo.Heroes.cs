@@ -78,6 +78,9 @@ public partial class UIViewLordInfo
         skill["level"] = SkillController.getSkillUnlockLvById(_hero.GetString("id"), _hero.GetInt("lv"), id);
         // Otherwise, the tip would ask whether the player's own hero has unlocked the skill.
         skill["unlocked"] = true;
+        // An epic hero never reaches the level at which some skills improve once more.
+        skill["show_next_lv_desc"] = SkillController.GetSkillLvUnLockNeedHeroLv(id, skill.GetInt("level") + 1)
+            <= Heroes.GetHeroMaxGradeQualityStarLevel(_hero);
         UITip.ShowZubHeroSkillTip(skill);
         if (skill.GetString("execute_action_id") is { Length: > 0 } action)
             HeroFigure.PlayAnimation(action);
