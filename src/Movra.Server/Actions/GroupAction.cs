@@ -82,7 +82,7 @@ internal sealed partial class GroupAction : GameAction
         if (Player.AllianceRank < AllianceRank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
             throw new RefusalException("msg_impossible_check");
         if (Player.ServerData.Long("next_support") is var nextSupport && nextSupport > Now)
-            throw TooEarly("msg_code_4", nextSupport);
+            throw TooEarly("support_given", nextSupport);
         Player.ServerData["next_support"] = Now + rules.Long("support_cd");
         Player.ChangeGoods(resource, rules.Long("support_res"));
     }

@@ -71,7 +71,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         WaitFor(() => FindButton("word_ask") != null);
         PointerEvents.Current.ClickOn(FindButton("word_ask")!);
         WaitFor(() => city.SelfRes.GetInt("W") == wood + 10_000);
-        Assert.Equal("msg_code_4", Request("GroupAction.transportMe", "res_id", "W").error);
+        Assert.Equal("support_given", Request("GroupAction.transportMe", "res_id", "W").error);
 
         Tap("UseResourceItemsUI", "xlist/0/use");
         Tap("UseItemsUI", "use");
