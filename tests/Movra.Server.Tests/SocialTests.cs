@@ -37,6 +37,15 @@ public class SocialTests
         Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
         Assert.Equal("mail_gone", await game.CallForCode("MailAction.readMail", ("mail", mailId)));
         Assert.Empty((await game.CallOk("FriendAction.friendList"))["friendList"].Members());
+
+        Assert.Equal(1, game.InTransaction(static tx =>
+        {
+            var (alliance, reader) = (Alliance.Find(tx, 1)!, tx.GetPlayer(2));
+            alliance.Admit(reader);
+            foreach (var author in (long[])[1, alliance.LeaderId])
+                alliance.Post(tx.Lords.Find(author)!, "Hail");
+            return alliance.GetUnreadCount(reader);
+        }));
     }
 
     [Fact]

@@ -60,7 +60,9 @@ internal sealed partial class Alliance
         });
         if (MessageBoard.Count > MaxMessages)
             MessageBoard.RemoveAt(0);
-        foreach (var member in Players.Where(member => member.Id != author.Id))
+        // The board hides messages of blocked lords.
+        foreach (var member in Players.Where(member =>
+            member.Id != author.Id && !LordSummary.Of(member).HasBlocked(Tx.GetPlayer(author.Id))))
             MemberData(member.Id)["unread"] = Math.Min(MaxMessages, GetUnreadCount(member) + 1);
         PushBadge(MessageBadge, GetUnreadCount);
     }
