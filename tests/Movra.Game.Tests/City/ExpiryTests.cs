@@ -171,6 +171,16 @@ public sealed class ExpiryTests() : SyncTest("""
     }
 
     [Fact]
+    public void A_speed_up_for_a_construction_that_has_just_ended_adds_no_level()
+    {
+        StartAndWait(onReply => City.UpgradeBuilding("B17", "62", 0, onReply));
+        Clock.Advance(City.GetBuildQueueData("62")!.GetInt("time") - Now);
+        WaitFor(() => City.GetBuildLvByIdu("62") == 6);
+        City.AccelBuildingUpgrade("SPDB1", 1, "62", (int)enItemType.BUILD_SPEED_UP, null);
+        CompareClientAndServer("the refusal");
+    }
+
+    [Fact]
     public void The_next_construction_may_start_before_the_client_has_noticed_the_end_of_the_last()
     {
         StartAndWait(onReply => City.UpgradeBuilding("B17", "62", 0, onReply));

@@ -193,6 +193,12 @@ public partial class ZubCityController
     public void AccelBuildingUpgrade(string item_id, int count, string slotId, int type, XUIEventCallback? cb) =>
         Object.GetZubItemController().UseBuildingSpeedItems(slotId, item_id, count, 1, reply =>
         {
+            // The construction may have ended while the player was choosing the items.
+            if (!BuildingIsInQueue(slotId))
+            {
+                cb?.Callback(reply);
+                return;
+            }
             var end = reply.GetInt("end_time");
             var level = GetBuildLvByIdu(slotId);
             var queue = GetBuildQueue(slotId);
