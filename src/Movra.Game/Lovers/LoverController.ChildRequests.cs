@@ -85,7 +85,7 @@ public partial class LoverController
     public void RequestCleanMarriageShow(string childIdList) =>
         RequestChange("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
 
-    public void RequestDivorce(string id) => RequestChange("OffspringAction.divorce", CreateChildForm(id));
+    public void RequestDivorce(string id) => RequestChange("OffspringAction.divorce", CreateChildForm(id), ShowGains);
 
     public void RequestWeddingView(string id) =>
         Request("OffspringAction.weddingView", CreateChildForm(id), UIChildWeddingBlessing.Show);

@@ -84,7 +84,11 @@ internal sealed class OffspringAction : FamilyAction
             Family.GetChild(id).Record["MarriageShow"] = 0;
     });
 
-    public void divorce() => ChangeAndReply(() => Marriages.Divorce(RequestedChild));
+    public void divorce()
+    {
+        ListsCurrenciesAsItems = true;
+        ChangeAndReply(() => Marriages.Divorce(RequestedChild));
+    }
 
     public void weddingView() => Reply.Merge(Marriages.WeddingView(MarriedChild, Player));
 
