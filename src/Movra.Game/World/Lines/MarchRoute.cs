@@ -7,6 +7,9 @@ public sealed class MarchRoute
 {
     private static readonly string[] s_comparedKeys = ["id", "marchId", "to", "startTime", "endTime", "emoji", "gid"];
 
+    // The player's alliance, on which the colours depend.
+    private readonly string m_ownGid = GlobalManager.main_actor!.GetZubPropController().gid;
+
     public MarchRoute(JsonTree march)
     {
         Record = march;
@@ -52,8 +55,9 @@ public sealed class MarchRoute
     public List<(Vector2 Start, Vector2 From, Vector2 To)> VisibleParts { get; } = [];
 
     /// <summary>Whether a newer record of this march changes nothing that the map shows.</summary>
-    public bool HasSameValues(JsonTree march) => ReferenceEquals(march, Record)
-        || Array.TrueForAll(s_comparedKeys, key => march.GetString(key) == Record.GetString(key));
+    public bool HasSameValues(JsonTree march) =>
+        Array.TrueForAll(s_comparedKeys, key => march.GetString(key) == Record.GetString(key))
+            && m_ownGid == GlobalManager.main_actor!.GetZubPropController().gid;
 
     /// <returns>Whether any part of the route lies between the corners.</returns>
     public bool Clip(Vector2 lowerLeft, Vector2 upperRight)
