@@ -86,6 +86,16 @@ public sealed class UpgradeScreenTests : GameTest
                 type.GetSubJsonTree("3.effect_show"), "W", key));
     }
 
+    [Fact]
+    public void A_farms_output_and_its_growth_include_the_same_buffs()
+    {
+        CreatePlayer(JsonTree.Parse("""
+            {"update_buff":{"10_RES_yield":0.5},"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":2} } } }
+            """)!);
+        Assert.Contains("150 [6CD14F]+75",
+            OpenFarmScreen().Object.GetComponentsInChildren<Label>().Select(label => label.Text));
+    }
+
     [Theory]
     [InlineData(29, false, "DownDragInfo,RightInfo", 0)]
     [InlineData(30, false, "StarBtn", 0)]

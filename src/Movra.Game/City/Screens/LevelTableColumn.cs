@@ -35,6 +35,8 @@ public sealed record LevelTableColumn(
             LevelTableFormat.Integer => NumberFormat.Grouped(effects.GetInt(Key)),
             LevelTableFormat.Localized => Translate(effects.GetString(Key)),
             LevelTableFormat.Buffed => NumberFormat.Grouped(NumberFormat.ApplyBuff(effects.GetInt(Key), BuffKey)),
+            LevelTableFormat.Production => NumberFormat.Grouped(
+                NumberFormat.ApplyYieldBuffs(effects.GetInt(Key), level.GetString("effect.p_target"))),
             _ => NumberFormat.Grouped(effects.GetString(Key)),
         };
     }

@@ -16,6 +16,9 @@ public enum LevelTableFormat
     /// <summary>A number, increased by one of the player's buffs.</summary>
     Buffed,
 
+    /// <summary>The output or the capacity of a field or house, increased by the player's buffs.</summary>
+    Production,
+
     /// <summary>The screen fills the column itself.</summary>
     Custom,
 }

@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>Shows what each level of a resource building or a house gives.</summary>
 public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     new("strength", "strength", LevelTableFormat.Integer),
-    new("p_speed", "p_speed", LevelTableFormat.Integer),
-    new("h_limit", "h_limit", LevelTableFormat.Integer),
+    new("p_speed", "p_speed", LevelTableFormat.Production),
+    new("h_limit", "h_limit", LevelTableFormat.Production),
     new("extra_effect", "extra_effect", LevelTableFormat.Extra, 2))
 {
     public static void Show(string buildingType, int build_lv, string slotId) =>

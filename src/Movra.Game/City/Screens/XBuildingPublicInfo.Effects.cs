@@ -38,6 +38,9 @@ public partial class XBuildingPublicInfo
             var value = GetEffectValue(currentEffects, key);
             if (value.Length == 0 || (nextEffects is not null && growth.Length == 0))
                 value = GetEffectValue(nextEffects, key);
+            if (IsProduction(key) && TryRead(value, out var production))
+                value = NumberFormat.ApplyYieldBuffs(production, producedResource)
+                    .ToString(CultureInfo.InvariantCulture);
             AddLine(layout).AddWidget("line_style", out var line);
             line!.GetWidget<Label>("name").SetTextKey(key);
             if (line.FindWidget<Label>("value") is { } label)
@@ -77,13 +80,10 @@ public partial class XBuildingPublicInfo
                 JsonTree.Create("next_effect", nextEffects, "effect", currentEffects, "key", key));
             return "";
         }
-        if (key == "p_speed")
-        {
-            var buffs = Player.GetZubBuffController();
+        if (IsProduction(key))
             return GetNumOffsetString(
-                buffs.GetBuildEffectValueWithBuff(key, currentEffects?.GetFloat(key) ?? 0, producedResource, true),
-                buffs.GetBuildEffectValueWithBuff(key, nextEffects.GetFloat(key), producedResource, true));
-        }
+                NumberFormat.ApplyYieldBuffs(currentEffects?.GetFloat(key) ?? 0, producedResource),
+                NumberFormat.ApplyYieldBuffs(nextEffects.GetFloat(key), producedResource));
         if (GetBuffKey(key) is { } buff)
             return GetNumOffsetString(NumberFormat.ApplyBuff(currentEffects?.GetInt(key) ?? 0, buff),
                 NumberFormat.ApplyBuff(nextEffects.GetInt(key), buff));
@@ -98,6 +98,9 @@ public partial class XBuildingPublicInfo
             : "";
 
     private static XLayout AddLine(XLayout layout) => layout.AddHorizontal().SetCSSTag(EffectStyle);
+
+    /// <summary>Whether an effect is the output or the capacity of a field or house.</summary>
+    private static bool IsProduction(string key) => key is "p_speed" or "h_limit";
 
     /// <summary>Returns the key of the buff that increases an effect, or null if there is none.</summary>
     private static string? GetBuffKey(string key) => key switch

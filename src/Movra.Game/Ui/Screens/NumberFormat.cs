@@ -34,6 +34,13 @@ internal static class NumberFormat
     public static int ApplyBuff(int value, string buffKey) =>
         (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buffKey)) * value);
 
+    /// <summary>
+    /// Returns the output or the capacity of a field or house, increased by the player's buffs for the resource.
+    /// </summary>
+    public static int ApplyYieldBuffs(float value, string resourceCode) =>
+        (int)GlobalManager.main_actor!.GetZubBuffController()
+            .GetBuildEffectValueWithBuff("p_speed", value, resourceCode, true);
+
     /// <summary>Returns a level as the key of a table row.</summary>
     public static string ToInvariant(int level) => level.ToString(CultureInfo.InvariantCulture);
 }
