@@ -107,6 +107,7 @@ public partial class XBuildingPublicInfo
     {
         "every_soldier_limit" => BuffKeys.TRAIN_SCALING,
         "contain_ws_num" => BuffKeys.CONTAIN_WS_S,
+        "limit_res" => BuffKeys.CY_CELLAR,
         _ => null,
     };
 
