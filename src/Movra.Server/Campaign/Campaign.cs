@@ -93,11 +93,12 @@ internal sealed partial record Campaign(Player Player)
         {
             var win = LootOf(level);
             Player.Gain(win);
-            win["lord_exp"] = reward.Long("lord_exp");
+            var previousExp = Player.Data.Long("lord.exp");
+            Player.AddLordExp(reward.Long("lord_exp"));
+            win["lord_exp"] = Player.Data.Long("lord.exp") - previousExp;
             wins.Add(win);
         }
         Player.ChangeGoods("HEP", times * reward.Long("hero_exp"));
-        Player.AddLordExp(times * reward.Long("lord_exp"));
         Player.CountDeed(Deed.CampaignFight, times);
         Player.CountDeed(Deed.CampaignWon, times);
         return wins;
