@@ -55,5 +55,6 @@ public class UILordMainInfoView : LordScreen
                 ? "" : $" [0C9B0C]({FormatBuff(lordBuffs, buff)})[-]"));
 
     private static string FormatBuff(JsonTree buffs, string buff) =>
-        "+" + PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
+        (buffs.GetFloat(buff) < 0 ? "" : "+")
+            + PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
 }
