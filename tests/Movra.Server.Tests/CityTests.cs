@@ -176,6 +176,23 @@ public class CityTests
         Assert.Equal(50_000 + expectedWood, reply.Int("money.W"));
     }
 
+    [Fact]
+    public async Task Talents_raise_exactly_what_is_produced_while_they_are_in_use()
+    {
+        await using var game = await TestGame.Start(
+            """{"genius":{"G_WOOD":10},"genius_page":{"current_page":1,"unlock_genius_id":3,"used_point":10}}""");
+        // Until the field is full after ten hours, the talents for 40 % more wood are in use, except for two hours.
+        foreach (var page in new[] { 2, 1 })
+        {
+            game.Advance(2 * 3600);
+            await game.CallOk("LordAction.geniusPageSwitch", ("page_id", page));
+        }
+        game.Advance(8 * 3600);
+        await game.CallOk("LordAction.geniusPageSwitch", ("page_id", 2));
+        var reply = await game.CallOk("BuildingAction.win", ("build_list", "[62]"));
+        Assert.Equal(50_000 + 27_000 + (8 * 1_080), reply.Int("money.W"));
+    }
+
     [Theory]
     [InlineData("add", "index=2&build_id=B2&queue=1")]
     [InlineData("add", "index=64&build_id=B7&queue=1")]

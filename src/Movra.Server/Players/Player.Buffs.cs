@@ -42,8 +42,7 @@ internal sealed partial class Player
     public void EndTimedBuff(string key)
     {
         foreach (var (slotId, _) in Buildings)
-            if (GetProductionAddedBy(key, slotId) is > 0 and var added)
-                ServerData.Set(AddedProduction + slotId, ServerData.Double(AddedProduction + slotId) + added);
+            AddProduction(slotId, GetProductionAddedBy(key, slotId));
         Data.Drop("time_buff." + key);
         _changedSections.Add("time_buff");
     }
@@ -67,6 +66,9 @@ internal sealed partial class Player
                 Add(new JsonObject { ["10_" + effect] = value!.DeepClone() });
         foreach (var buffs in Feature.All.SelectMany(feature => feature.Buffs(this)))
             Add(buffs);
+        // NPCs never collect what their buildings produce.
+        if (!IsNpc)
+            KeepProduction(sum);
         Data["update_buff"] = sum;
         _changedSections.Add("update_buff");
 

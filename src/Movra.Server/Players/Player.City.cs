@@ -10,7 +10,8 @@ internal sealed partial class Player
     public const string ForgeType = "B22";
 
     /// <summary>
-    /// The path, without the slot, of what ended buffs have added to a building's production since it was last emptied.
+    /// The path, without the slot, of the difference that former buffs make to a building's production since it was last
+    /// emptied.
     /// </summary>
     private const string AddedProduction = "added_production.";
 
@@ -54,7 +55,7 @@ internal sealed partial class Player
     public (string Resource, long Amount) ProductionOf(string slotId)
     {
         var resource = CurrentBuildingRow(slotId).Text("effect.p_target");
-        var bonus = 1 + PermanentBuff($"10_{resource}_yield") + PermanentBuff("10_RES_yield");
+        var bonus = 1 + GetYieldBuff(Data["update_buff"], resource);
         var added = ServerData.Double(AddedProduction + slotId)
             + Data["time_buff"].Members().Sum(buff => GetProductionAddedBy(buff.Key, slotId));
         return (resource, (long)(GetBasicProduction(slotId, _now) * bonus + added));
@@ -101,6 +102,24 @@ internal sealed partial class Player
         var effect = CurrentBuildingRow(slotId).Tree("effect");
         var seconds = Math.Max(0, time - GetBuilding(slotId).Long("start_time"));
         return Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit"));
+    }
+
+    private static double GetYieldBuff(JsonNode? buffs, string resource) =>
+        buffs.Double($"10_{resource}_yield") + buffs.Double("10_RES_yield");
+
+    /// <summary>Makes new permanent buffs count only for what the buildings produce from now on.</summary>
+    private void KeepProduction(JsonObject newBuffs)
+    {
+        foreach (var (slotId, _) in Buildings)
+            if (CurrentBuildingRow(slotId).Text("effect.p_target") is { Length: > 0 } resource)
+                AddProduction(slotId, GetBasicProduction(slotId, _now)
+                    * (GetYieldBuff(Data["update_buff"], resource) - GetYieldBuff(newBuffs, resource)));
+    }
+
+    private void AddProduction(string slotId, double amount)
+    {
+        if (amount != 0)
+            ServerData.Set(AddedProduction + slotId, ServerData.Double(AddedProduction + slotId) + amount);
     }
 
     /// <summary>Returns what a timed buff has added to a building's production since it was last emptied.</summary>
