@@ -302,7 +302,7 @@ public sealed class EventTests
     public async Task Seven_day_tasks_require_certain_medals_and_chapters()
     {
         await using var game = await TestGame.Start(
-            """{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
+            """{"bagView": {"item_list": {"MEDAL1": 5, "MEDAL2": 1}}, "user_info": {"score": {"G": 2500}}}""");
         await LogInAfterDays(game, 2);
         foreach (var day in (int[])[1, 3])
             Assert.NotEqual(
@@ -311,6 +311,11 @@ public sealed class EventTests
         game.InTransaction(tx => tx.GetPlayer(1).Data.Set("dungeonView.dungeon", "BR1_10"));
         foreach (var day in (int[])[1, 3])
             await game.CallOk("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8));
+
+        // A medal also counts if it was made before its task opened.
+        await game.CallOk("HeroAction.militaryCombine", ("item_id", "MEDAL3"), ("num_item", 1));
+        await LogInAfterDays(game, 7);
+        await game.CallOk("SevenTaskAction.getSevenTask", ("flag", 2), ("date", 10), ("id", 8));
     }
 
     [Fact]

@@ -80,6 +80,10 @@ internal sealed class HeroesFeature : Feature
     private static long HeroPieces(Player player, string id) =>
         Matching(player, id).Sum(hero => hero.EquippedPieces.Count());
 
+    /// <summary>Returns 1 if the player has made the given medal.</summary>
+    [Measure]
+    private static long MedalMade(Player player, string id) => Math.Min(1, player.GetTally(Deed.HeroMedal, id));
+
     private static int Best(Player player, string id, Func<Hero, int> value) =>
         Matching(player, id).Select(value).DefaultIfEmpty().Max();
 
