@@ -117,6 +117,10 @@ public sealed partial class LiveUpdateTests : PlayerTest
             """{"lord_data":{"uidk":"2_1","k":1}}""")!), RequestByOther("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTransaction(static tx =>
             Hallows.Capture(tx.GetPlayer(1), tx.GetPlayer(Hallows.HoldersIn(tx, 1).Long("HALLOWS_2"))))),
+        ("ResetLordGeniusUI", static () =>
+            UIResetLordGenius.Show("TRANSFER_DESIGNATED", "", null), WearHallow("HALLOWS_1")),
+        ("UseIncreaseItemsUI", static () => UIUseIncreaseItems.Show(
+            JsonTree.Create("1", JsonTree.Create("item", "ARMYATK_24")), ""), WearHallow("HALLOWS_4")),
         ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
             () => InTransaction(static tx => Throne.SetTitle(tx.GetPlayer(1), 3))),
         ("BarracksBuildingInfoUI", static () =>
@@ -152,6 +156,27 @@ public sealed partial class LiveUpdateTests : PlayerTest
             var march = tx.Marches.Send(ally, MarchType.Garrison, host.Place, Army.FromSpareSoldiers(ally, 100));
             tx.Marches.PlaceOn(march, march.Handler, tx.Cells.At(host.Place));
         })));
+
+    [Fact]
+    public void A_free_move_is_cancelled_if_the_hallow_is_lost_before_the_player_confirms_it()
+    {
+        var place = InTransaction(static tx =>
+        {
+            // The player would use this item first.
+            tx.GetPlayer(1).ChangeGoods("TRANSFER_NOVICE", -1);
+            return tx.Cells.RandomFreePlace(1, tx.Random);
+        });
+        WearHallow("HALLOWS_1")();
+        WaitForUpdates();
+        UIMapBlockInfo.Show(1, place.X, place.Y);
+        Click(Screen("MapBlockInfoUI"), "TransferBtn");
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        Screen("MessageBox");
+        WearHallow("HALLOWS_2")();
+        WaitForUpdates();
+        Answer("Maincity_15", "word_ok");
+        WaitForMessage("offer_changed");
+    }
 
     [Fact]
     public void A_new_mail_does_not_scroll_the_list()
@@ -524,6 +549,12 @@ public sealed partial class LiveUpdateTests : PlayerTest
     {
         tx.GetPlayer(1).Alliance!.TechState.Set($"tech_list.{tech}.lv", 10);
         tx.GetPlayer(1).Recalculate();
+    });
+
+    private Action WearHallow(string id) => () => InTransaction(tx =>
+    {
+        tx.GetPlayer(1).Data.Set("lord.hallows.list", new JsonObject { [id] = new JsonObject { ["on"] = 1 } });
+        tx.GetPlayer(1).PushValue("lord.hallows");
     });
 
     private void CompleteAllianceResearch()

@@ -18,7 +18,7 @@ public class UIUseIncreaseItems : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, BagPath);
+        RedrawOn(Draw, BagPath, "lord.hallows");
     }
 
     protected override void Draw()

@@ -62,7 +62,7 @@ public class UIUseSpeedItems : PlayerScreen
     {
         base.OnStart();
         m_countBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
-        RedrawOn(OnBagChanged, BagPath);
+        RedrawOn(DrawAgain, BagPath, "lord.hallows");
         xButton("use").SetListener(OnUse);
         // Updates the wasted time every second, because it grows while the remaining time of the work shrinks.
         m_waitInterval = 1;
@@ -102,7 +102,7 @@ public class UIUseSpeedItems : PlayerScreen
 
     protected override void SmartUpdate() => ShowSavedTime();
 
-    private void OnBagChanged()
+    private void DrawAgain()
     {
         var selectedCount = m_countBar.curNum;
         Draw();

@@ -21,7 +21,7 @@ public class UIResetLordGenius : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(Draw, BagPath);
+        RedrawOn(Draw, BagPath, "lord.hallows");
         RedrawOn(CloseWhenFireIsOut, "wall_data");
         xButton("ResetBtn").SetListener(OnUse);
     }

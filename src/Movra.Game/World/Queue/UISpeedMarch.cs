@@ -95,7 +95,7 @@ public class UISpeedMarch : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(UpdateUI, BagPath);
+        RedrawOn(UpdateUI, BagPath, "lord.hallows");
         OnTap("btnBack", () => Queued?.Recall());
         OnTap("btnEmoji", () => SetActive("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
         MarchEmoji.FillPicker(List("emojis"), id =>

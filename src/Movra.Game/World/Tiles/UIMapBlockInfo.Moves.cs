@@ -35,10 +35,17 @@ public partial class UIMapBlockInfo
     public void Transfer(string itemId)
     {
         var (toX, toY, isProvince) = (x, y, IsProvince);
+        var hallows = Player.GetHallowrController();
         UIResetLordGenius.Show(itemId, "", () =>
         {
+            var isFree = hallows.FreeItemId == itemId;
             if (Check(!(isProvince && Buffs.IsPeaceState()), "msg_peace_forest"))
-                ShowConfirm(Text("Maincity_15"), () => World.ReqTransfer(toX, toY, itemId));
+                ShowConfirm(Text("Maincity_15"), () =>
+                {
+                    // The player may have lost the hallow that offered the free move while he was being asked.
+                    if (Check(!isFree || hallows.FreeItemId == itemId, "offer_changed"))
+                        World.ReqTransfer(toX, toY, itemId);
+                });
         });
         CloseUI();
     }
