@@ -129,6 +129,7 @@ public class LeagueTests
             lord.Alliance.MergeWith(otherAlliance);
             lord.CountDeed(task.Text("deed"), task.Long("target_num"));
         });
+        Assert.Equal("msg_impossible_check", await game.CallForCode("GroupActivityAction.abandonTask"));
         await game.CallOk("GroupActivityAction.completeTask");
         Assert.Equal(100_000 + task.Long("integral"),
             (await game.CallOk("GroupActivityAction.MemberRank")).Long("my_rank.score"));

@@ -36,7 +36,13 @@ internal sealed class GroupActivityAction : GameAction
         Reply.Merge(View);
     }
 
-    public void abandonTask() => MemberState.Remove("task");
+    public void abandonTask()
+    {
+        // The task may have been completed while the player was being asked to confirm.
+        if (MemberState.Int("task.status") == 1)
+            throw new RefusalException("msg_impossible_check");
+        MemberState.Remove("task");
+    }
 
     public void completeTask()
     {
