@@ -108,7 +108,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         if (isResource)
             Shortage.OfferMore(id, amount, () =>
             {
-                if (Items.GetAllKindsItemCount(id) >= amount)
+                if (m_selected_id == id && Items.GetAllKindsItemCount(id) >= amount)
                     Donate();
             });
     }
