@@ -47,7 +47,7 @@ public class CampaignTests
     [Fact]
     public async Task Idle_rewards_depend_on_the_campaign_level_and_stop_after_half_a_day()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"M_TIME":1}}}""");
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"M_TIME":1,"DUST_TIME":1}}}""");
         var levelRows = TestGame.Table("barrier");
         game.Advance(3600);
         Assert.Null((await game.CallOk("AttackAction.viewGjBoxReward"))["gj_reward"]);
@@ -70,6 +70,9 @@ public class CampaignTests
         Assert.Equal("Hangup_Quick_Tips3", await game.CallForCode("AttackAction.getGjReward"));
         var hourglass = await game.CallOk("ItemAction.openbag", ("item_id", "M_TIME"), ("item_num", 1));
         Assert.Equal(120 * levelRows.Int("BR1_5.crystal"), hourglass.Int("reward_list.M"));
+        // After level 5, the heroes find 2.25 stardust an hour.
+        hourglass = await game.CallOk("ItemAction.openbag", ("item_id", "DUST_TIME"), ("item_num", 1));
+        Assert.Equal(4, hourglass.Int("reward_list.H_DUST"));
     }
 
     [Fact]
