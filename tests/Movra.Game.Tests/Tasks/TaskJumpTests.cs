@@ -117,6 +117,20 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.Equal(foundPosition, (map.centerX, map.centerY));
     }
 
+    [Fact]
+    public void A_gathering_task_searches_for_fields_although_the_player_has_ignored_the_arrow_of_a_hunting_task()
+    {
+        var player = EnterGame();
+        player.GetPropController().SetInt("maincity.building_list.1.build_lv", 8);
+        JumpAndFindTarget(() =>
+        {
+            TaskManager.instance.JumpGrowTask(player.GetTaskController().GetTaskObj("GD_303"));
+            TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.RESOURCE_MINING);
+        });
+        Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
+        Assert.Null(ArrowManager.GetNameArrowShow());
+    }
+
     /// <summary>Covers the daily tasks that need an alliance: chat, help and donations.</summary>
     [Theory]
     [InlineData(2, ">task")]

@@ -55,6 +55,8 @@ public sealed partial class TaskManager
     /// <param name="type">The type of the daily task, a <see cref="TASK_SUB_TYPE"/>.</param>
     public void JumpDailyTask(int type)
     {
+        // Otherwise the map's search would select the target of the growth task that the player started before.
+        waitTask = null;
         Action? jump = (TASK_SUB_TYPE)type switch
         {
             // Opens the campaign, because daily tasks count its battles. For growth tasks, PASS_FB means conquered
