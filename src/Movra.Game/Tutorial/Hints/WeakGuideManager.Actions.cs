@@ -50,9 +50,7 @@ public static partial class WeakGuideManager
             case EnumGuideAction.gotoGuildPlace:
                 Store.SetBool("group.posLinkClicked", true, fireEvent: false);
                 var allianceCentre = Store.GetSubJsonTree("group.union_center_pos") ?? JsonTree.Empty;
-                UIWorldMap.ShowAndMove(allianceCentre.GetInt("x"), allianceCentre.GetInt("y"), true,
-                    allianceCentre.GetInt("k"), null,
-                    null, false);
+                UIWorldMap.GoTo(allianceCentre.GetInt("k"), allianceCentre.GetInt("x"), allianceCentre.GetInt("y"));
                 break;
             case EnumGuideAction.showGuideChoice:
                 UIWeakGuideDialog.Show(row.GetSubJsonTree("text") ?? JsonTree.Empty, row.GetString("id"));

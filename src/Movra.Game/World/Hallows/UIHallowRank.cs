@@ -51,14 +51,6 @@ public sealed class UIHallowRank : HallowScreen
             + (holder.GetString("owner") == "" ? Text("Maincity_384") : Markup.Escape(tag + holder.GetString("u_n")));
     }
 
-    private static void GoToCastle(int k, int x, int y)
-    {
-        foreach (var screen in (string[])["HallowsRankUI", "OtherUI", "HallowsUI", "LordInfoUI", "LordNewUI"])
-            if (UIMgr.instance.IsUIActive(screen))
-                UIMgr.instance.GetUI(screen)!.Need<XUI>().CloseUI();
-        UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
-    }
-
     private JsonTree FindHolder(string id) =>
         m_holders.GetSubJsonTreeList("list").Find(row => row.GetString("id") == id) ?? JsonTree.Empty;
 
@@ -72,7 +64,7 @@ public sealed class UIHallowRank : HallowScreen
         ShowLarge(id);
         SetActive("place", !holder.IsEmpty);
         SetText("label_pos", $"K:{k} X: {x} Y: {y}");
-        OnTap("place", () => GoToCastle(k, x, y));
+        OnTap("place", () => UIWorldMap.GoTo(k, x, y));
         SetText("label_buff", BuffText(id));
         SetText("label_effect_extra", SpecialEffectText(id));
         var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));

@@ -36,11 +36,6 @@ public class UIUseLordExpItems : RefillScreen
                 ShowMessage("msg_refresh_monstre1", withIcon: true);
                 return;
             }
-            UIWorldMap.openSearchResByCloud(MonsterSearchType, 0, null, () =>
-            {
-                UIMgr.instance.CloseUI("LordInfoUI");
-                UIMgr.instance.CloseUI("LordNewUI");
-                CloseUI();
-            });
+            UIWorldMap.openSearchResByCloud(MonsterSearchType, 0, null, UIMgr.instance.ClosePanelUI);
         });
 }
