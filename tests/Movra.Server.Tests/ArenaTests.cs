@@ -48,7 +48,7 @@ public class ArenaTests
 
     [Theory]
     [InlineData(1, null, 4, 3)]
-    [InlineData(2, "ANCIENT_ARENA", 9, 7)]
+    [InlineData(2, "ANCIENT_ARENA", 23, 14)]
     public async Task Every_day_is_rewarded_and_unclaimed_rewards_are_sent_by_mail(int arena, string? runningEvent,
         int dayCount, int mailCount)
     {

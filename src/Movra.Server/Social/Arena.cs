@@ -97,7 +97,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         if (State.Int("rivals_of") != Rank)
             DrawRivals();
-        ScheduleSettlement();
+        ScheduleSettlement(Player.Now);
     }
 
     public void RefreshRivals()
@@ -138,9 +138,10 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (!IsOpen)
         {
             SendReward();
+            ScheduleSettlement(Tx.Calendar.Next("ANCIENT_ARENA")!.Value.Start);
             return;
         }
-        ScheduleSettlement();
+        ScheduleSettlement(Player.Now);
         if (!hadUnclaimedReward)
             Mailbox.Notify(Tx, Player.Id, $"letter_{Name}_day", null, Rank);
     }
@@ -232,9 +233,10 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         return true;
     }
 
-    private void ScheduleSettlement() =>
+    /// <summary>Schedules the settlement at the end of the day that contains the given time.</summary>
+    private void ScheduleSettlement(long time) =>
         Tx.Scheduler.Schedule(
-            nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.SecondsPerDay);
+            nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(time) + Calendar.SecondsPerDay);
 
     private void SendReward()
     {
