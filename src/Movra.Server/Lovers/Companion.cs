@@ -19,6 +19,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     public int Closeness => record.Int("D2");
 
+    public bool IsClosest => Closeness >= Row.Int("intimacy_limit");
+
     private JsonNode Row => player.Tables["girls"][id]!;
 
     private IEnumerable<(string Id, long Amount)> Suits =>
@@ -54,7 +56,7 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     public void CheckNotClosest()
     {
-        if (Closeness >= Row.Int("intimacy_limit"))
+        if (IsClosest)
             throw new RefusalException("lover_closest");
     }
 

@@ -125,7 +125,9 @@ internal sealed partial class Family(Player player)
             .LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
         if (!stakes.At("multiple").Amounts().Any(stake => stake.Amount == roses))
             throw new RefusalException("Rose_event_game2");
-        companion.CheckNotClosest();
+        // Lets the player go on if no companion can become closer, because tasks ask for the game.
+        if (Companions.Exists(static other => !other.IsClosest))
+            companion.CheckNotClosest();
         player.ChangeGoods("ROSES", -roses);
         var hasWon = Random.Next(Info.Int("guessLoseCount") >= 3 ? 2 : 3) == 0;
         Info["guessWinCount"] = hasWon ? Info.Int("guessWinCount") + 1 : 0;

@@ -189,6 +189,30 @@ public sealed class FamilyFlowTests() : PlayerTest(
     }
 
     [Fact]
+    public void Roses_can_be_staked_at_full_closeness_only_if_no_companion_can_become_closer()
+    {
+        SetCloseness("MM1");
+        UILoverGame.Show("MM1");
+        Tap("LoverGameUI", "startBtn");
+        WaitForMessage("lover_closest");
+
+        SetCloseness("MM2");
+        PlayCupGame();
+        Assert.Equal(1, Store.GetInt("TaskView.index_arr.DQ_15"));
+
+        void SetCloseness(string id)
+        {
+            InTransaction(tx =>
+            {
+                tx.GetPlayer(1).Data.Set("ladyInfo.PYList.MM2.Love", 1);
+                tx.GetPlayer(1).Data.Set($"ladyInfo.PYList.{id}.D2", 500);
+            });
+            Family.RequestCheckNewLady(null);
+            WaitFor(() => Family.Lover(id).GetInt("D2") == 500);
+        }
+    }
+
+    [Fact]
     public void Visits_bring_hearts_and_holding_a_skills_button_spends_them()
     {
         Family.RequestGive("MM1", "GOLD_RING", 1);

@@ -98,15 +98,18 @@ public class UILoverGame : LoverScreen
 
     private void StartBtnOnClick(int roses)
     {
-        var isClosest = Lovers.Lover(ShownId).GetInt("D2")
-            >= LoverController.GetCompanionRow(ShownId).GetInt("intimacy_limit");
-        if (isClosest || Lovers.RedGame() < roses)
+        // Lets the player go on if no companion can become closer, because tasks ask for the game.
+        var wastesRoses = IsClosest(ShownId) && !Lovers.GetAllGirlsId().Where(Lovers.IsMarried).All(IsClosest);
+        if (wastesRoses || Lovers.RedGame() < roses)
         {
-            ShowMessage(isClosest ? "lover_closest" : "Rose_event_game2");
+            ShowMessage(wastesRoses ? "lover_closest" : "Rose_event_game2");
             return;
         }
         m_rose_num = roses;
         StartRoutine(StartGame());
+
+        static bool IsClosest(string id) =>
+            Lovers.Lover(id).GetInt("D2") >= LoverController.GetCompanionRow(id).GetInt("intimacy_limit");
     }
 
     private void ShowAt(string objectName, int cupIndex)
