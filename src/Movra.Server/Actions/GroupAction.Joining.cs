@@ -65,6 +65,8 @@ internal sealed partial class GroupAction
             throw new RefusalException("union_lord_joined");
         if (invited.Home.Kingdom != alliance.Kingdom)
             throw new RefusalException("subject_foreign");
+        if (alliance.IsFull)
+            throw new RefusalException(AllianceFull);
         if (invited.IsNpc)
             alliance.Apply(invited);
         else
