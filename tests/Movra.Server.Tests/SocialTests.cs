@@ -65,6 +65,17 @@ public class SocialTests
     }
 
     [Fact]
+    public async Task Gatherers_reports_dont_push_other_reports_out_of_the_mailbox()
+    {
+        await using var game = await TestGame.Start();
+        string[] keys = ["report_defence_lost", .. Enumerable.Repeat("report_gathered", 101)];
+        foreach (var key in keys)
+            game.InTransaction(tx => Reports.Send(tx, 1, key, new(1, 20, 30), ""));
+        var mails = (await game.CallOk("MailAction.getMailInfo", ("type", 6)))["mail_list"]!.AsArray();
+        Assert.Equal(keys[..^1], mails.Reverse().Select(mail => mail.Text("key")));
+    }
+
+    [Fact]
     public async Task The_refusal_tells_which_of_two_lords_has_too_many_friends()
     {
         await using var game = await TestGame.Start();

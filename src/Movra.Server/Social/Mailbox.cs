@@ -41,12 +41,15 @@ internal sealed partial class Mailbox : Feature
             sender, tx.Now,
             body);
         var id = tx.Sql.LastId;
+        // Counts gatherers' reports separately, because automatic gathering sends so many that they would push out all
+        // other reports.
         tx.Sql.Run(
             """
-            DELETE FROM letters WHERE player = @0 AND kind = @1 AND is_collected = 0 AND id NOT IN (
-                SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY time DESC, id DESC LIMIT @2)
+            DELETE FROM letters WHERE is_collected = 0 AND id IN (
+                SELECT id FROM letters WHERE player = @0 AND kind = @1 AND (body ->> 'key' IS 'report_gathered') = @3
+                ORDER BY time DESC, id DESC LIMIT -1 OFFSET @2)
             """,
-            player, (int)kind, MaxMailsPerKind);
+            player, (int)kind, MaxMailsPerKind, body.Text("key") == "report_gathered");
         PushUnread(tx, player);
         return id;
     }
