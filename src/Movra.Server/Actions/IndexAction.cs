@@ -92,8 +92,13 @@ internal sealed class IndexAction : GameAction
         // Forgets missed changes after a full login, because the reply contains all data. A client that resyncs uses
         // only a part of the reply, so it still needs the changes.
         if (Form.Int("catch_up") == 0)
+        {
             Player.ForgetMissed();
+            Orders.ForgetMissed(Player);
+        }
         else
+        {
             Player.MarkAllCountsChanged();
+        }
     }
 }

@@ -80,7 +80,6 @@ internal sealed class CommerceFeature : Feature
         if (offers.CurrentPack(Offers.ReturningPlayer) != null)
             data["back_payment_open"] = 1;
         data.Set("maincity.is_lottery_free", new Tavern(player).SecondsUntilFree == 0);
-        Orders.ForgetMissed(player);
     }
 
     public override void OnConnected(Player player) => Orders.NotifyMissed(player);

@@ -121,6 +121,24 @@ public sealed class ReconnectTests() : SyncTest("""
     }
 
     [Fact]
+    public void A_purchase_that_arrives_before_the_reconnect_ends_its_offer_even_after_a_resync()
+    {
+        var pack = Store.GetString("payment_first.ice_id");
+        Socket.CloseSocketByUser();
+        WaitFor(() => InTransaction(static tx => !tx.Services.Sockets.IsConnected(1)));
+        InTransaction(tx =>
+        {
+            var order = new JsonObject { ["c_order_id"] = "1_1", ["recharge_id"] = pack };
+            Orders.Announce(tx.GetPlayer(1), tx.Tables, pack);
+            Orders.Deliver(tx.GetPlayer(1), order, static _ => true);
+        });
+        GlobalManager.requestMgr.Resync();
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        Socket.ReConnectToServer();
+        WaitFor(() => Store.GetInt("payment_first.ice_fn") == 1);
+    }
+
+    [Fact]
     public void A_reply_overtaken_by_a_push_is_corrected_by_a_resync()
     {
         using var received = new AutoResetEvent(false);
