@@ -34,10 +34,11 @@ internal class GuardWonderMarch : MarchHandler
 
     public override void OnArrived(March march, Cell target)
     {
-        if (Wonder.Of(march.Tx, target) is var wonder && RefusalFor(march, wonder) == null)
+        var wonder = Wonder.Of(march.Tx, target);
+        if (RefusalFor(march, wonder) == null)
             wonder.Admit(march, TakesCommand);
         else
-            Reports.Notify(march, "report_taken");
+            Reports.Send(march.Tx, march.OwnerId, "report_protected", target.Place, "@" + wonder.Row.Text("name_key"));
     }
 
     private static string? RefusalFor(March march, Wonder wonder) =>
