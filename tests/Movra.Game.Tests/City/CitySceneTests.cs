@@ -224,12 +224,14 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.Null(TaskManager.instance.waitTask);
     }
 
-    [Fact]
-    public void A_training_task_leads_to_the_construction_of_the_missing_barracks()
+    [Theory]
+    [InlineData("GD_102")]
+    [InlineData("GD_803")]
+    public void A_task_leads_to_the_construction_of_the_missing_barracks_or_forge(string id)
     {
         EnterCity();
-        TaskManager.instance.DoTask(
-            new TaskObj("GD_102", ConfigManager.Row("task_growth", "GD_102")) { fn = TaskObj.Running });
+        GlobalManager.main_actor!.GetPropController().SetInt("maincity.building_list.1.build_lv", 7);
+        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.Row("task_growth", id)) { fn = TaskObj.Running });
         WaitFor(() => UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
     }
 

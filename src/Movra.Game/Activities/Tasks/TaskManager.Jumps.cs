@@ -23,9 +23,10 @@ public sealed partial class TaskManager
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
             PASS_FB => GoToConquest,
-            TRAINING_SOLIDER when FindSlot(GetBuildingType(task)) is { Length: > 0 } barracks => () =>
-                OpenBuildingMenu(barracks),
-            BUILDING or BUILDING_UPGRADE or TRAINING_SOLIDER => () => GoToBuilding(task),
+            BUILDING or BUILDING_UPGRADE => () => GoToBuilding(task),
+            TRAINING_SOLIDER or CURE_SOLDIER or LORD_EQ_LV or LORD_EQ_QUALITY
+                when FindSlot(GetBuildingType(task)) == "" => () => GoToBuilding(task),
+            TRAINING_SOLIDER => () => OpenBuildingMenu(FindSlot(GetBuildingType(task))),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
             GET_HERO or HERO_NUM => () => PointAtSlot(FindSlot(Tavern)),
             LORD_LV => UILordInfo.Show,
@@ -129,10 +130,14 @@ public sealed partial class TaskManager
 
     private static string FindSlot(string buildingType) => CityController.GetBuildIduById(buildingType);
 
-    /// <summary>Returns the type of building that a task asks for or that trains the task's soldiers.</summary>
-    private static string GetBuildingType(TaskObj task) =>
-        task.type == (int)TRAINING_SOLIDER ? TroopTable.Row(task.target).GetString("up_need_build")
-            : task.target == "build" ? EnumBuildName.Castle : task.target;
+    /// <summary>Returns the type of building that a task asks for or in which it is done.</summary>
+    private static string GetBuildingType(TaskObj task) => (TASK_SUB_TYPE)task.type switch
+    {
+        TRAINING_SOLIDER => TroopTable.Row(task.target).GetString("up_need_build"),
+        CURE_SOLDIER => EnumBuildName.Hospital,
+        LORD_EQ_LV or LORD_EQ_QUALITY => EnumBuildName.Blacksmith,
+        _ => task.target == "build" ? EnumBuildName.Castle : task.target,
+    };
 
     private static void MoveToSlot(string? slotId, Action<string> onArrived)
     {
