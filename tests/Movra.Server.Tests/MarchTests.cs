@@ -207,7 +207,7 @@ public class MarchTests
         var (victim, totalWealth, soldiers, arrival, battleCounts) = game.InTransaction(tx =>
         {
             var (lord, enemy) = (tx.GetPlayer(1),
-                tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
+                tx.GetPlayer(tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 12")[0].Id));
             var march = tx.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
             return (enemy.Id, lord.GetOwnedAmount("R") + enemy.GetOwnedAmount("R"), enemy.SoldiersAtHome, march.End,

@@ -17,11 +17,16 @@ internal sealed class Raids : Feature
         if (!player.IsNpc)
             return;
         NpcGarrison.Fill(player, startingState.Double("strength"));
+        // Calculates the buffs first, because the warehouse protects more with the research Cellars.
+        player.Recalculate();
         FillWarehouse(player);
     }
 
     public override void CatchUp(Player player)
     {
+        // Refills the warehouses of NPCs in older worlds. They were filled without regard to buffs.
+        if (player.IsNpc && player.GetOwnedAmount("R") < player.ProtectedAmount("R"))
+            FillWarehouse(player);
         if (player.ServerData.Tree("whole") is not { } fullStrength || fullStrength.Long("time") > player.Now)
             return;
         player.ServerData.Remove("whole");
