@@ -193,6 +193,25 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task NPCs_stay_active_while_the_players_castle_in_the_ancient_realm_is_protected()
+    {
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        using var socket = await game.Client.Connect();
+        game.InTransaction(tx =>
+        {
+            var (lord, wonder) = (tx.GetPlayer(1), Wonder.Find(tx, AncientKingdom, "1701")!);
+            AncientRealm.Enter(lord, AncientKingdom);
+            wonder.TransferTo(lord.AllianceId, lord.Id);
+            lord.MoveTo(tx.Cells.NearestFreePlace(wonder.Place)!.Value);
+            lord.Alliance!.MessageBoard.Clear();
+        });
+        for (var i = 0; i < 36; i++)
+            game.Advance(300);
+        // Of all NPC activities, writing on the board comes last.
+        Assert.Single(game.InTransaction(tx => tx.GetPlayer(1).Alliance!.MessageBoard));
+    }
+
+    [Fact]
     public async Task A_lord_learns_of_the_ancient_realm_as_soon_as_his_castle_is_high_enough()
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);

@@ -79,7 +79,7 @@ internal sealed class Raids : Feature
     private static bool ScoutForRaid(Player player)
     {
         var (tx, castleLevel, (k, x, y)) = (player.Tx, player.FinishedLevel(Player.CastleSlot), player.Place);
-        if (castleLevel < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
+        if (castleLevel < player.Tables["field_battle"].Int("raid_castle")
             || player.ServerData.Text("raided") == player.Today)
             return false;
         var nearest = tx.Lords.Where(
@@ -88,7 +88,7 @@ internal sealed class Raids : Feature
             ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
             """,
             Lords.FirstNpcId, k, castleLevel / 2, player.AllianceId, x, y);
-        if (nearest is not [var spy]
+        if (nearest is not [var spy] || Assault.RefusalFor(tx.GetPlayer(spy.Id), tx.Cells.At(player.Place)) != null
             || tx.Marches.RefusalFor(tx.GetPlayer(spy.Id), MarchType.Scout, tx.Cells.At(player.Place)) != null)
             return false;
         player.ServerData["raided"] = player.Today;
