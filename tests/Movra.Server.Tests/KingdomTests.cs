@@ -283,6 +283,15 @@ public sealed class KingdomTests
         game.Advance(61);
         Assert.Equal((prisonersLeft, gold + (2 - prisonersLeft) * ransom),
             (await game.GetNumber("jail_num"), await game.GetNumber("user_info.score.G")));
+        if (prisonersLeft == 1)
+            return;
+
+        // A prisoner who can't pay the ransom offers what he can afford.
+        var offer = (await game.CallOk("WorldwarAction.prisonView"))["jailList"]![0].Int("reward");
+        await game.CallOk("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", offer));
+        game.Advance(61);
+        Assert.Equal((1, gold + offer),
+            (await game.GetNumber("jail_num"), await game.GetNumber("user_info.score.G")));
     }
 
     [Fact]

@@ -79,12 +79,12 @@ internal sealed partial record Prisoner
         prisoner.PushState();
     }
 
-    /// <summary>Pays an imprisoned NPC's ransom, unless it is more than half of his gold.</summary>
+    /// <summary>Pays an imprisoned NPC's ransom, or offers half of his gold if the ransom is higher.</summary>
     [Scheduled]
     private static void SeededLordPays(Transaction tx, string id)
     {
         var prisoner = new Prisoner(tx.GetPlayer(Player.IdOf(id)));
-        if (prisoner.IsHeld && prisoner.Ransom > 0 && prisoner.Ransom <= prisoner.Player.GetOwnedAmount(Gold) / 2)
-            prisoner.PayRansom();
+        if (prisoner.IsHeld && prisoner.Ransom > 0)
+            prisoner.OfferRansom(prisoner.Player.GetOwnedAmount(Gold) / 2);
     }
 }
