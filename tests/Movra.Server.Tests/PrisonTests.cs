@@ -199,6 +199,20 @@ public class PrisonTests
         double GetAttackBuff() => game.InTransaction(tx => tx.GetPlayer(1).PermanentBuff("10_atk_a"));
     }
 
+    [Fact]
+    public async Task An_executed_NPC_returns_after_a_day()
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        var prisonerId = game.InTransaction(tx => new Prison(tx.GetPlayer(1)).Prisoners[0].Player.Id);
+        game.Advance(Day / 2);
+        await game.CallOk("WorldwarAction.prisonKill", ("uid", prisonerId), ("free", 0));
+        Assert.Equal(DeadState, GetState());
+        game.Advance(Day);
+        Assert.Equal(NormalState, GetState());
+
+        int GetState() => game.InTransaction(tx => (int)tx.GetPlayer(prisonerId).LordState);
+    }
+
     /// <summary>
     /// Adds a player whose lord is the first player's prisoner and owns poison. The given stage of the imprisonment
     /// ends in 100 seconds.

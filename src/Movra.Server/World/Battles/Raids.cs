@@ -4,8 +4,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// The wars of NPC lords: they raid each player at most once a day, strike back once when attacked, and replace their
-/// losses after a day.
+/// The wars of NPC lords: they raid each player at most once a day, strike back once when attacked, replace their
+/// losses after a day, and return to life a day after an execution.
 /// </summary>
 internal sealed class Raids : Feature
 {
@@ -27,6 +27,9 @@ internal sealed class Raids : Feature
         // Refills the warehouses of NPCs in older worlds. They were filled without regard to buffs.
         if (player.IsNpc && player.GetOwnedAmount("R") < player.ProtectedAmount("R"))
             FillWarehouse(player);
+        if (player.IsNpc && player.LordState == LordState.Died
+            && new Prisoner(player).Record.Long("eTime") <= player.Now)
+            new Prisoner(player).ReturnToNormal();
         if (player.ServerData.Tree("whole") is not { } fullStrength || fullStrength.Long("time") > player.Now)
             return;
         player.ServerData.Remove("whole");
@@ -41,8 +44,6 @@ internal sealed class Raids : Feature
         wall.Repair(int.MaxValue);
         wall.RepairTraps(
             wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Long("hurt"))).ToTree());
-        if (player.LordState == LordState.Died)
-            new Prisoner(player).ReturnToNormal();
         FillWarehouse(player);
     }
 
