@@ -118,6 +118,10 @@ public sealed class KingdomTests
         Assert.Equal(speed + 0.1, game.InTransaction(tx => tx.GetPlayer(1).Buff("10_spd_march")), 4);
         var kingdoms = (await game.CallOk("RankingAction.ancientHonorRank", ("type", 3)))["rank_list"]!.AsArray();
         Assert.Equal([1, 2], kingdoms.Select(row => row.Int("kid")).Order());
+        var lords = (await game.CallOk("RankingAction.ancientHonorRank", ("type", 1)))["rank_list"]!.AsArray();
+        // Lords with lower castles can't enter the realm.
+        Assert.All(lords, row =>
+            Assert.InRange(game.InTransaction(tx => tx.Lords.Find(Player.IdOf(row.Text("uid")))!.Castle), 20, 60));
 
         game.Advance(5 * Day);
         Assert.Equal(

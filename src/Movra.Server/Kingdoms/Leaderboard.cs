@@ -123,8 +123,10 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         Rankings.DeleteOldScores(Tx, Board, Period.Id);
         foreach (var kingdom in GetKingdoms(Tx.Tables))
         {
+            // Chooses lords who can take part in every event. Rebels attack only members of alliances.
             var npcs = Tx.Sql.Column<long>(
-                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstNpcId, kingdom);
+                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2 AND alliance <> 0",
+                FirstNpcId, kingdom, AncientRealm.MinCastleLevel);
             foreach (var (index, npc) in Tx.Random.Draw(npcs, NpcsPerKingdom).Index())
                 Rankings.SetScore(
                     Tx, Board, Period.Id, npc,

@@ -38,8 +38,8 @@ internal sealed class Rankings : Feature
         tx.Sql.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
 
     /// <summary>
-    /// Returns the ranking of a period. The first call for a period adds random NPCs with scores, and deletes the
-    /// scores of old periods.
+    /// Returns the ranking of a period. The first call for a period adds scores of random NPCs whose castles are high
+    /// enough for all events, and deletes the scores of old periods.
     /// </summary>
     /// <param name="bestNpcScore">The approximate score of the best NPC. The weakest has about a fiftieth of
     /// it.</param>
@@ -49,7 +49,8 @@ internal sealed class Rankings : Feature
         {
             DeleteOldScores(tx, board, period);
             var npcs = tx.Sql.Column<long>(
-                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstNpcId, Player.StartKingdom);
+                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2", Lords.FirstNpcId,
+                Player.StartKingdom, AncientRealm.MinCastleLevel);
             foreach (var (index, npc) in tx.Random.Draw(npcs, NpcCount).Index())
                 SetScore(tx, board, period, npc,
                     (long)(bestNpcScore * Math.Pow(0.925, index + tx.Random.NextDouble())) + 1);

@@ -11,7 +11,10 @@ internal sealed class AncientRealm : Feature
 {
     public const string Event = "ANCIENT";
 
-    private const int MinCastleLevel = 20, MinCastleLevelToSee = 10;
+    /// <summary>The castle level from which lords can enter. No other event requires a higher one.</summary>
+    public const int MinCastleLevel = 20;
+
+    private const int MinCastleLevelToSee = 10;
     private const long NoticeTime = 2 * Calendar.SecondsPerDay;
 
     public static int GetKingdom(GameTables tables) =>
