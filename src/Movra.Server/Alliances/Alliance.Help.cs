@@ -82,7 +82,7 @@ internal sealed partial class Alliance
         Find(tx, long.Parse(key.Split('.')[0]))?.PushHelpBadge();
 
     /// <summary>
-    /// Returns random work for which an NPC lord could ask for help: upgrading his castle, research, promoting soldiers
+    /// Returns random work for which an NPC lord could ask for help: upgrading a building, research, promoting soldiers
     /// or healing the wounded.
     /// </summary>
     private JsonObject PickNpcWork(LordSummary lord)
@@ -105,9 +105,12 @@ internal sealed partial class Alliance
             case 2:
                 return new JsonObject { ["type"] = HelpList.Healing, ["idu"] = "1" };
             default:
+                // Leaves out the castle, because members can see that its level stays the same. A lord can have several
+                // sawmills, quarries and farms.
                 return new JsonObject
                 {
-                    ["type"] = HelpList.Building, ["idu"] = "1", ["build_id"] = "B1", ["lv"] = lord.Castle + 1,
+                    ["type"] = HelpList.Building, ["idu"] = "1", ["build_id"] = Tx.Random.Pick(["B3", "B4", "B6"]),
+                    ["lv"] = Tx.Random.Next(2, lord.Castle + 1),
                 };
         }
     }
