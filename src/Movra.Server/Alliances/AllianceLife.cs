@@ -31,7 +31,8 @@ internal sealed class AllianceLife : Feature
             settings["country_code"] = PickText(tx, "flags", alliance.Id);
             settings["merge_open"] = tx.Sql.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
                 alliance.Id) <= MaxMembersToMerge ? 1 : 0;
-            alliance.Post(tx.Lords.Find(alliance.LeaderId)!, PickText(tx, "board", alliance.Id));
+            // Welcomes members with a different text from the one in the notice.
+            alliance.Post(tx.Lords.Find(alliance.LeaderId)!, PickText(tx, "inner", alliance.Id + 1));
         }
     }
 
@@ -180,7 +181,9 @@ internal sealed class AllianceLife : Feature
     {
         if (player.Alliance is not { } alliance
             || (alliance.MessageBoard is [.., var last] && last.Long("time") > player.Now - Calendar.SecondsPerDay)
-            || NpcActivities.PickNpc(player.Tx, "alliance <> 0 AND kingdom = @0", alliance.Kingdom) is not { } author)
+            || NpcActivities.PickNpc(
+                player.Tx, "alliance NOT IN (0, @1) AND kingdom = @0", alliance.Kingdom, alliance.Id)
+                is not { } author)
             return false;
         alliance.Post(author, PickText(player.Tx, "board", author.Id));
         return true;
