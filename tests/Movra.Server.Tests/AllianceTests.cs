@@ -326,6 +326,18 @@ public class AllianceTests
     }
 
     [Fact]
+    public async Task Each_herald_horn_brings_all_its_lords_even_while_others_are_still_coming()
+    {
+        await using var game = await TestGame.Start(RichPlayer);
+        await CreateAlliance(game.Client, "Oak");
+        for (var horn = 0; horn < 3; horn++)
+            await game.CallOk("GroupAction.sendRecruitTip");
+        game.Advance(3600);
+        // The founder, three lords for the founding, and five for each horn.
+        Assert.Equal(19, (await game.CallOk("GroupAction.myGroup"))["group"].Int("member"));
+    }
+
+    [Fact]
     public async Task The_number_of_unanswered_applications_is_limited()
     {
         await using var game = await TestGame.Start(startingState: "late");

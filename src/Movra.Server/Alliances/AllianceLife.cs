@@ -124,11 +124,12 @@ internal sealed class AllianceLife : Feature
 
     /// <summary>
     /// Makes the given number of NPC lords join or apply, one after the other, because the alliance is new or has
-    /// called for members.
+    /// called for members. They come in addition to those still expected from an earlier call.
     /// </summary>
     public static void StartRecruiting(Alliance alliance, int lords)
     {
-        alliance.Data["recruits"] = lords;
+        var isRecruiting = alliance.Tx.Scheduler.TimeOf(nameof(NextRecruit), alliance.Id) > 0;
+        alliance.Data["recruits"] = lords + (isRecruiting ? alliance.Data.Int("recruits") : 0);
         NpcActivities.ScheduleReaction(alliance.Tx, nameof(NextRecruit), alliance.Id);
     }
 
