@@ -24,6 +24,22 @@ public sealed class EventTests
         }));
     }
 
+    [Theory]
+    [InlineData("PERSONAL_ACTIVITY", "personRankView")]
+    [InlineData("EXPEDITION", "expeditionActRankView")]
+    [InlineData("daily_activity_3", "dailyActivityView")]
+    [InlineData(KingdomActivities.Event, "kingdomActivityView")]
+    public async Task Rivals_score_until_the_event_ends(string runningEvent, string ranking)
+    {
+        await using var game = await TestGame.Start(startingState: "mid", runningEvent: runningEvent);
+        var firstScore = await GetBestScore();
+        game.Advance(game.InTransaction(tx => tx.Calendar.Running(runningEvent)!.Value.End) - 1 - game.Now);
+        Assert.InRange(firstScore, 1, await GetBestScore() / 2);
+
+        async Task<int> GetBestScore() =>
+            (await game.CallOk("RankingAction." + ranking, ("activityId", 3)))["rank_list"]![0].Int("score");
+    }
+
     [Fact]
     public async Task A_reply_contains_the_new_progress_of_goals()
     {

@@ -17,8 +17,8 @@ internal sealed class PeriodEvents : Feature
 
     public static Period PeriodOf(Player player, string id) => player.RequirePeriod(Prefix + id);
 
-    public static RankingQuery BoardOf(Player player, string id) => Rankings.GetBoard(
-        player.Tx, BoardName, (player.Tx.Calendar.Latest(Prefix + id) ?? throw RefusalException.Impossible()).Id,
+    public static RankingQuery BoardOf(Player player, string id) => Rankings.GetCurrentBoard(
+        player.Tx, BoardName, player.Tx.Calendar.Latest(Prefix + id) ?? throw RefusalException.Impossible(),
         RowOf(player, id).Long("best"));
 
     public static JsonObject View(Player player)

@@ -39,13 +39,13 @@ internal sealed class ScoreEvents : Feature
     public static RankingQuery PersonalBoard(Player player)
     {
         var period = player.RequirePeriod(Personal);
-        return Rankings.GetBoard(player.Tx, Personal, period.Id, BestNpcScore(player, period));
+        return Rankings.GetCurrentBoard(player.Tx, Personal, period, BestNpcScore(player, period));
     }
 
     public static RankingQuery ExpeditionBoard(Player player)
     {
         var period = LatestExpedition(player);
-        return Rankings.GetBoard(player.Tx, period.Name, period.Id, BestNpcScore(player, period));
+        return Rankings.GetCurrentBoard(player.Tx, period.Name, period, BestNpcScore(player, period));
     }
 
     /// <summary>Returns the player's scores, so that his client can update its open screens.</summary>

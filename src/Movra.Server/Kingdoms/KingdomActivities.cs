@@ -37,7 +37,7 @@ internal sealed class KingdomActivities : Feature
     }
 
     public static RankingQuery BoardOf(Player lord, string id) => lord.Tables[Table].ContainsKey(id)
-        ? Rankings.GetBoard(lord.Tx, Event + id, lord.RequirePeriod(Event).Id, BestNpcScore(lord, id))
+        ? Rankings.GetCurrentBoard(lord.Tx, Event + id, lord.RequirePeriod(Event), BestNpcScore(lord, id))
         : throw RefusalException.Impossible();
 
     public override void AddLoginData(Player player, JsonObject data)

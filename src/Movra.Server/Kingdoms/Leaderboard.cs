@@ -18,11 +18,9 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     private const long FirstNpcId = Server.Lords.FirstNpcId;
 
     private string ScoresSql => $"""
-        SELECT id, alliance, {HomeKingdomSql} AS home, CASE WHEN id < {FirstNpcId} THEN value ELSE value * {PercentElapsed} / 100 END AS points
-        FROM scores JOIN lords ON id = who WHERE board = @0 AND period = @1
+        SELECT id, alliance, {HomeKingdomSql} AS home, value AS points
+        FROM ({RankingQuery.OfBoard(Board, Period.Id).At(Tx.Now, Period).Sql}) JOIN lords ON id = who
         """;
-
-    private long PercentElapsed => Math.Clamp(100 * (Tx.Now - Period.Start) / (Period.End - Period.Start) + 2, 0, 100);
 
     /// <summary>Returns all kingdoms except the ancient realm.</summary>
     public static List<int> GetKingdoms(GameTables tables) =>

@@ -20,6 +20,18 @@ internal sealed record RankingQuery(string Sql, object Parameter0, object Parame
     public static RankingQuery OfBoard(string board, string period) =>
         new("SELECT who, value FROM scores WHERE board = @0 AND period = @1", board, period);
 
+    /// <summary>
+    /// Replaces the stored scores of NPCs, which are their final ones, by what they have reached at the given time.
+    /// </summary>
+    public RankingQuery At(long time, Period period)
+    {
+        var percent = Math.Clamp(100 * (time - period.Start) / (period.End - period.Start) + 2, 0, 100);
+        return this with { Sql = $"""
+            SELECT who, CASE WHEN who < {Lords.FirstNpcId} THEN value ELSE (value * {percent} + 99) / 100 END AS value
+            FROM ({Sql})
+            """ };
+    }
+
     /// <summary>Limits the ranking to lords whose home is the given kingdom; 0 stands for all kingdoms.</summary>
     public RankingQuery Within(int kingdom) => kingdom == 0 ? this
         : this with { Sql = $"""

@@ -58,6 +58,10 @@ internal sealed class Rankings : Feature
         return RankingQuery.OfBoard(board, period);
     }
 
+    /// <summary>Returns the ranking of a period as it is now; the scores of NPCs grow until the period ends.</summary>
+    public static RankingQuery GetCurrentBoard(Transaction tx, string board, Period period, long bestNpcScore) =>
+        GetBoard(tx, board, period.Id, bestNpcScore).At(tx.Now, period);
+
     /// <summary>Deletes the scores of old periods, which clients no longer show.</summary>
     public static void DeleteOldScores(Transaction tx, string board, string period) => tx.Sql.Run(
         "DELETE FROM scores WHERE board = @0 AND substr(period, instr(period, '#') + 1) + 0 <= substr(@1, instr(@1, '#') + 1) - @2",
