@@ -172,6 +172,28 @@ public class RallyTests
                 .End) - game.Now;
     }
 
+    [Theory]
+    [InlineData(true, new long[] { 1 })]
+    [InlineData(false, new long[] { 1, 2 })]
+    public async Task The_new_leader_of_a_wonder_sends_home_only_armies_that_set_out_before_his(
+        bool isAllyFirst, long[] garrison)
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        var allianceId = game.InTransaction(tx => tx.GetPlayer(1).AllianceId);
+        using var ally = await game.AddPlayer($$"""{"group":{"gid":"{{allianceId}}","status":5} }""");
+        game.InTransaction(tx =>
+        {
+            var wonder = Wonder.Find(tx, 1, "510")!;
+            wonder.TransferTo(allianceId, 1);
+            var marches = (isAllyFirst ? (long[])[2, 1] : [1, 2]).ToDictionary(lord => lord, lord => tx.Marches.Send(
+                tx.GetPlayer(lord), lord == 1 ? MarchType.Defend : MarchType.Reinforce, wonder.Place,
+                Army.FromSpareSoldiers(tx.GetPlayer(lord), 100)));
+            foreach (var lord in (long[])[2, 1])
+                marches[lord].Handler.OnArrived(marches[lord], tx.Cells.At(wonder.Place));
+            Assert.Equal(garrison, Wonder.Find(tx, 1, "510")!.Garrison.Select(static march => march.OwnerId));
+        });
+    }
+
     [Fact]
     public async Task A_host_who_signs_in_is_told_who_reinforces_his_castle()
     {

@@ -1,6 +1,9 @@
 namespace Movra.Server;
 
-/// <summary>A march that takes over its alliance's wonder and sends the previous garrison home.</summary>
+/// <summary>
+/// A march whose lord takes the lead in his alliance's wonder. Armies there that set out before his are sent home; later
+/// ones have come to help him.
+/// </summary>
 internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;

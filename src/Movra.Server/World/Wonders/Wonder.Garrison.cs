@@ -25,8 +25,8 @@ internal sealed partial class Wonder
     public void Admit(March march, bool takesCommand)
     {
         if (takesCommand)
-            Garrison.ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
-        if (Garrison.Count == 0)
+            Garrison.FindAll(other => other.Id < march.Id).ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
+        if (takesCommand || Garrison.Count == 0)
             SetLeader(march.OwnerId);
         Station(march);
         if (Cell.Data.Text("taken") != Contest!.Value.Id)
