@@ -103,13 +103,14 @@ public partial class WorldController : XActorBehaviour
 
     /// <summary>
     /// Called when the client has connected. After a reconnection, requests marches, rallies, allied troops and cells
-    /// again, because updates may have been lost.
+    /// again, because updates may have been lost. Also forgets all reinforcements, which may have arrived meanwhile.
     /// </summary>
     private void OnConnected(XEvent e)
     {
         if (!e.ps.GetBool("isReconnect"))
             return;
         ReqMarchQueueData();
+        m_supply_soldiers.Clear();
         SendMsgMassGroupReq();
         ReqEmbassyHelp();
         if (Screens.IsUIActive(UIWorldMap.Screen))
