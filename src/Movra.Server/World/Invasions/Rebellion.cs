@@ -169,7 +169,7 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
             Tx, lord.Place, [Force.Wild("word_traitor", might)], Assault.Defenders(Tx, Tx.Cells.At(lord.Place)));
         Reports.Notify(battle);
         if (!battle.IsWon)
-            lord.StateIn(period)["waves"] = Math.Max(Wave, lord.StateIn(period).Int("waves"));
+            lord.StateIn(period)["waves"] = lord.StateIn(period).Int("waves") + 1;
         return !battle.IsWon;
     }
 
