@@ -313,13 +313,20 @@ public class AllianceTests
         Assert.Equal([1, 2, 3, 4], helpTypes.Order());
     }
 
-    [Fact]
-    public async Task An_NPC_leader_activates_the_skill_that_members_have_charged()
+    [Theory]
+    [InlineData(200, false)]
+    [InlineData(199, true)]
+    public async Task An_NPC_leader_activates_the_skill_that_members_have_charged(int energy, bool isRecommended)
     {
         await using var game = await TestGame.Start(PlayerWithRank(1));
         using var socket = await game.Client.Connect();
-        game.InTransaction(tx => Alliance.Find(tx, 1)!.TechState.Set(
-            "tech_list.U_HASTE", new JsonObject { ["lv"] = 1, ["energy"] = 200 }));
+        game.InTransaction(tx =>
+        {
+            var techState = Alliance.Find(tx, 1)!.TechState;
+            techState.Set("tech_list.U_HASTE", new JsonObject { ["lv"] = 1, ["energy"] = energy });
+            if (isRecommended)
+                (techState["re_tech_id"], techState["re_tech_type"]) = ("U_HASTE", 2);
+        });
         for (var minute = 0; minute < 120; minute += 5)
             game.Advance(300);
         Assert.Equal("U_HASTE", (await game.CallOk("GroupAction.techView")).Text("skill_id"));

@@ -88,8 +88,8 @@ internal sealed class AllianceServices : Feature
     }
 
     /// <summary>
-    /// Makes an NPC ally donate, if possible to the recommended technology, and an NPC leader start the next research
-    /// and activate a charged skill.
+    /// Makes an NPC ally donate, if possible to the recommended technology or skill, and an NPC leader start the
+    /// next research and activate a charged skill.
     /// </summary>
     [NpcActivity]
     private static bool FurtherTechnology(Player player)
@@ -98,7 +98,9 @@ internal sealed class AllianceServices : Feature
             return false;
         var techIds = alliance.Technologies.Select(tech => tech.Key)
             .OrderByDescending(id => id == alliance.TechState.Text("re_tech_id")).ToList();
-        if (techIds.Find(id => alliance.CanReceiveDonation(id, asEnergy: false)) is { } techId)
+        if (alliance.TechState.Int("re_tech_type") == 2 && alliance.CanReceiveDonation(techIds[0], asEnergy: true))
+            alliance.Donate(ally.Id, techIds[0], asEnergy: true, NpcDonations);
+        else if (techIds.Find(id => alliance.CanReceiveDonation(id, asEnergy: false)) is { } techId)
             alliance.Donate(ally.Id, techId, asEnergy: false, NpcDonations);
         if (alliance.LeaderId < Lords.FirstNpcId)
             return true;
