@@ -10,8 +10,8 @@ internal sealed partial class Player
     public const string ForgeType = "B22";
 
     /// <summary>
-    /// The path, without the slot, of the difference that former buffs make to a building's production since it was last
-    /// emptied.
+    /// The path, without the slot, of the difference that former buffs make to a building's production since it was
+    /// last emptied.
     /// </summary>
     private const string AddedProduction = "added_production.";
 

@@ -62,8 +62,8 @@ public sealed partial class UIWorldMap : XUI
     /// <param name="buildId">The alliance's building that the player wants to place; null for none.</param>
     public static void GoTo(int k, int x, int y, string? buildId = null)
     {
-        // If the map isn't open yet, the pages stay until it opens and hides them. It may fail to open, for example when
-        // the connection is lost.
+        // If the map isn't open yet, the pages stay until it opens and hides them. It may fail to open, for example
+        // when the connection is lost.
         if (UIMgr.instance.IsUIActive(Screen))
             UIMgr.instance.ClosePanelUI();
         ShowAndMove(x, y, true, k, null, buildId, true);
