@@ -38,6 +38,27 @@ public class MarchTests
         Assert.Equal(errorCode == "" ? 1 : 0, game.InTransaction(tx => tx.Marches.Of(1).Count));
     }
 
+    [Fact]
+    public async Task Armies_due_while_the_disk_is_full_arrive_once_there_is_space()
+    {
+        await using var game = await TestGame.Start(startingState: "mid");
+        using var socket = await Connect(game);
+        var arrival = (await Request(socket, ReqMarchOut, CreateMarchBody(7, CreateTarget(game, "Enemy"), "S1:10")))
+            .Long("marchQueueInfo.eTime");
+
+        LimitPages(1);
+        while (game.InTransaction(tx => tx.Sql.Value<long>("PRAGMA freelist_count")) > 0)
+            game.InTransaction(tx => tx.Sql.Run("INSERT INTO reports (time, text) VALUES (0, zeroblob(4000))"));
+        game.Advance(arrival - game.Now);
+        Assert.Equal(MarchPhase.Out, game.InTransaction(tx => tx.Marches.Of(1).Single().Phase));
+
+        LimitPages(1_000_000);
+        game.Advance(60);
+        Assert.Equal(MarchPhase.Back, game.InTransaction(tx => tx.Marches.Of(1).Single().Phase));
+
+        void LimitPages(int count) => game.InTransaction(tx => tx.Sql.Value<long>($"PRAGMA max_page_count = {count}"));
+    }
+
     [Theory]
     [InlineData(1.0)]
     [InlineData(0.5)]

@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class TransactionRunner : IDisposable
 {
-    private const long RetryDelay = 3600;
+    private const long RetryDelay = 3600, RetryDelayOnFullDisk = 60;
     private const int MaxTransactionsInLog = 250;
 
     // The longest time without a timer call. Timers don't count the time during which the computer sleeps.
@@ -88,8 +88,11 @@ internal sealed class TransactionRunner : IDisposable
             }
             catch (Exception exception)
             {
-                _services.Log.LogError(exception, "The scheduled job {Kind} for {Key} failed and will be repeated in an hour", kind, key);
-                Run(now, tx => tx.Scheduler.Schedule(kind, key, now + RetryDelay));
+                var delay = exception is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL }
+                    ? RetryDelayOnFullDisk
+                    : RetryDelay;
+                _services.Log.LogError(exception, "The scheduled job {Kind} for {Key} failed and will be repeated in {Delay} seconds", kind, key, delay);
+                Run(now, tx => tx.Scheduler.Schedule(kind, key, now + delay));
             }
             CheckpointIfDue();
         }
