@@ -29,7 +29,7 @@ public class TextTests : WidgetTest
     {
         var name = Markup.Escape("[FACADE]");
 
-        Assert.Equal("[FACADE]", Markup.Strip(name).Replace("\u200b", ""));
+        Assert.Equal("[FACADE]", Markup.Strip(name).Replace("\u2060", ""));
         var label = Add<Label>();
         label.Text = name;
         Assert.Equal(88, label.Width);
@@ -39,6 +39,7 @@ public class TextTests : WidgetTest
     [InlineData("one two three", 60, 3)]
     [InlineData("one two three", 80, 2)]
     [InlineData("unbreakable", 60, 3)]
+    [InlineData("ab [\u2060cd] e", 60, 3)]
     [InlineData("a\n\nb", 60, 3)]
     [InlineData("城堡升级，木头不够", 80, 3)]
     [InlineData("城堡升级，", 80, 2)]

@@ -91,7 +91,7 @@ public class PictureTests : WidgetTreeTest
             lv_bbc: "[6CD14F]");
         Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(playerName.Object, "name"));
         playerName.SetName("[FF0000]x", "");
-        Assert.Equal("[FF0000]x", Markup.Strip(TextOf(playerName.Object, "name")).Replace("\u200b", ""));
+        Assert.Equal("[FF0000]x", Markup.Strip(TextOf(playerName.Object, "name")).Replace("\u2060", ""));
         playerName.SetSelfName(lv: true);
         Assert.Equal("Wulf[-] Lv.12[-]", TextOf(playerName.Object, "name"));
         Assert.False(playerName.m_show_flag);

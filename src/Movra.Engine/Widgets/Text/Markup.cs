@@ -9,8 +9,8 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 public static class Markup
 {
-    /// <summary>A zero-width space. After a bracket, it keeps the bracket from being read as a tag.</summary>
-    private const char ZeroWidthSpace = '\u200b';
+    /// <summary>An invisible character. After a bracket, it keeps the bracket from being read as a tag.</summary>
+    private const char WordJoiner = '\u2060';
 
     /// <summary>Returns the text without its tags.</summary>
     public static string Strip(string text)
@@ -31,7 +31,7 @@ public static class Markup
     /// <summary>
     /// Returns a text, such as a player's name, in a form that is shown exactly as it is, even if it contains tags.
     /// </summary>
-    public static string Escape(string text) => text.Replace("[", "[" + ZeroWidthSpace);
+    public static string Escape(string text) => text.Replace("[", "[" + WordJoiner);
 
     internal static bool TryRead(string text, int index, out MarkupTag tag)
     {

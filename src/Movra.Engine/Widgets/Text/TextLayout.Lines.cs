@@ -3,7 +3,8 @@ namespace Movra.Engine.Widgets;
 internal sealed partial class TextLayout
 {
     private const string NeverFirst = ",.!?;:%)]}»›”’、。，．！？；：％）］｝〉》」』】〕…—ー々";
-    private const string NeverLast = "([{«‹“‘（［｛〈《「『【〔";
+    // The last character is the word joiner that Markup.Escape adds after brackets.
+    private const string NeverLast = "([{«‹“‘（［｛〈《「『【〔\u2060";
 
     private void BreakLines()
     {

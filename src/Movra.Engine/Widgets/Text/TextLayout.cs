@@ -109,5 +109,5 @@ internal sealed partial class TextLayout
     }
 
     private static bool IsVisible(int character) =>
-        character is not ('\n' or '\r' or 0x200b or 0xfeff or 0x200d) and not (>= 0xfe00 and <= 0xfe0f);
+        character is not ('\n' or '\r' or 0x200b or 0x2060 or 0xfeff or 0x200d) and not (>= 0xfe00 and <= 0xfe0f);
 }
