@@ -130,6 +130,19 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task What_a_kingdom_achieves_in_the_ancient_realm_counts_only_for_lords_who_have_entered()
+    {
+        await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);
+        game.Advance(3 * Day);
+        // Event 2, which is over, asked each kingdom for 60 donations. State 3 means missed, 5 finished.
+        var before = await game.CallOk("AncientAction.eventsView");
+        Assert.Equal((3, 0), (before.Int("2.fn"), before.Int("2.num")));
+        game.InTransaction(tx => AncientRealm.Enter(tx.GetPlayer(1), AncientKingdom));
+        var after = await game.CallOk("AncientAction.eventsView");
+        Assert.Equal((5, true), (after.Int("2.fn"), after.Int("2.num") >= 60));
+    }
+
+    [Fact]
     public async Task A_lord_abroad_stays_in_the_rankings_of_his_kingdom()
     {
         await using var game = await TestGame.Start(startingState: "late", runningEvent: AncientRealm.Event);

@@ -162,11 +162,11 @@ internal sealed class Honours(Transaction tx, Period period)
         var board = EventBoard(id);
         var row = Tables["ancient_task"][id];
         var own = lord.StateIn(period);
-        var standing = board.StandingOf(lord, GroupingOf(id));
+        var standing = HasTakenPart(lord) ? board.StandingOf(lord, GroupingOf(id)) : null;
         var level = own.Int("level." + id);
         var target = row.Long("target_num");
         var num = row.Int("type") == ByRank ? standing?.Rank ?? target + 1 : standing?.Value ?? 0;
-        var isReached = HasTakenPart(lord) && row.Int("type") switch
+        var isReached = row.Int("type") switch
         {
             ByRank => num <= target,
             ByLevel => level >= target,
