@@ -25,7 +25,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
         Object.SetText("label_title", type == MAP_TP.GUIDE_RES
             ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
-            : ZubUnionController.GetUnionBuildingName(m_buildId));
+            : Text(type == MAP_TP.GUILD_FLAG && GlobalManager.SELF_IN_ANCIENT
+                ? "flag_expedition" : entry.GetString("cfg_data.id_key")));
         xWidget<Sprite>("icon").SetSpriteName(entry.GetString("cfg_data.icon", "union_quarry"));
         xWidget<Sprite>("icon").Grey = !isUnlocked;
         Object.SetActive("btn_unlock", !isUnlocked);
