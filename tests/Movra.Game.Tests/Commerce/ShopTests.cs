@@ -59,6 +59,14 @@ public class ShopTests() : PlayerTest("""
         UIShipShop.Show();
         Click(Screen("ShipShopUI").xWidget<XList>("items")[0].Object.Need("buy"));
         WaitFor(() => !Screen("ShipShopUI").xWidget<XList>("items")[0].Object.Need("lock").ActiveSelf);
+        // Locks all other offers, so that nothing is left on sale.
+        var offers = Screen("ShipShopUI").xWidget<XList>("items");
+        for (var i = 1; i < offers.count; i++)
+        {
+            Click(offers[i].Object.Need("lock"));
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
+        Assert.False(Player.GetGuideController().IsNeedHandle("boatView"));
         Screen("ShipShopUI").CloseUI();
 
         UIBuyGemBox.Show();

@@ -124,6 +124,7 @@ public class UIShipShop : ShopScreen
         void SetState(int next)
         {
             m_offers.SetInt(path, next);
+            City.CheckBoatRed();
             if (cell != null)
                 ShowLock(cell, kind, id);
         }
