@@ -54,9 +54,7 @@ public partial class ZubBuffController
         GetTotalBuffValue(BuffKeys.DAMAGE_MONSTER)
             + (IsInOwnTerritory(kingdom, x, y, gid) ? GetBuffValue(BuffKeys.U_MONSTER_DAMAGE) : 0);
 
-    /// <summary>
-    /// Returns the value of a building's effect, including buffs. Only production ("p_speed") has buffs.
-    /// </summary>
+    /// <summary>Returns the value of a building's effect. Buffs are only included for the key "p_speed".</summary>
     public float GetBuildEffectValueWithBuff(string key, float value, string res_tager, bool round_to_int)
     {
         const string allYields = "10_RES_yield";
