@@ -10,8 +10,9 @@ internal sealed partial class Player
     public const string ForgeType = "B22";
 
     /// <summary>
-    /// The path, without the slot, of the difference that former buffs make to a building's production since it was
-    /// last emptied.
+    /// Followed by a slot, the path of an amount to add to what the building has produced since it was last emptied.
+    /// It contains what timed buffs added before they ended, and corrects for permanent buffs that have changed since:
+    /// <see cref="ProductionOf"/> applies the current ones to the whole time.
     /// </summary>
     private const string AddedProduction = "added_production.";
 

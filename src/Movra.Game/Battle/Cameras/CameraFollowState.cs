@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the states that keep the camera on an object. The camera moves smoothly to the angles and distance in "to".
-/// It starts from those in "from", if set, or from its current ones.
+/// Base of the states in which the camera follows an object or a group of units. The state's settings can contain two
+/// rows of "scene_camera": "to" has the angles and distance that the camera moves to smoothly, and "from" those that it
+/// starts from, instead of its current ones.
 /// </summary>
 public abstract class CameraFollowState(string name, CameraController controller) : CameraState(name, controller)
 {

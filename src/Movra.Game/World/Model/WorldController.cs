@@ -102,8 +102,9 @@ public partial class WorldController : XActorBehaviour
     }
 
     /// <summary>
-    /// Called when the client has connected. After a reconnection, requests marches, rallies, allied troops and cells
-    /// again, because updates may have been lost. Also forgets all reinforcements, which may have arrived meanwhile.
+    /// Called when the client has connected. After a reconnection, requests marches, rallies, allied troops and the
+    /// visible map again, because updates may have been lost. Reinforcements on their way can't be requested, so their
+    /// lists are cleared: troops that have arrived meanwhile would be counted twice.
     /// </summary>
     private void OnConnected(XEvent e)
     {
