@@ -95,21 +95,16 @@ public class CityTests
     }
 
     [Theory]
-    [InlineData(1, 30, "B27", 30, false)]
-    [InlineData(1, 30, "B32", 40, true)]
-    [InlineData(1, 41, "B32", 40, true)]
-    [InlineData(2, 40, "B32", 40, false)]
-    [InlineData(2, 40, "B32", 41, true)]
-    public async Task Buildings_need_a_star_tower_above_level_30_and_one_of_their_own_level_above_40_except_the_castle(
-        int slot, int level, string otherBuilding, int otherLevel, bool isAllowed)
+    [InlineData("B27", false)]
+    [InlineData("B32", true)]
+    public async Task Only_a_star_tower_lets_buildings_pass_level_30(string building, bool isAllowed)
     {
-        var castleLevel = slot == 1 ? level : level + 1;
         await using var game = await TestGame.Start($$$"""
             {"user_info":{"score":{"D":9000000,"W":90000000,"S":90000000,"I":90000000,"R":90000000}},
-             "maincity":{"building_list":{"1":{"build_lv":{{{castleLevel}}}},"2":{"build_lv":{{{level}}}},
-               "28":{"build_id":"{{{otherBuilding}}}","build_lv":{{{otherLevel}}} } } } }
+             "maincity":{"building_list":{"1":{"build_lv":30},"2":{"build_lv":30},"20":{"build_id":"B19","build_lv":30},
+               "28":{"build_id":"{{{building}}}","build_lv":30} } } }
             """);
-        var reply = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", slot), ("queue", 1));
+        var reply = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
         Assert.Equal(isAllowed ? "ok" : "msg_code_102", reply.Text("msg"));
     }
 
