@@ -299,22 +299,6 @@ public class MarchTests
     }
 
     [Fact]
-    public async Task A_shield_raised_while_the_lords_army_is_on_its_way_ends_when_the_army_attacks()
-    {
-        await using var game = await TestGame.Start(
-            """{"maincity":{"building_list":{"1":{"build_lv":6}}}}""", "mid");
-        var arrival = game.InTransaction(tx => tx.Marches.Send(tx.GetPlayer(1), MarchType.Attack,
-            tx.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Place, new Army([("S1", 10)], [])).End);
-        await game.CallOk("WorldwarAction.setPeaceBuff");
-
-        Assert.True(IsProtected());
-        game.Advance(arrival - game.Now);
-        Assert.False(IsProtected());
-
-        bool IsProtected() => game.InTransaction(tx => new Protection(tx.GetPlayer(1)).IsOn);
-    }
-
-    [Fact]
     public async Task Soldiers_of_the_same_tier_differ_but_are_about_equally_strong()
     {
         await using var game = await TestGame.Start();

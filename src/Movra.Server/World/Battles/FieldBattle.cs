@@ -14,8 +14,8 @@ internal sealed record FieldBattle(
     public bool IsWon => AttackMight > DefenceMight;
 
     /// <summary>
-    /// Fights a battle and applies the losses to both sides. A battle between lords also counts in their statistics, is
-    /// marked on the map and ends the attackers' protection. Callers handle loot and reports.
+    /// Fights a battle and applies the losses to both sides. A battle between lords also counts in their statistics and
+    /// is marked on the map. Callers handle loot and reports.
     /// </summary>
     public static FieldBattle Fight(Transaction tx, Place place, List<Force> attackers, List<Force> defenders)
     {
@@ -31,8 +31,6 @@ internal sealed record FieldBattle(
         if (attackers.Concat(defenders).Any(force => force.Lord == null))
             return battle;
 
-        // The attackers may have raised a shield after their armies set out.
-        attackers.ForEach(force => new Protection(force.Lord!).End());
         CountKills(winners, losers);
         CountKills(losers, winners);
         foreach (var lord in winners.Select(force => force.Lord!).Distinct())

@@ -11,12 +11,6 @@ internal sealed class Protection(Player player)
 
     public bool IsAtPeace => player.TimedBuff(Peace) > 0;
 
-    public void End()
-    {
-        EndPeace();
-        EndShield();
-    }
-
     public void EndPeace()
     {
         if (!IsAtPeace)

@@ -72,7 +72,9 @@ internal sealed partial class Player
     /// </summary>
     public void MakeWar()
     {
-        new Protection(this).End();
+        var protection = new Protection(this);
+        protection.EndPeace();
+        protection.EndShield();
         new WarFever(this).Start();
     }
 
