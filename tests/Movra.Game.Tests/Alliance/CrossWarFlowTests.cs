@@ -84,15 +84,6 @@ public sealed class CrossWarFlowTests() : PlayerTest("{}", "late", "CROSS_WAR")
         Assert.Equal((2, 1), (Store.GetInt("lord.k"), warController.GetPreKid()));
         Assert.Equal(1, Player.GetWorldController().GetHomeKid());
 
-        // The great wonder is open, but only lords of its kingdom may attack it.
-        var wonder = InTransaction(static tx => Wonder.Find(tx, 2, Wonder.GreatWonderId)!.Place);
-        UIWorldMap.ShowAndMove(wonder.X, wonder.Y, false, 0, null, null, true);
-        WaitFor(() => Player.GetWorldController().GetMapGridData(2, wonder.X, wonder.Y) != null);
-        UIWonderCastle.Show(Player.GetWorldController().GetMapGridData(2, wonder.X, wonder.Y));
-        WaitFor(() => Screen("WonderCastleUI").xSubObject("BtnInfo").ActiveInHierarchy);
-        Assert.False(Screen("WonderCastleUI").xSubObject("AttachBtn").ActiveSelf);
-        Click(Screen("WonderCastleUI"), "Close");
-
         UIRank.Show(RankingFormat.CrossWar, "CrossWar_1");
         WaitFor(() => Screen("RankUI").xSubObject("place2").ActiveSelf);
         Click(Screen("RankUI"), "Close");

@@ -83,9 +83,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
     private void UpdateBtnInfo()
     {
         var mayFight = Detail.GetInt("state") != 0 && !IsAbroad
-            && World.BridgeSemiState(id) != WorldController.ForeignBridge
-            // Invaders can't fight for the throne of an enemy kingdom.
-            && !(id == Wonders.GreatWonderId && Player.GetCrossWarController().IsJoinCrossWar(false));
+            && World.BridgeSemiState(id) != WorldController.ForeignBridge;
         xButton("DetailBtn").SetTextKey(id == Wonders.GreatWonderId ? "Maincity_101" : "word_information");
         xButton("DetailBtn2").SetTextKey(id == Wonders.GreatWonderId ? "Maincity_101" : "Maincity_102");
         ActivateOnly("BtnInfo", !mayFight ? ["DetailBtn2"]
