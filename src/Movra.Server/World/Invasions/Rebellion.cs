@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// haven't been beaten yet.
 /// </summary>
 /// <param name="State">The stored state: the number of the event's period ("run"), "portal" and "end"; the last "wave",
-/// its "start" and "targets"; the members already "beaten".</param>
+/// its "start" and "targets"; the members already "beaten"; how many waves each player has "won".</param>
 internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonObject State)
 {
     public const string Event = "REBEL";
@@ -168,9 +168,13 @@ internal sealed partial record Rebellion(Transaction Tx, long AllianceId, JsonOb
         var battle = FieldBattle.Fight(
             Tx, lord.Place, [Force.Wild("word_traitor", might)], Assault.Defenders(Tx, Tx.Cells.At(lord.Place)));
         Reports.Notify(battle);
-        if (!battle.IsWon)
-            lord.StateIn(period)["waves"] = lord.StateIn(period).Int("waves") + 1;
-        return !battle.IsWon;
+        if (battle.IsWon)
+            return false;
+        var wins = State.Int($"won.{lord.Id}") + 1;
+        State.Set($"won.{lord.Id}", wins);
+        // Keeps the best result of the event, because the lord may face the rebels again in another alliance.
+        lord.StateIn(period)["waves"] = Math.Max(wins, lord.StateIn(period).Int("waves"));
+        return true;
     }
 
     private List<(long Id, Place Place)> Targets() =>
