@@ -314,11 +314,13 @@ public class AllianceTests
     }
 
     [Theory]
-    [InlineData(200, false)]
-    [InlineData(199, true)]
-    public async Task An_NPC_leader_activates_the_skill_that_members_have_charged(int energy, bool isRecommended)
+    [InlineData(7, 200, false, "U_HASTE")]
+    [InlineData(7, 199, true, "U_HASTE")]
+    [InlineData(8, 200, false, "")]
+    public async Task An_NPC_leader_activates_a_charged_skill_unless_the_player_may_do_so(
+        int rank, int energy, bool isRecommended, string activeSkill)
     {
-        await using var game = await TestGame.Start(PlayerWithRank(1));
+        await using var game = await TestGame.Start(PlayerWithRank(rank));
         using var socket = await game.Client.Connect();
         game.InTransaction(tx =>
         {
@@ -329,7 +331,7 @@ public class AllianceTests
         });
         for (var minute = 0; minute < 120; minute += 5)
             game.Advance(300);
-        Assert.Equal("U_HASTE", (await game.CallOk("GroupAction.techView")).Text("skill_id"));
+        Assert.Equal(activeSkill, (await game.CallOk("GroupAction.techView")).Text("skill_id"));
     }
 
     [Fact]

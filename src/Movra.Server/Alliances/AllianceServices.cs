@@ -89,7 +89,7 @@ internal sealed class AllianceServices : Feature
 
     /// <summary>
     /// Makes an NPC ally donate, if possible to the recommended technology or skill, and an NPC leader start the
-    /// next research and activate a charged skill.
+    /// next research and, unless the player may do so himself, activate a charged skill.
     /// </summary>
     [NpcActivity]
     private static bool FurtherTechnology(Player player)
@@ -107,7 +107,8 @@ internal sealed class AllianceServices : Feature
         if (techIds.Find(id => alliance.CanResearch(id)
             && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } nextTechId)
             alliance.Research(nextTechId, player.Tx.Lords.Find(alliance.LeaderId)!);
-        if (alliance.TechState.Long("skill_cd_time") <= player.Now && techIds.Find(alliance.IsCharged) is { } skillId)
+        if (player.AllianceRank < AllianceRank.R4 && alliance.TechState.Long("skill_cd_time") <= player.Now
+            && techIds.Find(alliance.IsCharged) is { } skillId)
         {
             alliance.ActivateSkill(skillId);
             alliance.NotifyChangeBy(alliance.LeaderId);
