@@ -34,6 +34,9 @@ public class InvasionTests
         Assert.Empty(game.InTransaction(tx => tx.Cells.Where("data LIKE '%rebels%'")));
         game.Advance(2 * Day);
         Assert.Equal(hasArmy ? 2 : 0, CountMails(game, "%letter_rebel_%"));
+        // The NPC allies' points count at once, too, and don't grow after the last wave.
+        Assert.Equal(
+            view.Int("guild_score"), (await game.CallOk("WorldwarAction.rebelView")).Int("guild_score"));
         Assert.NotEmpty(
             (await game.CallOk("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
     }

@@ -17,9 +17,16 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
     private const int NpcsPerKingdom = 30, MaxRows = 200;
     private const long FirstNpcId = Server.Lords.FirstNpcId;
 
+    // Points that an NPC has really earned are stored under the period's id with this suffix. They count at once, and
+    // replace his simulated score.
+    private const string Earned = " earned";
+
     private string ScoresSql => $"""
         SELECT id, alliance, {HomeKingdomSql} AS home, value AS points
-        FROM ({RankingQuery.OfBoard(Board, Period.Id).At(Tx.Now, Period).Sql}) JOIN lords ON id = who
+        FROM (
+            {RankingQuery.OfBoard(Board, Period.Id).At(Tx.Now, Period).Sql}
+            UNION ALL SELECT who, value FROM scores WHERE board = @0 AND period = @1 || '{Earned}'
+        ) JOIN lords ON id = who
         """;
 
     /// <summary>Returns all kingdoms except the ancient realm.</summary>
@@ -37,7 +44,13 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         if (!Period.Contains(Tx.Now) || points < 1)
             return;
         EnsureNpcScores();
-        Rankings.SetScore(Tx, Board, Period.Id, lord, Rankings.ScoreOf(Tx, Board, Period.Id, lord) + points);
+        var id = Period.Id;
+        if (lord >= FirstNpcId)
+        {
+            Rankings.SetScore(Tx, Board, id, lord, 0);
+            id += Earned;
+        }
+        Rankings.SetScore(Tx, Board, id, lord, Rankings.ScoreOf(Tx, Board, id, lord) + points);
         if (awardMethod != null)
             Tx.Scheduler.Schedule(awardMethod, Period.Number, Period.End);
     }
