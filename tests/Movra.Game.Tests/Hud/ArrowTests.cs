@@ -72,6 +72,31 @@ public sealed class ArrowTests : MainScreenTest
     }
 
     [Fact]
+    public void While_construction_and_research_run_the_arrow_points_at_each_once()
+    {
+        SetResearchEnd(0);
+        Host.Run(0.2f);
+        SetResearchEnd(Now + 5000);
+        Store.UpdatePropertySet(
+            new JsonTree { ["maincity.queue.1"] = JsonTree.Create("time", Now + 5000, "build_idu", "41") });
+        var shown = new List<int>();
+        for (var update = 0; update < 4; update++)
+        {
+            Host.Run(1.5f);
+            shown.Add(ArrowManager.GetArrowExtJsonTree()?.GetInt("type") ?? 0);
+            ArrowManager.RemoveArrow();
+            Main.UpdateQueueList();
+        }
+        Assert.Equal([2, 1, 0, 0], shown);
+
+        void SetResearchEnd(int time) => Store.UpdatePropertySet(new JsonTree
+        {
+            ["maincity.building_list.20"] =
+                JsonTree.Create("build_id", "B19", "build_lv", 1, "tech_id", "FARMING", "tech_lv", 1, "end_time", time),
+        });
+    }
+
+    [Fact]
     public void Next_click_completes_a_hint_and_the_hints_that_depend_on_it()
     {
         Files.Add("config/guide_weak3D.json", """{"a":{"id":"a"},"b":{"id":"b","depend_id":"a"},"c":{"id":"c"}}""");

@@ -21,6 +21,9 @@ public abstract class XQueueItemBase : XUIBehaviour
         None_AlreadyShow_Tech = 101,
     }
 
+    /// <summary>The kinds of jobs that have had a guide arrow since they were last idle.</summary>
+    private static readonly HashSet<QueueItemType> s_shownArrows = [];
+
     /// <summary>The kind of job that had the last guide arrow.</summary>
     public static QueueItemType curArrowType { get; set; }
 
@@ -47,7 +50,11 @@ public abstract class XQueueItemBase : XUIBehaviour
     protected XQueueCell Cell => Object.Need<XQueueCell>();
 
     /// <summary>Called when the guide arrow has been removed.</summary>
-    public static void OnArrowRemoved() => curArrowType = AlreadyShown(curArrowType);
+    public static void OnArrowRemoved()
+    {
+        s_shownArrows.Add(curArrowType);
+        curArrowType = AlreadyShown(curArrowType);
+    }
 
     public virtual void ShowUI()
     {
@@ -90,6 +97,7 @@ public abstract class XQueueItemBase : XUIBehaviour
         Object.SetListener(click);
         Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow,
             JsonTree.Create("isShow", false, "type", (int)kind));
+        s_shownArrows.Remove(kind);
         if (curArrowType == kind || curArrowType == AlreadyShown(kind))
             curArrowType = QueueItemType.None;
     }
@@ -139,7 +147,7 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// </summary>
     protected void RequestArrow(QueueItemType kind, QueueItemType otherAlreadyShown, JsonTree parameters)
     {
-        if (curArrowType != QueueItemType.None && curArrowType != otherAlreadyShown)
+        if ((curArrowType != QueueItemType.None && curArrowType != otherAlreadyShown) || s_shownArrows.Contains(kind))
             return;
         Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, parameters);
         UIMgr.instance.DelayCall(1, _ => curArrowType = kind, nameof(XQueueItemBase));
