@@ -87,8 +87,9 @@ public partial class EquipController
         foreach (var path in (ReadOnlySpan<string>)[BagPath, "user_info.score.G"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckEquipCanAdvance), this,
                 CheckEquipCanAdvance);
-        Store.SetPropertyChangeEventListenerNextFrameOnce(
-            BagPath, nameof(CheckLordEquipMateialRedPoint), this, _ => CheckLordEquipMateialRedPoint());
+        foreach (var path in (ReadOnlySpan<string>)[BagPath, "maincity.building_list"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordEquipMateialRedPoint), this,
+                _ => CheckLordEquipMateialRedPoint());
         NextFrame(_ =>
         {
             CheckLordEquipRedPoint();
