@@ -71,6 +71,16 @@ public sealed class TroopScreenTests() : PlayerTest("""
     }
 
     [Fact]
+    public void A_task_for_locked_soldiers_shows_what_they_need()
+    {
+        TaskManager.instance.waitTask = new TaskObj("GD_1", JsonTree.Create("type", 6, "target", "S11"));
+        UITrainingSoldier.Show("41");
+        var trainingScreen = Screen("TrainingSoldierUI");
+        Assert.True(trainingScreen.xSubObject("SoldierUnlock").ActiveInHierarchy);
+        Assert.EndsWith("Lv.13", trainingScreen.xLabel("Unlock").Text);
+    }
+
+    [Fact]
     public void Holding_the_item_button_trains_until_the_items_are_gone()
     {
         GlobalManager.IS_NEW_MAP = true;

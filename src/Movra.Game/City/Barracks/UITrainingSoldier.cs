@@ -60,7 +60,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         (m_isRequestPending, m_isPowerGainPending, m_task) = (false, false, null);
         ShowPower(false);
         var task = TaskManager.instance.waitTask;
-        var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } && IsTrainable(task.target);
+        var isGuided = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
+            && TroopTable.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
         UpdateList(isGuided ? task!.target : WorkRecord?.GetString("soldier_id"));
         GuideToTaskButton(isGuided);
         CountUpPower();
@@ -86,14 +87,14 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     /// <summary>
     /// Lists the best tier of each soldier type, then lower tiers that can be promoted. Also lists and selects
-    /// <paramref name="preferredTier"/>, if the barracks can train it.
+    /// <paramref name="preferredTier"/>, even if it is still locked.
     /// </summary>
     private void UpdateList(string? preferredTier)
     {
         m_tiers = TroopTable.GetBestTiers(Building.GetInt("build_lv"));
-        m_tiers.AddRange(
-            [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == preferredTier || CanPromote(id))
-                .Except(m_tiers)]);
+        m_tiers.AddRange([.. BuildingEffect.GetStringList("soldier_id").Where(CanPromote).Except(m_tiers)]);
+        if (preferredTier is { Length: > 0 } && !m_tiers.Contains(preferredTier))
+            m_tiers.Add(preferredTier);
         m_maxStats =
             m_tiers.Select(TroopTable.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
             (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence),
