@@ -19,9 +19,6 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public int Star => Record.Int("star");
 
-    /// <summary>The most stars that the hero has ever had. Each new quality starts with one star again.</summary>
-    public int BestStar => Quality > 1 ? MaxStar : Star;
-
     public int Quality => Record.Int("quality");
 
     public long Power => Record.Long("sword");

@@ -71,7 +71,7 @@ internal sealed class HeroesFeature : Feature
     private static long HeroLevel(Player player, string id) => Best(player, id, hero => hero.Level);
 
     [Measure]
-    private static long HeroStars(Player player, string id) => Best(player, id, hero => hero.BestStar);
+    private static long HeroStars(Player player, string id) => Best(player, id, hero => hero.Star);
 
     [Measure]
     private static long HeroQuality(Player player, string id) => Best(player, id, hero => hero.Quality);

@@ -116,7 +116,6 @@ internal sealed class GrowthTasks : Feature
                 (target == "build" || building.Value.Text("build_id") == target)
                 && player.FinishedLevel(building.Key) >= state) >= count,
             "entries" => value.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
-            "hero_stars" => player.Heroes.Count(hero => hero.BestStar >= state) >= count,
             "hero_equipment" => player.Data.At("heroView.had").Members()
                 .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
             "lord_equipment" => player.Data.At("lord.equip_on").Members()

@@ -134,12 +134,7 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public int GetHeroNumByLv(int lv) => this.Count(hero => hero.GetInt("lv") >= lv);
 
-    /// <summary>
-    /// Returns the number of heroes that have had at least this many stars. A hero above the first quality has had all
-    /// of them.
-    /// </summary>
-    public int GetHeroNumByStar(int star) =>
-        this.Count(hero => hero.GetInt("quality") > 1 || hero.GetInt("star") >= star);
+    public int GetHeroNumByStar(int star) => this.Count(hero => hero.GetInt("star") >= star);
 
     public int GetHeroNumByMilitary(int military) => this.Count(hero => hero.GetInt("military_lv") >= military);
 
