@@ -35,7 +35,7 @@ public class UIUnionResourceItem : WorldScreen
             row.Need("buy").SetText("Label", ConfigManager.Table("item_sell").GetInt(id + ".POINT_U"));
             row.Need("buy").SetListener(() =>
             {
-                if (item.GetSubJsonTree("effect") is { IsEmpty: false })
+                if (Check(curHp < maxHp, "msg_site_intact") && item.GetSubJsonTree("effect") is { IsEmpty: false })
                     UIWallBuyItems.ShowUI(id, curHp, maxHp, k, x, y, Args.GetUIEventCallback("cb"));
             });
         });

@@ -29,9 +29,12 @@ public partial class WorldController
 
     public void REQ_GROUP_BUILD_BACK(int k, int x, int y) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_BACK, k, x, y);
 
-    public void REQ_GROUP_BUILD_ADD_HP(int k, int x, int y, string itemId, int num, CsCallbackFunc? cb) => Send(
-        ZubMsgNo.REQ_GROUP_BUILD_ADD_HP, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId, "num", num),
-        ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, cb);
+    public void REQ_GROUP_BUILD_ADD_HP(int k, int x, int y, string itemId, int num, CsCallbackFunc? cb)
+    {
+        var order = JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId, "num", num);
+        if (Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_ADD_HP, order) && cb is not null)
+            Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, this, cb);
+    }
 
     public void ReqGroupBuildQuick(int k, int x, int y, string itemId) =>
         Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
