@@ -58,18 +58,22 @@ public sealed class HeroGrowthTests() : PlayerTest("""
         Player.GetPropController().SetSubJsonTree(
             "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
         UIEnhanceEquip.Show("H21", 1);
-        var material = Screen("EnhanceEquipUI").xSubObject("equip_list/EQEXP1");
 
-        Click(material.Need("view_box"));
+        Click(Material().Need("view_box"));
         Click(Screen("SelectItemsUI"), "Add");
+        // An army brings silver home.
+        Player.GetPropController().SetInt("user_info.score.M", 9500);
+        Host.Run(0.1f);
         Click(Screen("SelectItemsUI"), "use");
-        Assert.Equal("2/9", material.GetWidget<Label>("MidLbl").Text);
+        Assert.Equal("2/9", Material().GetWidget<Label>("MidLbl").Text);
 
-        Click(material.Need("reduce"));
+        Click(Material().Need("reduce"));
         Click(Screen("SelectItemsUI"), "Reduce");
         Click(Screen("SelectItemsUI"), "Reduce");
         Click(Screen("SelectItemsUI"), "use");
-        Assert.Equal("9", material.GetWidget<Label>("MidLbl").Text);
+        Assert.Equal("9", Material().GetWidget<Label>("MidLbl").Text);
+
+        SceneObject Material() => Screen("EnhanceEquipUI").xSubObject("equip_list/EQEXP1");
     }
 
     [Fact]

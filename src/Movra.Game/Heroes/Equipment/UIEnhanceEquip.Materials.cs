@@ -65,7 +65,11 @@ public partial class UIEnhanceEquip
                 "itemId", entry.Id, "itemMaxNums", entry.Count, "itemSelectNums", Math.Max(1, ChosenCount(entry)),
                 "TotalExp", entry.TotalExp,
                 "cb", WhileOpen(choice =>
-                    AddEquip(entry, choice.GetInt("itemSelectNums") - ChosenCount(entry), true))));
+                {
+                    // The list is rebuilt when the bag changes, also while the dialog is open.
+                    if (m_equipList.Find(material => KeyOf(material) == KeyOf(entry)) is { } current)
+                        AddEquip(current, choice.GetInt("itemSelectNums") - ChosenCount(current), true);
+                })));
     }
 
     private void AddEquip(Equip entry, int delta, bool show_tip)
