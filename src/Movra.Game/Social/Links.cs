@@ -18,6 +18,8 @@ public static class Links
             case "ASK_AIDE" when parts.Length >= 4 && TryGetNumber(1, out var k) && TryGetNumber(2, out var x)
                 && TryGetNumber(3, out var y):
                 var world = GlobalManager.main_actor!.GetWorldController();
+                if (!world.CheckIsSameKingdom(k, true))
+                    break;
                 beforeOpening();
                 // Checks the map position first, because the player who asked for help may have moved.
                 world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.NULL, static e =>
