@@ -10,8 +10,8 @@ public partial class UIStrongestUnionMember
     {
         Manage => ("word_members", "clan_function_13", static member => UIStrongestUnionManager.Show(member, null)),
         Transfer => ("word_transfer", "word_transfer", ConfirmTransfer),
-        Support => ("clan_function_28", "teleport_function_43", member => PrepareMarch(
-            member, MARCH_TP.MARCH_TP_HELP, static cell => UIWarFever.Check(() => UIWorldSupportAlly.Show(cell)))),
+        Support => ("clan_function_28", "teleport_function_43",
+            member => PrepareMarch(member, MARCH_TP.MARCH_TP_HELP, static cell => UIWorldSupportAlly.Show(cell))),
         Transport => ("transport_function_1", "transport_function_1",
             member => PrepareMarch(member, MARCH_TP.MARCH_TP_TRANSPORT, SendResources)),
         Garrison => ("mail_function_147", "mail_function_147",

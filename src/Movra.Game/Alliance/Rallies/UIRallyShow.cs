@@ -151,7 +151,7 @@ public class UIRallyShow : WorldScreen
         else if (endsPeace)
             UIWarFever.Check(ChooseTroops);
         else
-            UIWarFever.Check(() => ConfirmShieldLoss(ChooseTroops));
+            ConfirmWar(ChooseTroops);
 
         void ChooseTroops() => UISelectArmyToMarch.ShowGoRally(
             rally.Capacity, rally.Capacity - rally.SoldierCount, MapRecords.CreatePosition(k, x, y), formation =>
@@ -171,11 +171,10 @@ public class UIRallyShow : WorldScreen
         var (_, x, y) = data.Target.GetPosition();
         var target = MapRecords.CreatePosition(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            UIWarFever.Check(() => ConfirmShieldLoss(() =>
-                UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.SoldierCount, formation =>
+            ConfirmWar(() => UISelectArmyToMarch.ShowSupport(target, data.Capacity - data.SoldierCount, formation =>
             {
                 SendMarch(target, MARCH_TP_HELP, formation);
                 RefreshData();
-            })));
+            }));
     }
 }

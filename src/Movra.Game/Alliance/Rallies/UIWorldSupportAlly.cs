@@ -14,7 +14,7 @@ public class UIWorldSupportAlly : WorldScreen
     public static void Show(JsonTree data, StdCallbackFunc? opened = null)
     {
         if (World.CheckIsSameKingdom(data, true))
-            ConfirmShieldLoss(() =>
+            ConfirmWar(() =>
             {
                 Open(Screen, "data", data);
                 opened?.Invoke();

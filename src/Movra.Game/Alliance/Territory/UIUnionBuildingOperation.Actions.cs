@@ -54,7 +54,7 @@ public partial class UIUnionBuildingOperation
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
             CellPosition, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
             CreateMarchCallback(MARCH_TP_COLLECT, -1), ""));
-        OnTap("btnScout", () => ConfirmScouting(CellPosition, Scout));
+        OnMarchTap("btnScout", MARCH_TP_SCOUT, () => ConfirmWar(Scout));
         OnTap("btnMassAttack", () =>
         {
             if (CheckCanRally())

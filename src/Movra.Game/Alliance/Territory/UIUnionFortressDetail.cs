@@ -57,11 +57,11 @@ public class UIUnionFortressDetail : WorldScreen
         OnTap("RallyAtkBtn", () =>
         {
             if (CheckCanRally())
-                UIWarFever.Check(() => ConfirmShieldLoss(() =>
+                ConfirmWar(() =>
                 {
                     CloseUI();
                     UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
-                }));
+                });
         });
         OnTap("AtkBtn", () => ConfirmAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>

@@ -157,10 +157,8 @@ public class UIWonderGarrison : WorldScreen
     private void Supply()
     {
         if (CheckCanMarch(WonderPosition, MARCH_TP_HELP, $"{wonderId}"))
-            UIWarFever.Check(() => ConfirmShieldLoss(() =>
-                SendMoreSoldiers(
-                    data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP),
-                    wonderId)));
+            ConfirmWar(() => SendMoreSoldiers(
+                data, WonderPosition, MARCH_TP_HELP, total, currentSum, CreateMarchCallback(MARCH_TP_HELP), wonderId));
     }
 
     private void Withdraw()

@@ -44,7 +44,11 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         UpdateBtnInfo();
     }
 
-    protected virtual void OnScout() => ConfirmScouting(CellPosition, Scout, id);
+    protected virtual void OnScout()
+    {
+        if (CheckCanMarch(CellPosition, MARCH_TP_SCOUT, id))
+            ConfirmWar(Scout);
+    }
 
     protected virtual void OnAttack() =>
         ConfirmAttack(CellPosition, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);

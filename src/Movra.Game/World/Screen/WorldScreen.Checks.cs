@@ -33,11 +33,10 @@ public abstract partial class WorldScreen
             proceed();
     }
 
-    protected static void ConfirmScouting(JsonTree position, StdCallbackFunc proceed, string? wonderId = null)
-    {
-        if (CheckCanMarch(position, MARCH_TP_SCOUT, wonderId))
-            UIWarFever.Check(() => ConfirmShieldLoss(proceed));
-    }
+    /// <summary>
+    /// Runs an action that causes war fever and ends the player's shield, after he has been warned of both.
+    /// </summary>
+    protected static void ConfirmWar(StdCallbackFunc proceed) => UIWarFever.Check(() => ConfirmShieldLoss(proceed));
 
     /// <param name="type">The type of march: an attack or a rally.</param>
     /// <param name="proceed">Called with the player's saved formations if the attack can go ahead.</param>
@@ -50,9 +49,7 @@ public abstract partial class WorldScreen
             return;
         var (k, x, y) = position.GetPosition();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
-            Heroes.ReqHeroMarchList(k, x, y, presets =>
-                UIWarFever.Check(() => ConfirmShieldLoss(() => proceed(presets))),
-                MARCH_TP_ATK_PLAYER);
+            Heroes.ReqHeroMarchList(k, x, y, presets => ConfirmWar(() => proceed(presets)), MARCH_TP_ATK_PLAYER);
         else
             onBlocked?.Invoke();
     }

@@ -12,10 +12,8 @@ public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
         base.OnStart();
         CloseOnTap("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
         OnTap("ReviewBtn", () => UIMarchDetailInfo.ShowUI(JsonTree.Create("formation", ArmyOwner)));
-        OnTap("ScoutBtn", () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
-        OnTap("AttackBtn", () =>
-            UIWarFever.Check(() =>
-                ConfirmShieldLoss(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY))));
+        OnTap("ScoutBtn", () => ConfirmWar(Scout));
+        OnTap("AttackBtn", () => ConfirmWar(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY)));
         CloseOnTap("PlayerInfoBtn", () => UIViewLordInfo.Show(ArmyOwner.GetString("uid")));
     }
 

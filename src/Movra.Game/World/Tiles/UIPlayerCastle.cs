@@ -144,14 +144,18 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             ChooseResources(CellPosition, data);
             CloseUI();
         });
-        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
-        OnArmyTap("GarrisonBtn", MARCH_TP_GARRISON, () =>
+        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => ConfirmWar(Scout));
+        OnMarchTap("GarrisonBtn", MARCH_TP_GARRISON, () => UIWarFever.Check(k, x, y, () =>
         {
             var position = CellPosition;
             CloseUI();
             UISelectArmyToMarch.ShowGarrison(position, formation => SendMarch(position, MARCH_TP_GARRISON, formation));
+        }, MARCH_TP_GARRISON));
+        OnMarchTap("SupportBtn", MARCH_TP_HELP, () =>
+        {
+            if (World.CheckCanMarch(x, y, MARCH_TP_HELP))
+                UIWorldSupportAlly.Show(data, CloseUI);
         });
-        OnArmyTap("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
         OnAttackTap("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CheckCanRally())
@@ -159,9 +163,6 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         });
         OnAttackTap("AttachBtn", MARCH_TP_ATK_PLAYER,
             () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
-
-        void OnArmyTap(string button, MARCH_TP type, StdCallbackFunc sendArmy) =>
-            OnMarchTap(button, type, () => UIWarFever.Check(k, x, y, sendArmy, type));
 
         void OnAttackTap(string button, MARCH_TP type, StdCallbackFunc sendArmy) => OnMarchTap(button, type, () =>
         {

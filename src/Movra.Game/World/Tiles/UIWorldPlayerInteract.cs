@@ -32,11 +32,7 @@ public class UIWorldPlayerInteract : WorldScreen
                 ChooseResources(position, castle);
             });
         });
-        CloseOnTap("SupportAlly", () =>
-        {
-            if (World.CheckIsSameKingdom(CastlePosition, true))
-                UIWarFever.Check(() => UIWorldSupportAlly.Show(CastlePosition));
-        });
+        CloseOnTap("SupportAlly", () => UIWorldSupportAlly.Show(CastlePosition));
         OnTap("GarrisonBtn", () =>
         {
             if (World.CheckIsSameKingdom(CastlePosition, true))

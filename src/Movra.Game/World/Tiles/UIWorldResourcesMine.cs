@@ -55,10 +55,12 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
                     SendMarch(position, MARCH_TP_COLLECT, formation);
             }
         });
-        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => ConfirmShieldLoss(Scout)));
+        OnMarchTap("ScoutBtn", MARCH_TP_SCOUT, () => ConfirmWar(Scout));
         OnMarchTap("AttackBtn", MARCH_TP_ATK_PLAYER, () =>
-            UIWarFever.Check(k, x, y, () => ConfirmShieldLoss(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)),
-                MARCH_TP_ATK_PLAYER));
+        {
+            if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
+                ConfirmWar(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT));
+        });
     }
 
     protected override void Fill()
