@@ -11,7 +11,7 @@ public sealed partial class ZubPropController : XActorBehaviour
     /// <summary>The id of the player's alliance.</summary>
     public string gid => m_propCtrl.GetString("group.gid");
 
-    /// <summary>The kingdom where the player currently is.</summary>
+    /// <summary>The kingdom that the player is viewing.</summary>
     [NotInTemplate]
     public int k
     {
@@ -29,7 +29,10 @@ public sealed partial class ZubPropController : XActorBehaviour
         }
     }
 
-    /// <summary>The player's home kingdom.</summary>
+    /// <summary>
+    /// The kingdom where the player's castle stands now. For his home kingdom, see
+    /// <see cref="WorldController.GetHomeKid"/>.
+    /// </summary>
     public int k_lord => m_propCtrl.GetInt("lord.k");
 
     public bool isCrossServer => k_lord != k;

@@ -42,7 +42,7 @@ public partial class HeroController
     }
 
     /// <summary>Requests the march presets, and updates which of the player's heroes are marching.</summary>
-    /// <param name="pos">The "x" and "y" of the march's target, which is in the player's own kingdom.</param>
+    /// <param name="pos">The "x" and "y" of the march's target, in the kingdom of the player's castle.</param>
     public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
         ReqHeroMarchList(cb,
             JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));

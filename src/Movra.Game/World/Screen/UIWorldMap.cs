@@ -181,7 +181,7 @@ public sealed partial class UIWorldMap : XUI
         Scroller.UpdateUI();
     }
 
-    /// <summary>Closes the map without switching back to the player's own kingdom.</summary>
+    /// <summary>Closes the map without switching back to the kingdom of the player's castle.</summary>
     [Callable]
     public void IgnoreRestoreClose()
     {

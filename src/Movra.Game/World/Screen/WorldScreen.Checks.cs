@@ -12,7 +12,7 @@ public abstract partial class WorldScreen
     protected static bool CheckCanRally() =>
         Check(Union.gid != "", "rally_function_1") && Check(City.CheckBuilding("B27"), "rally_function_2");
 
-    /// <summary>Returns whether a position lies in the player's own kingdom. If not, shows a message.</summary>
+    /// <summary>Returns whether a position is in the kingdom of the player's castle. If not, shows a message.</summary>
     protected static bool CheckInOwnKingdom(JsonTree position) => Check(position.GetInt("k") == Lord.k, "msg_map1_ac");
 
     /// <summary>
