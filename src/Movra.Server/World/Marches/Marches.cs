@@ -118,6 +118,13 @@ internal sealed class Marches(Transaction tx)
             Reports.Send(tx, march.OwnerId, "report_dismissed", march.Target, by.Name);
     }
 
+    /// <summary>
+    /// Called when the army of a garrison's new leader arrives. Sends home the armies that set out before his; later
+    /// ones have come to help him.
+    /// </summary>
+    public void TakeCommand(March march, List<March> garrison) =>
+        garrison.FindAll(other => other.Id < march.Id).ForEach(other => Dismiss(other, march.Lord));
+
     /// <summary>Shortens the remaining time of a march's leg by the given share.</summary>
     public void SpeedUp(March march, double share)
     {

@@ -1,9 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>
-/// A march whose lord takes the lead in his alliance's wonder. Armies there that set out before his are sent home;
-/// later ones have come to help him.
-/// </summary>
+/// <summary>A march whose lord takes command in his alliance's wonder.</summary>
 internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -25,7 +25,7 @@ internal sealed partial class Wonder
     public void Admit(March march, bool takesCommand)
     {
         if (takesCommand)
-            Garrison.FindAll(other => other.Id < march.Id).ForEach(other => _tx.Marches.Dismiss(other, march.Lord));
+            _tx.Marches.TakeCommand(march, Garrison);
         if (takesCommand || Garrison.Count == 0)
             SetLeader(march.OwnerId);
         Station(march);

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>A march that replaces all armies in a building that its alliance holds.</summary>
+/// <summary>A march whose lord takes command in a building that his alliance holds.</summary>
 internal sealed class DefendSiteMarch : SiteMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -49,7 +49,7 @@ internal abstract class SiteMarch : MarchHandler
             return;
         }
         if (Type == MarchType.Defend)
-            site.Garrison.ForEach(other => marches.Dismiss(other, march.Lord));
+            marches.TakeCommand(march, site.Garrison);
         if (site.Garrison.Find(other => other.OwnerId == march.OwnerId) is { } own)
         {
             marches.Merge(march, own);
