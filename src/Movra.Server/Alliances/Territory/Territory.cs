@@ -62,17 +62,16 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Updates which of an alliance's buildings are active, the members' buffs from wonders beside these buildings, and
-    /// who owns the mines in the kingdom. Called after the alliance has won or lost land.
+    /// Updates which of an alliance's buildings are active, its members' buffs from wonders, and who owns the mines in
+    /// the kingdom. Called after the alliance has won or lost land.
     /// </summary>
     public static void UpdateLand(Transaction tx, long alliance, int kingdom)
     {
         if (Alliance.Find(tx, alliance) is { } found)
         {
             new Territory(found, kingdom).UpdateActiveSites();
-            if (Wonder.HeldBy(tx, alliance).Count > 0)
-                foreach (var member in found.Players)
-                    member.Recalculate();
+            foreach (var member in found.Players)
+                member.Recalculate();
         }
         Mines.AssignOwners(tx, kingdom);
     }

@@ -126,10 +126,8 @@ internal sealed partial class Wonder
         Cell = Cell with { AllianceId = allianceId };
         _tx.Cells.Put(Cell);
         _tx.Scheduler.Cancel(nameof(WonderHeld), Place);
-        RecalculateMembers(formerHolder);
-        RecalculateMembers(allianceId);
-        Territory.UpdateLand(_tx, formerHolder, Place.Kingdom);
-        Territory.UpdateLand(_tx, allianceId, Place.Kingdom);
+        UpdateAlliance(formerHolder);
+        UpdateAlliance(allianceId);
     }
 
     /// <summary>
@@ -139,18 +137,15 @@ internal sealed partial class Wonder
     {
         Cell = Cell with { AllianceId = heirId };
         _tx.Cells.Put(Cell);
-        RecalculateMembers(heirId);
-        Territory.UpdateLand(_tx, heirId, Place.Kingdom);
+        UpdateAlliance(heirId);
     }
 
     private static Wonder At(Transaction tx, Place place) => Of(tx, tx.Cells.At(place));
 
-    private void RecalculateMembers(long id)
+    private void UpdateAlliance(long id)
     {
-        if (Alliance.Find(_tx, id) is not { } alliance)
-            return;
-        foreach (var member in alliance.Players)
-            member.Recalculate();
-        alliance.NotifyChangeBy(alliance.LeaderId);
+        Territory.UpdateLand(_tx, id, Place.Kingdom);
+        if (Alliance.Find(_tx, id) is { } alliance)
+            alliance.NotifyChangeBy(alliance.LeaderId);
     }
 }
