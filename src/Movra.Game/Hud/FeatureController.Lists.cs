@@ -109,8 +109,8 @@ public partial class FeatureController
     /// </summary>
     private bool HasOfferNow(string id) => id switch
     {
-        "CELEBRATION" => activityCtrl?.GemLotteryIsOpen() == true
-            || !GlobalManager.SELF_IN_ANCIENT && !IsCelebrationFinish(),
+        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT
+            && (!IsCelebrationFinish() || activityCtrl?.GemLotteryIsOpen() == true),
         "BACK" => Object.GetComponent<ZubShopController>()?.IsBackPaymentGiftShow() == true,
         _ => true,
     };

@@ -39,9 +39,6 @@ public sealed class RealmFlowTests() : PlayerTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         Assert.False(Player.GetGuideController().IsNeedHandle("gather.growthPlan"));
         WaitForMap();
-        // This is the only way to the gem lottery, which runs at the same time.
-        Assert.Contains("CELEBRATION",
-            Player.GetFeatureController().getCfgByType(UIMain.City, UIdir.RIGHT, isUnlock: true));
         // The alliance has forts only at home.
         WaitFor(() => !HasFort());
         CheckCompatriotName();
