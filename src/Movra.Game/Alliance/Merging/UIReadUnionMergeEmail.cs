@@ -63,7 +63,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         m_merger = mail.GetSubJsonTree("param") ?? [];
         // Locks the choice of leader and name, because only the sender of the proposal can make it.
         ShowMerger(m_merger, m_merger, isLocked: true);
-        ShowStar(mail.GetInt("is_collected") == 1);
+        ShowStar(m_mailtype == MailTab.Collected || mail.GetInt("is_collected") == 1);
         SetText("preview1", FormatLine(mail.GetSubJsonTree("preview1"))
             ?? UnionTexts.FormatTaggedName(ApplicantUnion, "cu_name"));
         SetText("preview2", FormatLine(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
