@@ -34,7 +34,7 @@ public partial class ZubActivityController
     public int GetShowCount() => ShownCards.Count(static card => card > 0);
 
     public bool HasRewardBeenAwarded(string key) =>
-        ShownCards.Index().Count(card => $"{card.Item}" == key && HasBeenOpenedByIndex(card.Index)) == 2;
+        ShownCards.Index().Count(card => $"{card.Item}" == key && HasBeenOpenedByIndex(card.Index)) >= 2;
 
     /// <summary>Returns the positions of the face-up cards whose partners are still face down.</summary>
     public List<int> GetLastOpenedIndex() =>
