@@ -41,9 +41,7 @@ internal sealed partial class Player
     /// <summary>Ends a timed buff. What it has added to the buildings' production stays there.</summary>
     public void EndTimedBuff(string key)
     {
-        foreach (var (slotId, _) in Buildings)
-            AddProduction(slotId, GetProductionAddedBy(key, slotId));
-        Data.Drop("time_buff." + key);
+        ChangeBuffs(() => Data.Drop("time_buff." + key));
         _changedSections.Add("time_buff");
     }
 
@@ -66,10 +64,7 @@ internal sealed partial class Player
                 Add(new JsonObject { ["10_" + effect] = value!.DeepClone() });
         foreach (var buffs in Feature.All.SelectMany(feature => feature.Buffs(this)))
             Add(buffs);
-        // NPCs never collect what their buildings produce.
-        if (!IsNpc)
-            KeepProduction(sum);
-        Data["update_buff"] = sum;
+        ChangeBuffs(() => Data["update_buff"] = sum);
         _changedSections.Add("update_buff");
 
         void Add(JsonObject? effects)

@@ -10,9 +10,8 @@ internal sealed partial class Player
     public const string ForgeType = "B22";
 
     /// <summary>
-    /// Followed by a slot, the path of an amount to add to what the building has produced since it was last emptied.
-    /// It contains what timed buffs added before they ended, and corrects for permanent buffs that have changed since:
-    /// <see cref="ProductionOf"/> applies the current ones to the whole time.
+    /// Followed by a slot, the path of an amount that corrects <see cref="CalculateProduction"/> for buffs that have
+    /// changed since the building was last emptied.
     /// </summary>
     private const string AddedProduction = "added_production.";
 
@@ -53,14 +52,8 @@ internal sealed partial class Player
     public bool IsUnderConstruction(string slotId) => ServerData.Long("building." + slotId) != 0;
 
     /// <summary>Returns the resource that a building has produced since it was last emptied, and its amount.</summary>
-    public (string Resource, long Amount) ProductionOf(string slotId)
-    {
-        var resource = CurrentBuildingRow(slotId).Text("effect.p_target");
-        var bonus = 1 + GetYieldBuff(Data["update_buff"], resource);
-        var added = ServerData.Double(AddedProduction + slotId)
-            + Data["time_buff"].Members().Sum(buff => GetProductionAddedBy(buff.Key, slotId));
-        return (resource, (long)(GetBasicProduction(slotId, _now) * bonus + added));
-    }
+    public (string Resource, long Amount) ProductionOf(string slotId) =>
+        (CurrentBuildingRow(slotId).Text("effect.p_target"), (long)CalculateProduction(slotId));
 
     /// <summary>Moves what a building has produced to the player's resources.</summary>
     public (string Resource, long Amount) CollectProduction(string slotId)
@@ -95,38 +88,33 @@ internal sealed partial class Player
         _changedSections.Add("lord_sword");
     }
 
-    /// <summary>
-    /// Returns what a building had produced by the given time since it was last emptied, without any buffs.
-    /// </summary>
-    private double GetBasicProduction(string slotId, long time)
+    /// <summary>Changes buffs. What the buildings have produced so far stays the same.</summary>
+    private void ChangeBuffs(Action change)
+    {
+        // NPCs never collect what their buildings produce.
+        var produced = (IsNpc ? [] : Buildings).Select(b => (Slot: b.Key, Amount: CalculateProduction(b.Key)))
+            .Where(static b => b.Amount != 0).ToList();
+        change();
+        foreach (var (slotId, amount) in produced)
+            if (amount - CalculateProduction(slotId) is not 0 and var difference)
+                ServerData.Set(AddedProduction + slotId, ServerData.Double(AddedProduction + slotId) + difference);
+    }
+
+    private double CalculateProduction(string slotId)
     {
         var effect = CurrentBuildingRow(slotId).Tree("effect");
-        var seconds = Math.Max(0, time - GetBuilding(slotId).Long("start_time"));
-        return Math.Min(effect.Double("p_speed") * seconds, effect.Double("h_limit"));
+        if (effect.Text("p_target") is not { Length: > 0 } resource)
+            return 0;
+        var start = GetBuilding(slotId).Long("start_time");
+        string[] buffs = ["10_RES_yield", $"10_{resource}_yield"];
+        var addedByTimedBuffs = buffs.SelectMany(buff => Data["time_buff"].At(buff) as JsonArray ?? [])
+            .Sum(entry => entry.Double("add")
+                * (AmountWithoutBuffs(Math.Min(_now, entry.Long("endTime")))
+                    - AmountWithoutBuffs(entry.Long("startTime"))));
+        return AmountWithoutBuffs(_now) * (1 + buffs.Sum(buff => Data["update_buff"].Double(buff))) + addedByTimedBuffs
+            + ServerData.Double(AddedProduction + slotId);
+
+        double AmountWithoutBuffs(long time) =>
+            Math.Min(effect.Double("p_speed") * Math.Max(0, time - start), effect.Double("h_limit"));
     }
-
-    private static double GetYieldBuff(JsonNode? buffs, string resource) =>
-        buffs.Double($"10_{resource}_yield") + buffs.Double("10_RES_yield");
-
-    /// <summary>Makes new permanent buffs count only for what the buildings produce from now on.</summary>
-    private void KeepProduction(JsonObject newBuffs)
-    {
-        foreach (var (slotId, _) in Buildings)
-            if (CurrentBuildingRow(slotId).Text("effect.p_target") is { Length: > 0 } resource)
-                AddProduction(slotId, GetBasicProduction(slotId, _now)
-                    * (GetYieldBuff(Data["update_buff"], resource) - GetYieldBuff(newBuffs, resource)));
-    }
-
-    private void AddProduction(string slotId, double amount)
-    {
-        if (amount != 0)
-            ServerData.Set(AddedProduction + slotId, ServerData.Double(AddedProduction + slotId) + amount);
-    }
-
-    /// <summary>Returns what a timed buff has added to a building's production since it was last emptied.</summary>
-    private double GetProductionAddedBy(string buff, string slotId) =>
-        buff != "10_RES_yield" && buff != $"10_{CurrentBuildingRow(slotId).Text("effect.p_target")}_yield" ? 0
-            : (Data.At("time_buff." + buff) as JsonArray ?? []).Sum(entry => entry.Double("add")
-                * (GetBasicProduction(slotId, Math.Min(_now, entry.Long("endTime")))
-                    - GetBasicProduction(slotId, entry.Long("startTime"))));
 }
