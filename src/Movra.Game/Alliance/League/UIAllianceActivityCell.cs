@@ -46,7 +46,6 @@ public class UIAllianceActivityCell : XUIBehaviour
     {
         var state = GetState();
         var isWaiting = state == State.WAIT_FOR_REFRESH;
-        var hasCountdown = state is State.WAIT_FOR_REFRESH or State.ACCEPTED;
         xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
         xWidget<Sprite>("bg").SetGrey(isWaiting);
         xSubObject("label1").SetActive(task is null);
@@ -54,12 +53,12 @@ public class UIAllianceActivityCell : XUIBehaviour
             ? ""
             : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
         xWidget<Sprite>("picture")
-            .SetSpriteName(isWaiting ? "prop_hourglass" : state == State.UNACCEPT ? "null" : Row.GetString("icon"));
+            .SetSpriteName(isWaiting ? "prop_hourglass" : task is null ? "null" : Row.GetString("icon"));
         xLabel("label3").Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
         xSubObject("icon").SetActive(state == State.FINISHED);
         xSubObject("btn_cancel").SetActive(state == State.ACCEPTABLE && LeagueData.GetInt("delAuth") == 1);
-        xSubObject("sp_countdown").SetActive(hasCountdown);
-        if (hasCountdown)
-            xWidget<XCountdown>("time").RunUntil(task?.Time ?? MyTask.GetInt("endTime"), changed);
+        xSubObject("sp_countdown").SetActive(isWaiting);
+        if (isWaiting)
+            xWidget<XCountdown>("time").RunUntil(task!.Value.Time, changed);
     }
 }

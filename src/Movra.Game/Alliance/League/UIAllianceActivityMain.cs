@@ -141,8 +141,11 @@ public class UIAllianceActivityMain : XLeagueUI
         SetActive("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
         SetText("task_name", SelectedCell.TaskName);
         SetText("label_score", SelectedCell.ScoreText);
+        xWidget<XCountdown>("allowed").StopCountDown();
         SetText("allowed",
             state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
+        if (state == ACCEPTED)
+            xWidget<XCountdown>("allowed").RunUntil(myTask.GetInt("endTime"), UpdateUI);
         SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : myTask.GetInt("currNum"), row.GetInt("target_num"));
         xButton("bottom_btn").SetTextKey(
             state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
