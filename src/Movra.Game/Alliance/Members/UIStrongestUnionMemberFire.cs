@@ -36,6 +36,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         FillFilter("castle", "expel_castle", FormatLevel, level => SelectFilters(selectTime, level));
         OnTap("findBtn", () =>
         {
+            CloseFilters();
             UpdateList(tickAll: true);
             ShowMessage("msg_search_done");
         });
@@ -63,6 +64,11 @@ public class UIStrongestUnionMemberFire : XUnionUI
         (selectTime, selectLv) = (hours, level);
         SetText("offTimeSp/Label", FormatHours(hours));
         SetText("castleSp/Label", FormatLevel(level));
+        CloseFilters();
+    }
+
+    private void CloseFilters()
+    {
         SetActive("offTimeDrop", false);
         SetActive("castleDrop", false);
     }
