@@ -20,6 +20,7 @@ public class InvasionTests
             if (hasArmy)
                 lord.ChangeSoldiers("S1", 5_000_000);
         });
+        Assert.Equal(0, (await game.CallOk("WorldwarAction.rebelView")).Int("guild_score"));
         Assert.Equal("1", (await game.CallOk("WorldwarAction.callRebel")).Text("rebel.index"));
         Assert.NotEqual("ok", await game.CallForCode("WorldwarAction.callRebel"));
         Assert.Equal(

@@ -134,10 +134,14 @@ internal sealed record Leaderboard(Transaction Tx, string Board, Period Period, 
         Rankings.DeleteOldScores(Tx, Board, Period.Id);
         foreach (var kingdom in GetKingdoms(Tx.Tables))
         {
-            // Chooses lords who can take part in every event. Rebels attack only members of alliances.
+            // Chooses lords who can take part in every event. Rebels attack only members of alliances. The allies of
+            // real players really fight them, so they begin without points.
             var npcs = Tx.Sql.Column<long>(
-                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2 AND alliance <> 0",
-                FirstNpcId, kingdom, AncientRealm.MinCastleLevel);
+                """
+                SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2 AND alliance <> 0
+                AND (@3 <> @4 OR alliance NOT IN (SELECT alliance FROM lords WHERE id < @0))
+                """,
+                FirstNpcId, kingdom, AncientRealm.MinCastleLevel, Board, Rebellion.Event);
             foreach (var (index, npc) in Tx.Random.Draw(npcs, NpcsPerKingdom).Index())
                 Rankings.SetScore(
                     Tx, Board, Period.Id, npc,
