@@ -131,7 +131,11 @@ internal static class Bot
     public static IEnumerator UpgradeBuilding(string slot, string screen)
     {
         yield return OpenFromMenu(slot, "word_upgrade");
-        yield return Tap(screen, "UpgradeBtn");
+        // Waits until the conditions are met: the builder can seem busy for another second after he has finished.
+        yield return Tap("UpgradeBtn", () =>
+            UIMgr.instance.GetUI(screen)?.Need<XBuildingPublicInfo>().redIndex == -1
+                ? FindPixel(screen, "UpgradeBtn")
+                : null);
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }
 
