@@ -186,6 +186,11 @@ public partial class UIMain : XUI
         SetGroupsActive("left", "queue", "LeftBox");
         SetGroupsActive("top", "TopArea", "TopBox");
         SetGroupsActive("bottom", "MainUIButtom", "chat_area");
+        // Shows what has changed in the meantime, because hidden widgets don't receive events.
+        if (e.ps.GetBool("top", true))
+            UpdateLord();
+        if (e.ps.GetBool("bottom", true))
+            UpdateRed();
         // Hides the list of running work again if it is empty over the world map.
         if (e.ps.GetBool("left", true))
             UpdateQueueList();

@@ -27,6 +27,21 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void Hidden_areas_show_the_latest_data_when_they_appear_again()
+    {
+        OpenMainScreen();
+        SetAreasShown(false);
+        Store.SetInt("user_info.score.W", 120);
+        Player.GetGuideController().SetHandleState("hero", true);
+        SetAreasShown(true);
+        Assert.Equal("120", TextOf("Resources/W"));
+        Assert.True(Main.xSubObject("bottomList/HERO/point").ActiveSelf);
+
+        void SetAreasShown(bool areShown) => Player.FireEvent(CommonEventName.UpdateMainUIViewState,
+            JsonTree.Create("top", areShown, "bottom", areShown));
+    }
+
+    [Fact]
     public void The_main_screen_lists_each_busy_builder_or_else_one_idle_builder()
     {
         OpenMainScreen();
