@@ -41,7 +41,7 @@ public class UICastleWallRepair : WallScreen
         SetActive("RepairState", needsRepair);
         SetActive("RepairSp", repairSeconds > 0);
         SetActive("RepairBtn", repairSeconds <= 0);
-        SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
+        SetText("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability"):N0}[-]");
         SetText("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
             xSubObject("FireState")
