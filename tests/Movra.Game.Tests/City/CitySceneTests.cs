@@ -28,6 +28,10 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.False(upgradeArrow.ActiveSelf);
 
         OpenMenu("1");
+        // Waits because the client's clock can step back by a second. Before its start time, the construction would seem
+        // to go on.
+        var start = city.GetBuildQueueData("1")!.GetInt("start_time");
+        WaitFor(() => TimeMgr.instance.GetTimeStamp() > start);
         city.BuildingDiamondBuild("1", 1, null);
         WaitFor(() => GetSignText("1", "level") == "5" && !IsShown("1/UpgradeBuildingAnim"));
         TapMenuEntry("word_upgrade");
