@@ -64,7 +64,10 @@ public sealed class ProgramStartTests : IDisposable
         await ReadStartError(_folder);
         Assert.NotEqual(oldMode, File.GetUnixFileMode(_folder));
 
-        File.WriteAllText(Path.Combine(_folder, "secrets.key"), "");
+        // Creates a valid key, because the program may read it before it exits. It may also have created one itself.
+        var keyFile = Path.Combine(_folder, "secrets.key");
+        if (!File.Exists(keyFile))
+            File.WriteAllBytes(keyFile, new byte[32]);
         await ReadStartError(_folder);
         Assert.Equal(oldMode, File.GetUnixFileMode(_folder));
     }
