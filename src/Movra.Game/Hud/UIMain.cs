@@ -186,7 +186,7 @@ public partial class UIMain : XUI
         SetGroupsActive("left", "queue", "LeftBox");
         SetGroupsActive("top", "TopArea", "TopBox");
         SetGroupsActive("bottom", "MainUIButtom", "chat_area");
-        // Shows what has changed in the meantime, because hidden widgets don't receive events.
+        // Shows what has changed while these widgets were hidden, because hidden widgets don't receive events.
         if (e.ps.GetBool("top", true))
             UpdateLord();
         if (e.ps.GetBool("bottom", true))

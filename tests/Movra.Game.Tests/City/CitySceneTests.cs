@@ -28,8 +28,8 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.False(upgradeArrow.ActiveSelf);
 
         OpenMenu("1");
-        // Waits because the client's clock can step back by a second. Before its start time, the construction would seem
-        // to go on.
+        // Waits until the start time has passed. Finishing for diamonds sets the end time to the start time, so the
+        // construction would seem to go on if the client's clock then stepped back by a second.
         var start = city.GetBuildQueueData("1")!.GetInt("start_time");
         WaitFor(() => TimeMgr.instance.GetTimeStamp() > start);
         city.BuildingDiamondBuild("1", 1, null);

@@ -64,7 +64,8 @@ public sealed class ProgramStartTests : IDisposable
         await ReadStartError(_folder);
         Assert.NotEqual(oldMode, File.GetUnixFileMode(_folder));
 
-        // Creates a valid key, because the program may read it before it exits. It may also have created one itself.
+        // Marks the folder as the game's with a key, unless the first start has created one. The key must be valid,
+        // because the program may read the key before it exits.
         var keyFile = Path.Combine(_folder, "secrets.key");
         if (!File.Exists(keyFile))
             File.WriteAllBytes(keyFile, new byte[32]);
