@@ -40,9 +40,9 @@ public sealed class ReplyFuzzTests : IDisposable
             try
             {
                 // A screen may close itself if the data that it shows is missing, but it must log an error then. The
-                // theme activity's screens may also close because an odd time has ended the activity.
-                if (game.Show(screen).Contains("closed itself") && !_hasLoggedError && screen is not
-                    ("ThemeActivitiesUI" or "FateDiceUI" or "InterestingPuzzleUI" or "CelebrationParkUI"))
+                // theme activity's screen may also close because an odd time has ended the activity.
+                if (game.Show(screen).Contains("closed itself") && !_hasLoggedError
+                    && screen != UIThemeActivities.Screen)
                     _errors.Enqueue("closed itself");
             }
             catch (InvalidDataException)
