@@ -179,6 +179,11 @@ public class TextTests : WidgetTest
         label.UpdateLayout();
         Assert.Equal([12], FindEmojiPositions());
 
+        label.Overflow = LabelOverflow.ShrinkContent;
+        label.Text = "hi";
+        Assert.Equal(2, label.LetterCount);
+        Assert.Empty(FindEmojiPositions());
+
         IEnumerable<float> FindEmojiPositions() =>
             label.Object.Children.Where(c => c.ActiveSelf).Select(c => c.Transform.LocalPosition.X);
     }

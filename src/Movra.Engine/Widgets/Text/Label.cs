@@ -285,8 +285,10 @@ public partial class Label : Widget
     {
         if (!_isTextOutdated)
             return;
-        _isTextOutdated = false;
+        // Reads the size before clearing the flag, because this may update the layout, which has to arrange the new
+        // text to place its emoji.
         var (width, height) = (Width, Height);
+        _isTextOutdated = false;
         _fittedFontSize = _fontSize;
         ArrangeText(ResizesFreely ? MaxTextWidth : width, _fontSize);
         if (!Shrinks || Fits())
