@@ -60,6 +60,13 @@ public sealed class BagScreenTests() : PlayerTest("""
 
         bag.xWidget<ScrollView>("Packet").ResetPosition();
         Assert.False(tip.ActiveSelf);
+
+        // When the rows in view have been used up, the page returns to its start.
+        Click(cell);
+        foreach (var id in (string[])["SPDB4", "SPDB5", "SPDB6", "SPDB7", "SPDR2"])
+            Items.SetItemData(id, 0);
+        Host.Run(0.1f);
+        Assert.True(bag.xSubObject("list/0").ActiveInHierarchy);
     }
 
     [Fact]

@@ -84,14 +84,13 @@ public partial class UIPacket : XUI
             return;
         m_packType = tab.Pack;
         HidePacketTip();
-        m_pageExtent.Height = m_scroll.Panel.Height;
-        m_scroll.ResetPosition();
+        ScrollToStart();
         UpdateUI();
     }
 
     /// <summary>
-    /// Refreshes the current page without resetting its scroll position. The selected item stays selected as long as
-    /// the player has it.
+    /// Refreshes the current page. Keeps its scroll position if there is still an item in view, and the selected item
+    /// as long as the player has it.
     /// </summary>
     private void UpdateCurrentCategory()
     {
@@ -105,6 +104,17 @@ public partial class UIPacket : XUI
             ItemClickAction(m_entries[index], cell.Need<XZubViewBox>());
         else
             HidePacketTip();
+        // The last items in view may have been used up.
+        var viewTop = m_scroll.Panel.LocalRect.Top;
+        if (!m_list.allVirtualElements.Take(m_entries.Count).Any(item =>
+            item.element is { } box && WidgetTree.GetBounds(box, m_scroll.Object).Center.Y < viewTop))
+            ScrollToStart();
+    }
+
+    private void ScrollToStart()
+    {
+        m_pageExtent.Height = m_scroll.Panel.Height;
+        m_scroll.ResetPosition();
     }
 
     private static string? GetEntryKey(JsonTree? entry) =>
