@@ -343,7 +343,7 @@ public sealed class CitySceneTests() : ServerTest("""
 
     private void OpenMenu(string slot)
     {
-        Slots.Need(slot).Need<SceneItem>().OnClick();
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("ZhuChengUI")!.Need($"building/{slot}/bottomInfo"));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
     }
 

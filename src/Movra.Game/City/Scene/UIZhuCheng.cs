@@ -98,7 +98,10 @@ public sealed class UIZhuCheng : XUI
     private static void ShowSigns(SceneObject? element, bool bubbles, bool plate)
     {
         element?.Find("top")?.Need<Widget>().Alpha = bubbles ? 1 : 0;
-        element?.Find("bottomInfo")?.Need<Widget>().Alpha = plate ? 1 : 0;
+        if (element?.Find("bottomInfo") is not { } info)
+            return;
+        info.Need<Widget>().Alpha = plate ? 1 : 0;
+        info.Need<TouchArea>().Enabled = plate;
     }
 
     /// <summary>

@@ -124,6 +124,7 @@ public partial class SceneItem
             padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : NumberFormat.ToInvariant(NeededCastleLevel);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
+        info.SetListener(OnClick, "NULL");
         info.Need("seal").SetActive(!isLocked && ZubCityController.GetDetailScreen(m_build_id) is not null);
         info.GetWidget<Label>("level").Text = LevelText();
         info.Need("level_up").SetActive(MeetsUpgradeConditions());
