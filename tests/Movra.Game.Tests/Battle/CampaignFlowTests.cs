@@ -112,6 +112,18 @@ public sealed class CampaignFlowTests() : ServerTest("""{"bagView":{"item_list":
     }
 
     [Fact]
+    public void Levels_can_be_repeated_while_the_next_chapter_is_locked()
+    {
+        SignIn();
+        foreach (var (key, value) in (ValueTuple<string, string>[])[("dungeon", "BR5_10"), ("chapter", "CP5")])
+            InTransaction(tx => tx.GetPlayer(1).Data.Set("dungeonView." + key, value));
+        OpenMap();
+        Tap(UILevel.Screen, "battleBtn");
+        Tap(UILevel.Screen, "ChapterPoints/9");
+        WaitFor(() => Screens.IsUIActive("LevelInfoUI"));
+    }
+
+    [Fact]
     public void The_next_level_costs_no_stamina_and_its_details_return_after_a_defeat()
     {
         EnterGame();

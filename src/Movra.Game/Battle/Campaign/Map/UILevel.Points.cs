@@ -163,9 +163,18 @@ public partial class UILevel
         SetActive("start_aniBg", false);
     }
 
-    private void StartNextChapter() =>
-        IdleRewards.UpdateChapterFlag(_ =>
-            IdleRewards.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
+    /// <summary>
+    /// Shows the next chapter. While the player can't fight there yet, shows the reason and stays in this chapter,
+    /// because the next one has no levels yet that could be repeated.
+    /// </summary>
+    private void StartNextChapter()
+    {
+        if (GetLockReason(GetLevelRow(Campaign.GetCurrentLevel()).GetString("next_id")) is { } reason)
+            ShowMessage(reason);
+        else
+            IdleRewards.UpdateChapterFlag(_ =>
+                IdleRewards.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
+    }
 
     private void ShowOtherChapter(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
 }
