@@ -92,7 +92,7 @@ public class UIChat : SocialScreen
             case ChatController.Propose:
                 attachment.SetString("model", attachment.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(
-                    $"{attachment.GetString("OffspringName")} ({Text(attachment.GetString("OffspringType"))}, {Text("adult_g_" + attachment.GetString("Qual"))}) "
+                    $"{attachment.GetString("OffspringName")} ({Text(attachment.GetString("OffspringType"))}, {Text("adult_g_" + attachment.GetString("Qual"))})"
                     + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(attachment)}"),
                         "portrait_" + LoverController.GetLookName(attachment));
             case ChatController.Wedding:
