@@ -60,7 +60,8 @@ public partial class UIMain
     {
         if (CellList is not { } list)
             return;
-        SetActive("queue", true);
+        // The whole left area is hidden while the player places a building.
+        SetActive("queue", FindChild("LeftBox") is { ActiveSelf: true });
         list.Clear();
         if (m_uiState != World)
         {

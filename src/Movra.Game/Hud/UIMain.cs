@@ -116,6 +116,9 @@ public partial class UIMain : XUI
         // created later at the same depth.
         Object.SiblingIndex = int.MaxValue;
         PointerEvents.Current.Fallback = GlobalManager.mainCamera is { } camera ? camera.Object : null;
+        // The placing of a building, which hides some areas, may have ended while this screen was hidden.
+        if (!WorldController.isUnionBuildingWantBuild())
+            SetAreasActive(JsonTree.Empty);
         inWorld = e.ps.GetBool("in_world");
         inLevel = e.ps.GetBool("in_level");
         m_uiState = inWorld ? World : inLevel ? Level : City;
@@ -183,9 +186,7 @@ public partial class UIMain : XUI
 
     public void OnUpdateMainUIViewState(XEvent e)
     {
-        SetGroupsActive("left", "queue", "LeftBox");
-        SetGroupsActive("top", "TopArea", "TopBox");
-        SetGroupsActive("bottom", "MainUIButtom", "chat_area");
+        SetAreasActive(e.ps);
         // Shows what has changed while these widgets were hidden, because hidden widgets don't receive events.
         if (e.ps.GetBool("top", true))
             UpdateLord();
@@ -194,12 +195,6 @@ public partial class UIMain : XUI
         // Hides the list of running work again if it is empty over the world map.
         if (e.ps.GetBool("left", true))
             UpdateQueueList();
-
-        void SetGroupsActive(string side, params ReadOnlySpan<string> groups)
-        {
-            foreach (var name in groups)
-                SetActive(name, e.ps.GetBool(side, true));
-        }
     }
 
     protected override void OnStart()
@@ -226,6 +221,20 @@ public partial class UIMain : XUI
         // Hide the joystick if there is no hero to steer. Dragging then moves the camera.
         SetActive("joystickContainer", InputMgr.instance.m_mainHero != null);
         InputMgr.instance.m_joytick = FindChild("joystickContainer")?.GetComponent<XJoystick>();
+    }
+
+    /// <summary>Shows or hides the areas on the left, at the top and at the bottom, which are shown by default.</summary>
+    private void SetAreasActive(JsonTree areas)
+    {
+        SetGroupsActive("left", "queue", "LeftBox");
+        SetGroupsActive("top", "TopArea", "TopBox");
+        SetGroupsActive("bottom", "MainUIButtom", "chat_area");
+
+        void SetGroupsActive(string side, params ReadOnlySpan<string> groups)
+        {
+            foreach (var name in groups)
+                SetActive(name, areas.GetBool(side, true));
+        }
     }
 
     private void SetActive(string name, bool active) => FindChild(name)?.SetActive(active);

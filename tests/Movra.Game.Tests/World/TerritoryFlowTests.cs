@@ -50,6 +50,13 @@ public sealed class TerritoryFlowTests() : MapTapTest(stage: "late")
         WaitFor(() => !WorldController.isUnionBuildingWantBuild());
         // The list of running jobs stays hidden, because there are none.
         Assert.False(Screens.GetUI("UIMainUI")!.Need("queue").ActiveSelf);
+
+        // Leaving by way of the globe cancels the placement, too.
+        UIUnionBuilding.Show();
+        Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
+        WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
+        UIEarthWorld.Show();
+        Tap("EarthWorldUI", "Close");
         Tap("UIMainUI", "UNION/Icon");
     }
 
