@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows the three currencies that hero levels cost, side by side. Clicking a currency shows its description. The
-/// template is "herocosts".
+/// Shows the three currencies that hero levels cost. Clicking a currency shows its description. Most screens use the
+/// template "herocosts".
 /// </summary>
 public sealed class XHeroCostStrip : XUIBehaviour
 {
