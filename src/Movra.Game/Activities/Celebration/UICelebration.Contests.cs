@@ -39,7 +39,6 @@ public partial class UICelebration
         RankInfo.SetText("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
         RankInfo.SetText("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
         Object.StartCountdown("clock", secondsLeft, ReopenSelectedTab);
-        SetText("PromptDes", Text(secondsLeft > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ShowContestTab(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
             .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
@@ -49,6 +48,9 @@ public partial class UICelebration
     {
         var panel = xSubObject($"Container/{tab}");
         xSubObject("Container").ShowOnly(panel.Name);
+        SetText("PromptDes", Text(Store.GetInt($"celebration.{contestType}.reward_time") > Now
+            ? $"race_slogan_{contestType}"
+            : tab == EListType.target ? "activity_alreadyEnd" : "notice_reward_news"));
         RankInfo.Need("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{contestType}"));
         if (tab == EListType.target)
         {
