@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A detail panel that opens below a box of a grid. It closes on a click outside or when the grid is dragged.
+/// A detail panel that opens below a box of a grid, or above it if there is no room below. It closes on a click outside
+/// or when the grid is dragged.
 /// </summary>
 public sealed class XBagPopDetail : XUIBehaviour
 {
@@ -33,8 +34,13 @@ public sealed class XBagPopDetail : XUIBehaviour
         callback?.Invoke();
         var targetBounds = WidgetTree.GetBounds(target, Object);
         var panelRect = Object.Need<Panel>().LocalRect;
-        xWidget<Widget>("Container").Top = (int)(panelRect.Top - targetBounds.Y) + Gap;
-        xWidget<Widget>("TopArrow").Center = (int)(targetBounds.Center.X - panelRect.Center.X);
+        var (container, arrow) = (xWidget<Widget>("Container"), xWidget<Widget>("TopArrow"));
+        var (above, below) = ((int)(panelRect.Top - targetBounds.Top) - Gap - container.Height,
+            (int)(panelRect.Top - targetBounds.Y) + Gap);
+        var isBelow = below + container.Height <= panelRect.Height || above < 0;
+        container.Top = isBelow ? below : above;
+        arrow.Object.SetActive(isBelow);
+        arrow.Center = (int)(targetBounds.Center.X - panelRect.Center.X);
     }
 
     public void CloseEquipDetail() => Object.SetActive(false);
