@@ -42,8 +42,10 @@ public sealed class CityHeroTests : ServerTest
         EnterCity();
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
         HeroResources.AddWood(10);
-        SteerFrom(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
-            () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
+        SteerToTower();
+        ZhuChengCityController.MoveToBuildIdu("1", null);
+        Assert.False(UIMgr.instance.IsUIActive(UISelectTower.Screen));
+        SteerToTower();
         Host.Run(0.5f, FrameSeconds);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.Need("ArrowTower"));
         RunUntil(() => CountUnits("tower") == 1);
@@ -75,6 +77,10 @@ public sealed class CityHeroTests : ServerTest
         Host.Run(1, FrameSeconds);
         Assert.Equal((fenceCount, 0), (CountUnits("fence"), CountUnits("tower")));
         Assert.DoesNotContain(Logged, line => line.Kind is LogSeverity.Error or LogSeverity.Exception);
+
+        void SteerToTower() =>
+            SteerFrom(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
+                () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
     }
 
     [Fact]

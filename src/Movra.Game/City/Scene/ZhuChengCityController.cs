@@ -124,6 +124,8 @@ public sealed class ZhuChengCityController : XActorBehaviour
             cb?.Invoke();
             return;
         }
+        // The selection of a tower would cover the building.
+        UIMgr.instance.CloseUI(UISelectTower.Screen);
         camera.canDrag = canDrag;
         camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(),
             Math.Min(camera.Distance, camera.FocusDistance), cb);
