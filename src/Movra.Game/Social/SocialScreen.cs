@@ -31,6 +31,13 @@ public abstract class SocialScreen : PlayerScreen
         return side;
     }
 
+    /// <summary>
+    /// Follows the link that has been tapped in a message, or <paramref name="firstLink"/> if the tap missed all links.
+    /// </summary>
+    protected static void FollowTappedLink(SceneObject speech, string firstLink) =>
+        Links.Follow(
+            speech.GetWidget<Label>("said").LinkAt(PointerEvents.Current.Pointer.WorldPoint) ?? firstLink);
+
     /// <summary>Shows a "Copy" button when a message is pressed for a long time.</summary>
     protected static void CopyOnLongPress(SceneObject bubble, string content) =>
         EventListener.GetOrAdd(bubble).LongPress = _ =>

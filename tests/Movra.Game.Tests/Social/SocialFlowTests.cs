@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Movra.Engine.Input;
 using Movra.Engine.Widgets;
@@ -194,11 +195,29 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
         UIMain.Show(false);
         UIChat.ShowUnionChannel();
         var chat = Screen("ChatUI");
-        chat.xWidget<TextInput>("words").Text = "Meet at K:1 X:120 Y:300";
+        chat.xWidget<TextInput>("words").Text = "From K:1 X:120 Y:300 to K:1 X:90 Y:280";
         Click(chat, "SendBtn");
-        Click(FirstRow("ChatUI", "lines").Need("ours").Need("bubble"));
-        var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
-        Assert.Equal((120, 300, false), (map.centerX, map.centerY, IsOpen("ChatUI")));
+        var message = FirstRow("ChatUI", "lines").Need("ours");
+        Click(message.Need("bubble"));
+        AssertMapShows(120, 300);
+
+        UIChat.ShowUnionChannel();
+        message = FirstRow("ChatUI", "lines").Need("ours");
+        Host.Run(1);
+        var pixels = from y in Enumerable.Range(0, 128) from x in Enumerable.Range(0, 80) select new Vector2(x, y) * 8;
+        PointerEvents.Current.Click(pixels.First(pixel =>
+        {
+            PointerEvents.Current.Move(pixel);
+            return message.GetWidget<Label>("said").LinkAt(PointerEvents.Current.Pointer.WorldPoint)
+                == "event:KINGDOM_POS,1,90,280";
+        }));
+        AssertMapShows(90, 280);
+
+        void AssertMapShows(int x, int y)
+        {
+            var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
+            Assert.Equal((x, y, false), (map.centerX, map.centerY, IsOpen("ChatUI")));
+        }
     }
 
     [Fact]

@@ -38,8 +38,8 @@ public static partial class ChatText
         content = LoneEmoticon.Replace(content, "{e$1}");
         foreach (Match link in PositionLink.Matches(content))
         {
-            shown += Markup.Escape(content[end..link.Index]) + LinkColor
-                + Markup.Escape(Markup.Strip(link.Groups["text"].Value)) + "[-]";
+            shown += Markup.Escape(content[end..link.Index]) + $"[url={link.Groups["link"].Value}]{LinkColor}"
+                + Markup.Escape(Markup.Strip(link.Groups["text"].Value)) + "[-][-]";
             end = link.Index + link.Length;
         }
         return shown + Markup.Escape(content[end..]);

@@ -202,7 +202,7 @@ public class UIChat : SocialScreen
                 ? () => UIChildProposeAccept.AcceptProposal(attachment)
             : attachment.GetString("chatType") == ChatController.Wedding
                 ? () => LoverController.Instance.RequestWeddingView(attachment.GetString("OffspringId"))
-            : link is not null ? () => Links.Follow(link)
+            : link is not null ? () => FollowTappedLink(side, link)
             : null);
         CopyOnLongPress(bubble, content);
     }

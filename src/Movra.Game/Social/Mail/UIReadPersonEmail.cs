@@ -80,7 +80,7 @@ public class UIReadPersonEmail : SocialScreen
                 message.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
-            bubble.SetListener(ChatText.FindLink(text) is { } link ? () => Links.Follow(link) : null);
+            bubble.SetListener(ChatText.FindLink(text) is { } link ? () => FollowTappedLink(side, link) : null);
             CopyOnLongPress(bubble, text);
         });
     }
