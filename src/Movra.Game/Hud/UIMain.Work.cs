@@ -127,7 +127,7 @@ public partial class UIMain
                 }, true));
             return;
         }
-        var cell = AddRunningCell("heal", Text("hospital_treatmenting"), end);
+        var cell = AddRunningCell("heal", Text("hospital_treatmenting"), end, UIHospitalCureSoldier.TreatmentSeconds);
         var isInUnion = Player.GetUnionController().isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
             cell.SetAction(XQueueCell.SpeedUpSprite, () => UIHospitalCureSoldier.Show(slot));
@@ -150,7 +150,9 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunningCell("diamond", name, end).SetAction(XQueueCell.ViewSprite, UIDiamondFactory.Show);
+            AddRunningCell("diamond", name, end,
+                ConfigManager.Table("diamond_factory").GetInt(production.GetString("type") + ".time"))
+                .SetAction(XQueueCell.ViewSprite, UIDiamondFactory.Show);
         else
         {
             AddFinishedCell("diamond", name,
@@ -162,10 +164,11 @@ public partial class UIMain
     private void AddForgingCell()
     {
         var forge = Player.Need<EquipController>();
-        if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
+        if (!forge.GetBuildForgingData(out var piece, out _, out var end, out var total))
             return;
         var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;
-        AddRunningCell("forge", name, end).SetAction(XQueueCell.SpeedUpSprite, () => forge.SpeedBtnOnClick(null, true));
+        AddRunningCell("forge", name, end, total)
+            .SetAction(XQueueCell.SpeedUpSprite, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()
@@ -178,7 +181,9 @@ public partial class UIMain
             var end = brew.GetInt("end_time");
             var pos = slot;
             if (end > Now)
-                AddRunningCell("MiniB29", name, end).SetAction(XQueueCell.ViewSprite, UIAlchemy.Show);
+                AddRunningCell("MiniB29", name, end,
+                    ConfigManager.Table("kelda_lair_de").GetInt(brew.GetString("id") + ".change_time"))
+                    .SetAction(XQueueCell.ViewSprite, UIAlchemy.Show);
             else
                 AddFinishedCell("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
                     NoTimeLeft);

@@ -36,14 +36,13 @@ public sealed class XQueueCell : XUIBehaviour
     /// <summary>
     /// Shows work in progress with a bar that fills up. The caller must start the countdown <see cref="time"/> itself.
     /// </summary>
-    /// <param name="total">How many seconds the whole work takes; 0 if unknown, which leaves the bar empty.</param>
+    /// <param name="total">How many seconds the whole work takes; 0 if unknown, which hides the bar.</param>
     public void ShowRunning(string icon, string name, int left, int total)
     {
         Show(icon, name, isIdle: false);
+        Bar.Object.SetActive(total > 0);
         if (total > 0)
             Bar.StartProgress(left, total, false);
-        else
-            SetBar(0);
     }
 
     /// <summary>Shows finished work with a full bar.</summary>
@@ -51,7 +50,8 @@ public sealed class XQueueCell : XUIBehaviour
     {
         Show(icon, name, isIdle: false);
         xLabel("time").Text = timeText;
-        SetBar(1);
+        Bar.Stop();
+        Bar.SetSlideValue(1);
     }
 
     /// <summary>Sets the button's sprite and action. A click anywhere on the cell does the same.</summary>
@@ -75,11 +75,5 @@ public sealed class XQueueCell : XUIBehaviour
         label.Middle = isIdle ? 0 : null;
         foreach (var childName in (ReadOnlySpan<string>)["progress", "time", ActionButton])
             xSubObject(childName).SetActive(!isIdle);
-    }
-
-    private void SetBar(float value)
-    {
-        Bar.Stop();
-        Bar.SetSlideValue(value);
     }
 }

@@ -76,6 +76,21 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void Work_in_progress_shows_how_much_of_it_is_done()
+    {
+        Files.Add("config/diamond_factory.json", """{"small":{"time":200}}""");
+        Files.Add("config/kelda_lair_de.json", """{"essence":{"change_time":100}}""");
+        OpenMainScreen($$$"""
+            {"maincity":{"combine_diamond":{"end_time":{{{Now + 50}}},"type":"small"} },
+             "alchemy_data":{"2":{"end_time":{{{Now + 50}}},"id":"essence"} } }
+            """);
+        var bars = Main.xWidget<XList>("BuildQueueList").children.TakeLast(2)
+            .Select(cell => cell.Object.GetWidget<ProgressBar>("progress").Value).ToArray();
+        Assert.InRange(bars[0], 0.75f, 0.8f);
+        Assert.InRange(bars[1], 0.5f, 0.55f);
+    }
+
+    [Fact]
     public void Construction_can_be_finished_for_free_as_soon_as_a_vip_level_allows_it()
     {
         Files.Add("config/payment_vip_effect.json", """{"1":{"vip_effect":{"free_time":90}}}""");

@@ -15,7 +15,8 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private static ZubHospitalController Hospital => Player.Need<ZubHospitalController>();
 
-    private static int TreatmentSeconds => TroopTable.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
+    /// <summary>How long the current treatment takes in all.</summary>
+    internal static int TreatmentSeconds => TroopTable.Round(ApplySpeedBuff(City.GetTotalTreatTime()));
 
     private int TreatmentEnd => Store.GetInt($"maincity.building_list.{SlotId}.curetime");
 

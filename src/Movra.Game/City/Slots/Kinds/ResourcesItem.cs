@@ -36,7 +36,7 @@ public sealed class ResourcesItem : ProducerItem
 
     protected override BuildingProgress? GetProgress() =>
         TreatingHospital is { } hospital
-            ? new BuildingProgress("png_cure", hospital.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime())
+            ? new BuildingProgress("png_cure", hospital.GetInt("curetime"), UIHospitalCureSoldier.TreatmentSeconds)
             : null;
 
     protected override void ShowTips()
