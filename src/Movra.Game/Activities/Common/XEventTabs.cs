@@ -30,7 +30,7 @@ public sealed class XEventTabs : Component
     }
 
     /// <summary>
-    /// Rebuilds the strip if the set of open tabs has changed. Keeps the selected tab and the scroll position.
+    /// Rebuilds the strip if the set of open tabs has changed. The selected tab stays in view.
     /// </summary>
     public void UpdateTabs(IEnumerable<EventTab> tabs)
     {
@@ -38,7 +38,10 @@ public sealed class XEventTabs : Component
         if (openTabs.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
             return;
         Fill(openTabs);
-        Select(_selected);
+        var selected = _selected;
+        // Makes Select scroll to the tab.
+        _selected = "";
+        Select(selected);
     }
 
     /// <summary>Highlights a tab. Scrolls to it unless it was already selected.</summary>
