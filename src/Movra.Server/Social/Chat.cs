@@ -86,7 +86,7 @@ internal sealed class Chat : Feature
         var line = new JsonObject
         {
             ["channel"] = channel, ["content"] = content, ["json"] = card, ["msgId"] = Guid.NewGuid().ToString("N"),
-            ["time"] = $"{sender.Tx.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
+            ["time"] = $"{sender.Tx.Now * 1000}",
             ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name,
             ["nickname"] = data.Text("lord.nickName"), ["head"] = data.Text("lord.head"),
             ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
