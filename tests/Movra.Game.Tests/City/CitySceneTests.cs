@@ -39,6 +39,15 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void A_tap_on_the_sign_of_an_empty_slot_shows_what_can_be_built()
+    {
+        EnterCity();
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building").GetSubObjects()
+            .Select(static slot => slot.Find("plot")).First(static sign => sign is { ActiveSelf: true })!);
+        WaitFor(() => UIMgr.instance.IsUIActive("CityFunctionBuildingUI"));
+    }
+
+    [Fact]
     public void An_unconverted_essence_shows_a_badge_once_the_castles_level_unlocks_alchemy()
     {
         var city = EnterCity();

@@ -114,7 +114,8 @@ public partial class SceneItem
 
     private void ShowSigns()
     {
-        ShowSign("plot", "pos_city_ui", !IsBuilt && IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(SlotId));
+        ShowSign("plot", "pos_city_ui", !IsBuilt && IsCastleHighEnough && m_zubCityCtrl.isUnlockBuilding(SlotId))
+            ?.SetListener(OnClick, "NULL");
         // Empty slots only show a padlock if the next castle level unlocks them. Otherwise padlocks would cover the
         // whole landscape.
         var isLocked = IsBuilt
