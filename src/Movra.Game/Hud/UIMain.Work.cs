@@ -182,7 +182,7 @@ public partial class UIMain
             var pos = slot;
             if (end > Now)
                 AddRunningCell("MiniB29", name, end,
-                    ConfigManager.Table("kelda_lair_de").GetInt(brew.GetString("id") + ".change_time"))
+                    UIAlchemy.EssenceRow(brew.GetString("id")).GetInt("change_time"))
                     .SetAction(XQueueCell.ViewSprite, UIAlchemy.Show);
             else
                 AddFinishedCell("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
