@@ -223,7 +223,8 @@ public partial class UIMain : XUI
         InputMgr.instance.m_joytick = FindChild("joystickContainer")?.GetComponent<XJoystick>();
     }
 
-    /// <summary>Shows or hides the areas on the left, at the top and at the bottom, which are shown by default.</summary>
+    /// <summary>Shows or hides parts of the screen.</summary>
+    /// <param name="areas">Whether to show the areas "left", "top" and "bottom". Missing areas are shown.</param>
     private void SetAreasActive(JsonTree areas)
     {
         SetGroupsActive("left", "queue", "LeftBox");

@@ -285,8 +285,8 @@ public partial class Label : Widget
     {
         if (!_isTextOutdated)
             return;
-        // Reads the size before clearing the flag, because this may update the layout, which has to arrange the new
-        // text to place its emoji.
+        // Reads the size before clearing the flag, because this may update the layout, which places the emoji. With the
+        // flag cleared, the layout would place the emoji of the previous text.
         var (width, height) = (Width, Height);
         _isTextOutdated = false;
         _fittedFontSize = _fontSize;

@@ -89,8 +89,8 @@ public partial class UIPacket : XUI
     }
 
     /// <summary>
-    /// Refreshes the current page. Keeps its scroll position if there is still an item in view, and the selected item
-    /// as long as the player has it.
+    /// Refreshes the current page, and returns to its start if no item is left in view. The selected item stays
+    /// selected while the player still has it.
     /// </summary>
     private void UpdateCurrentCategory()
     {

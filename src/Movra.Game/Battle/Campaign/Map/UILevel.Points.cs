@@ -164,8 +164,8 @@ public partial class UILevel
     }
 
     /// <summary>
-    /// Shows the next chapter. While the player can't fight there yet, shows the reason and stays in this chapter,
-    /// because the next one has no levels yet that could be repeated.
+    /// Shows the next chapter. If the player can't fight there yet, shows the reason and stays in this chapter, so that
+    /// he can repeat its levels.
     /// </summary>
     private void StartNextChapter()
     {
