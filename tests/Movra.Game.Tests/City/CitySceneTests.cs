@@ -201,13 +201,19 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_tap_collects_what_a_building_has_produced()
+    public void A_tap_collects_what_a_building_has_produced_even_if_another_ones_nameplate_lies_there()
     {
         var city = EnterCity();
-        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/61/top/tips/CollectResourcesBg");
+        var signs = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building");
+        var sign = signs.Need("61/top/tips/CollectResourcesBg");
         Assert.True(sign.ActiveInHierarchy);
+        foreach (var slot in signs.GetSubObjects())
+            if (slot.Find("bottomInfo") is { } nameplate)
+                nameplate.Transform.Position = sign.Transform.Position;
+        Assert.DoesNotContain(sign.GetComponentInParent<Panel>()!.Widgets.SkipWhile(widget => widget.Object != sign),
+            static widget => widget.Object.Path.Contains("bottomInfo"));
         var food = city.SelfRes.GetInt64("R");
-        PointerEvents.Current.ClickOn(sign);
+        PointerEvents.Current.Click(Monkey.Monkey.PixelOf(sign));
         WaitFor(() => city.SelfRes.GetInt64("R") > food);
         Host.Run(6, 1 / 60f);
         Assert.False(sign.ActiveInHierarchy);
