@@ -157,6 +157,23 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void A_tap_that_slips_on_a_button_of_the_main_screen_counts_while_the_player_steers()
+    {
+        EnterCity();
+        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
+        Host.Run(2, 1 / 60f);
+        var pointer = PointerEvents.Current;
+        SceneObject? clicked = null;
+        pointer.Clicked += target => clicked = target;
+        var button = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xSubObject("LordIcon");
+        pointer.Move(Monkey.Monkey.PixelOf(button));
+        pointer.Press();
+        pointer.Move(Monkey.Monkey.PixelOf(button) + new Vector2(18, 5));
+        pointer.Release();
+        Assert.Equal(button, clicked);
+    }
+
+    [Fact]
     public void A_tap_on_a_building_opens_its_menu_which_leads_to_its_screen()
     {
         EnterCity();

@@ -64,12 +64,14 @@ public class GestureTests : WidgetTreeTest
                 <widget name="centerBtn" width="80" height="80"/>
               </widget>
               <XJoystick/>
+              <TouchArea/>
             </widget>
             """).Need<XJoystick>();
         joystick.SetCb(
             new XUIEventCallback(null, parameters => _calls.Add($"{joystick.dir.X:0.#} {joystick.dir.Z:0.#}")));
         var (events, pixelsPerUnit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);
         events.DragThreshold = 0;
+        events.Clicked += _ => _calls.Add("click");
         events.Move(new Vector2(200, 200));
         events.Press();
         events.Move(new Vector2(200, 200) + new Vector2(50, 0) * pixelsPerUnit);
@@ -77,6 +79,7 @@ public class GestureTests : WidgetTreeTest
         RunFrames();
         events.Move(new Vector2(200, 200) + new Vector2(50, 900) * pixelsPerUnit);
         RunFrames();
+        events.Move(new Vector2(200, 200) + new Vector2(50, 0) * pixelsPerUnit);
         events.Release();
         Assert.False(joystick.Object.Need("joystick").ActiveSelf);
         RunFrames();

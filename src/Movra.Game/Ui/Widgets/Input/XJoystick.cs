@@ -68,9 +68,11 @@ public sealed class XJoystick : XUIBehaviour
         if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld
             || UIMain.inLevel
             || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove
-            || obj?.GetComponentInParent<IPointerBarrier>() is { IsBarrier: true })
+            || obj?.GetComponentInParent<IPointerBarrier>() is { IsBarrier: true } or UIMain
+            || obj?.GetComponentInParent<Button>() != null)
             return;
         m_isDragged = true;
+        PointerEvents.Current.ConsumePress();
         var camera = GlobalManager.uiCamera;
         var point = camera.ViewportToWorld(
             new Vector3(touch.Position.X / camera.PixelWidth, touch.Position.Y / camera.PixelHeight, 0)) with { Z = 0 };
