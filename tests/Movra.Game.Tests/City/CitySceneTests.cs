@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
@@ -171,6 +172,18 @@ public sealed class CitySceneTests() : ServerTest("""
         pointer.Move(Monkey.Monkey.PixelOf(button) + new Vector2(18, 5));
         pointer.Release();
         Assert.Equal(button, clicked);
+    }
+
+    [Fact]
+    public void Steering_with_the_keys_closes_the_menu_of_a_building()
+    {
+        EnterCity();
+        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
+        Host.Run(2, 1 / 60f);
+        OpenMenu("1");
+        InputState.Current.Press(Key.Right);
+        WaitFor(() => !UIMgr.instance.IsUIActive(UICityMenu.Screen));
+        InputState.Current.Release(Key.Right);
     }
 
     [Fact]

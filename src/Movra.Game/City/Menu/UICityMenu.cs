@@ -80,6 +80,16 @@ public sealed partial class UICityMenu : XUI
             slot.OpenMenu();
     }
 
+    // Closes the menu when the player steers the hero with the keys, because the view then returns to the hero.
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        var input = InputMgr.instance;
+        if (input.mainHeroState == InputMgr.enMainHeroState.ManualMove
+            && input.m_joytick is { IsRunning: true } joystick && joystick.dir != Vector3.Zero)
+            OnOtherClick(null);
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
