@@ -237,6 +237,18 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void A_list_of_levels_for_one_gem_isnt_still_open_for_the_next_one()
+    {
+        UIGemCompose.Show("GEM1_1");
+        var screen = Screen("GemComposeUI");
+        Click(screen, "SelectLvBtn");
+        Assert.True(screen.xSubObject("SelectLvPanel").ActiveSelf);
+        screen.CloseUI();
+        UIGemCompose.Show("GEM2_1");
+        Assert.False(Screen("GemComposeUI").xSubObject("SelectLvPanel").ActiveSelf);
+    }
+
+    [Fact]
     public void A_dropped_picture_becomes_the_portrait_and_other_files_are_refused()
     {
         var path = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid():N}.png");

@@ -28,6 +28,10 @@ public class InteractiveWidgetTests : WidgetTreeTest
         Assert.Equal(0, FindDropPanel("b").Need<Widget>().Nudge.Y);
         Assert.Equal(150 + 60 + 10, FindDropPanel("c").Need<Widget>().Nudge.Y);
 
+        root.SetActive(false);
+        root.SetActive(true);
+        Assert.Equal("", DescribeOpenLists());
+
         string DescribeOpenLists() =>
             string.Join(' ', new[] { "a", "b", "c" }.Where(name => FindDropPanel(name).ActiveSelf));
 

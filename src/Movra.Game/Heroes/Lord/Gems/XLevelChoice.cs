@@ -19,4 +19,11 @@ public class XLevelChoice : XUIBehaviour
             });
         });
     }
+
+    // Closes the list together with its screen.
+    protected override void OnDisabled()
+    {
+        Object.SetActive(false);
+        base.OnDisabled();
+    }
 }

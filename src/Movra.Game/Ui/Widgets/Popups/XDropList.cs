@@ -58,6 +58,14 @@ public partial class XDropList : XUIBehaviour
         GlobalManager.main_actor?.FindEventController()?.SetEventListener(OpenDropList, this, OpenList);
     }
 
+    // Closes the list together with its screen.
+    protected override void OnDisabled()
+    {
+        if (dropSp != null)
+            dropSp.SetActive(false);
+        base.OnDisabled();
+    }
+
     private void ToggleList()
     {
         if (dropSp == null)
