@@ -27,8 +27,8 @@ public sealed class ArmyChoiceTests
     }
 
     [Theory]
-    [InlineData(1, 25, 10, 0)]
-    [InlineData(2, 25, 20, 10)]
+    [InlineData(1, 50, 15, 0)]
+    [InlineData(2, 25, 20, 5)]
     [InlineData(1, 500, 20, 20)]
     [InlineData(4, 25, 20, 20)]
     public void An_army_moves_along_its_route(int leg, int now, int x, int y)

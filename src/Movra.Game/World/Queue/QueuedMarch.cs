@@ -94,6 +94,8 @@ public readonly record struct QueuedMarch(JsonTree Entry)
             path = [new Vector2(Entry.GetInt("startPosX"), Entry.GetInt("startPosY")), new Vector2(x, y)];
         if (Phase == MARCH_TO_BACK)
             path.Reverse();
+        // On the map, rows are half as far apart as columns.
+        path = path.ConvertAll(static cell => cell with { Y = cell.Y / 2 });
         var progress = Math.Clamp(
             (float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
         var walked = progress * path.Zip(path.Skip(1), Vector2.Distance).Sum();
@@ -107,7 +109,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
             }
             walked -= Vector2.Distance(from, to);
         }
-        return ((int)position.X, (int)position.Y);
+        return ((int)position.X, (int)(position.Y * 2));
     }
 
     /// <summary>
