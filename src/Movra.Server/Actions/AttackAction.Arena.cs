@@ -13,7 +13,7 @@ internal sealed partial class AttackAction
 
     public void enemyFormation()
     {
-        var opponent = Arena.OpponentAt(Form.Int("rank"));
+        var opponent = Arena.ViewOpponent(Form.Int("rank"));
         Reply["hsword"] = opponent.Power;
         Reply.Set("hformation.order", new JsonArray([.. opponent.Defence.Amounts().Select(slot =>
         {

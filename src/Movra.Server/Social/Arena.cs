@@ -28,8 +28,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     /// <summary>
     /// The player's data for this arena: today's "fights" and "bought" attempts, his "best" rank, the ranks of the
-    /// "rivals" he can challenge, his "defence", and his "last_rank" at the daily settlement with its reward
-    /// ("reward_fn").
+    /// "rivals" he can challenge, the opponent he "viewed" last, by rank, his "defence", and his "last_rank" at the daily
+    /// settlement with its reward ("reward_fn").
     /// </summary>
     public JsonObject State => Player.ServerData.GetOrAdd(Name);
 
@@ -150,6 +150,17 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         this with { Player = Tx.GetPlayer(Sql.Value<long>($"SELECT who FROM {Name} WHERE place = @0", rank)) };
 
     /// <summary>
+    /// Returns the opponent with the given rank, and remembers him, so that the player doesn't attack another lord who
+    /// takes this rank while he chooses his team.
+    /// </summary>
+    public Arena ViewOpponent(int rank)
+    {
+        var opponent = OpponentAt(rank);
+        State["viewed"] = new JsonObject { [$"{rank}"] = opponent.Player.Id };
+        return opponent;
+    }
+
+    /// <summary>
     /// Checks a team that a client has sent, and returns its positions by hero. If all positions are 0, the heroes get
     /// their default positions.
     /// </summary>
@@ -175,6 +186,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (AttacksLeft < 1)
             throw new RefusalException("arena_no_attacks");
         var rival = OpponentAt(rank);
+        if (State.At($"viewed.{rank}") is { } viewed && (long)viewed != rival.Player.Id)
+            throw new RefusalException("arena_changed");
         (State["fights"], State["against"]) = (State.Int("fights") + 1, rival.Player.Id);
         Player.CountDeed(Deed.Arena);
         return rival;

@@ -93,6 +93,31 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
     }
 
     [Fact]
+    public void The_player_chooses_again_if_another_lord_has_taken_his_opponents_rank()
+    {
+        MoveToLastRank("arena");
+        UIArenaNew.Show(1);
+        var arena = Screen("ArenaNewUI");
+        WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
+        ReplaceRivals();
+        Click(arena, "btn_pk");
+        WaitForMessage("arena_changed");
+        Assert.False(IsOpen(UIDupTeam.Screen));
+
+        Click(arena, "btn_pk");
+        var team = Screen(UIDupTeam.Screen);
+        ReplaceRivals();
+        Click(team, "OK");
+        WaitForMessage("arena_changed");
+        InTransaction(static tx => Assert.Equal(5, new Arena(tx.GetPlayer(1)).AttacksLeft));
+
+        // Moves all lords above the player up by a rank, and the first one to the rank just above the player.
+        void ReplaceRivals() => InTransaction(static tx => tx.Sql.Run(
+            "UPDATE arena SET place = CASE place WHEN 1 THEN @0 - 1 ELSE place - 1 END WHERE place < @0",
+            new Arena(tx.GetPlayer(1)).Rank));
+    }
+
+    [Fact]
     public void A_fight_started_from_the_older_screen_uses_a_team_placed_by_the_server()
     {
         MoveToLastRank("arena");

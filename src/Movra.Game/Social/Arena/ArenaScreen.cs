@@ -32,19 +32,23 @@ public abstract class ArenaScreen : SocialScreen
     protected sealed override void Draw()
     {
         Poll(Draw);
-        Arena.GetArenaView(WhileOpen(view =>
-        {
-            if (view.ContainsKey("close_time"))
-            {
-                CloseUI();
-                UIMgr.instance.ShowOKCancelCloseMessageBox("arena_tips16", null, null, "Maincity_43");
-                return;
-            }
-            m_data = view;
-            DrawStanding();
-            DrawRefreshAndOpponents(view);
-        }), m_anera_type);
+        Load(null);
     }
+
+    /// <param name="onDrawn">Called when the arena's new data is shown.</param>
+    protected void Load(Action? onDrawn) => Arena.GetArenaView(WhileOpen(view =>
+    {
+        if (view.ContainsKey("close_time"))
+        {
+            CloseUI();
+            UIMgr.instance.ShowOKCancelCloseMessageBox("arena_tips16", null, null, "Maincity_43");
+            return;
+        }
+        m_data = view;
+        DrawStanding();
+        DrawRefreshAndOpponents(view);
+        onDrawn?.Invoke();
+    }), m_anera_type);
 
     /// <summary>Counts down to the next settlement of the ranks and then reloads the arena.</summary>
     protected void StartSettlementCountdown(string label)

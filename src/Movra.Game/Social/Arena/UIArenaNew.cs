@@ -65,14 +65,22 @@ public class UIArenaNew : ArenaScreen
 
     private void Attack()
     {
-        if (m_selected?.GetInt("rank") is not { } rank)
+        // Reloads the arena first. Its data may not have arrived yet, and other fights may have changed the ranks.
+        var chosen = m_selected;
+        Load(() =>
         {
-            // Reloads the arena, because its data hasn't arrived yet.
-            Draw();
-            return;
-        }
-        if (!CheckAttackLeft())
-            return;
+            if (chosen is null)
+                return;
+            if (FindSameOpponent(chosen, m_data.GetSubJsonTreeList("pk_list")) is not { } opponent)
+                ShowMessage("arena_changed");
+            else if (CheckAttackLeft())
+                ChooseTeam(opponent.GetInt("rank"));
+        });
+    }
+
+    /// <summary>Lets the player choose a team for the fight against the opponent with the given rank.</summary>
+    private void ChooseTeam(int rank)
+    {
         LoadOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
             var enemyTeam = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
