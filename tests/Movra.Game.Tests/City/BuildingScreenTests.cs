@@ -120,6 +120,20 @@ public sealed class BuildingScreenTests() : ServerTest("""
         WaitFor(() => WaitForScreen("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList").count == 1);
     }
 
+    [Theory]
+    [InlineData("UpgradeBtn")]
+    [InlineData("SpeedDiamondBtn")]
+    public void A_star_has_to_be_confirmed_before_the_next_upgrade(string button)
+    {
+        EnterGame().GetPropController().SetInt("maincity.building_list.61.tips", 4);
+        ZubCityController.ShowBuildUpgradePanel("61");
+        WaitForScreen("BuildingUpgradeStarUI");
+        UIMgr.instance.CloseUI("BuildingUpgradeStarUI");
+        WaitFor(() => !UIMgr.instance.IsUIActive("BuildingUpgradeStarUI"));
+        Tap(ResourceScreen, button);
+        WaitForScreen("BuildingUpgradeStarUI");
+    }
+
     [Fact]
     public void After_a_second_builder_is_hired_his_screen_shows_how_long_he_stays()
     {

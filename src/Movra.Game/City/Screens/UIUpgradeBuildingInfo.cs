@@ -150,8 +150,16 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_zubCityCtrl = GlobalManager.main_actor!.GetZubCityController();
         xButton("detailBtn").SetListener(DetailBtnOnClick);
         xButton("RemoveBuildBtn").SetListener(RemoveBuildBtnOnClick);
-        xButton("UpgradeBtn").SetListener(UpgradeBtnOnClick);
-        xButton("SpeedDiamondBtn").SetListener(SpeedDiamondBtnOnClick);
+        xButton("UpgradeBtn").SetListener(() =>
+        {
+            if (!AskToConfirmStar())
+                UpgradeBtnOnClick();
+        });
+        xButton("SpeedDiamondBtn").SetListener(() =>
+        {
+            if (!AskToConfirmStar())
+                SpeedDiamondBtnOnClick();
+        });
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
@@ -193,9 +201,20 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
+        AskToConfirmStar();
+    }
+
+    /// <summary>
+    /// Asks the player to confirm the star that the building has earned. Returns false if there is none.
+    /// </summary>
+    private bool AskToConfirmStar()
+    {
         // Wait until the construction has ended, because the server refuses earlier confirmations.
-        if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
-            UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
+        if (m_zubCityCtrl.CurBuildingData(m_build_idu).GetInt("tips") < 1
+            || m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
+            return false;
+        UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
+        return true;
     }
 
     private void GoToStarTower()
