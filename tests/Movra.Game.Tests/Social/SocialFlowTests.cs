@@ -239,6 +239,27 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
+    public void Goods_for_an_ally_who_has_moved_his_castle_go_to_its_new_place()
+    {
+        UIStrongestUnionMember.Show(UIStrongestUnionMember.Transport, Store.GetString("group.gid"));
+        FirstRow(UIStrongestUnionMember.Screen, "UnionLeader/List");
+        InTransaction(static tx =>
+        {
+            var me = tx.GetPlayer(1);
+            foreach (var ally in tx.Lords.Where("alliance = @0 AND id <> @1", me.AllianceId, me.Id))
+                tx.GetPlayer(ally.Id).MoveTo(tx.Cells.RandomFreePlace(me.Place.Kingdom, tx.Random));
+        });
+        SendGoodsToLeader();
+        WaitForMessage("msg_castle_moved");
+        Assert.False(IsOpen("TransportResourcesUI"));
+        SendGoodsToLeader();
+        Assert.NotEqual("", Screen("TransportResourcesUI").xLabel("PlayerName").Text);
+
+        void SendGoodsToLeader() =>
+            Click(FirstRow(UIStrongestUnionMember.Screen, "UnionLeader/List").Need("ManagerBtn"));
+    }
+
+    [Fact]
     public void Every_ranking_of_the_kingdom_has_a_podium_and_the_player_or_his_alliance_in_it()
     {
         UIRankMain.Show();

@@ -68,6 +68,15 @@ public partial class UIStrongestUnionMember
         if (k != Lord.k)
             ShowMessage("Maincity_328");
         else if (World.CheckCanMarchTemple(x, y, purpose, true))
-            World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e => openMarchScreen(e.ps));
+            World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e =>
+            {
+                if (e.ps.GetString("mapCityDetail.uid") == member.GetString("uid"))
+                {
+                    openMarchScreen(e.ps);
+                    return;
+                }
+                ShowMessage("msg_castle_moved");
+                Fetch();
+            });
     }
 }
