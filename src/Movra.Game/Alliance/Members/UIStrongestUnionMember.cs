@@ -54,6 +54,16 @@ public partial class UIStrongestUnionMember : XUnionUI
         NextFrameOnce(nameof(UpdateRequest), _ => Fetch());
     }
 
+    /// <summary>
+    /// Sorts members by power. Those who are online come first, and expelled members whose seats are reserved come last.
+    /// </summary>
+    internal static List<JsonTree> Sort(List<JsonTree> members) =>
+    [
+        .. members.OrderBy(static member => member.GetInt("remain_position"))
+            .ThenByDescending(static member => member.GetInt("online"))
+            .ThenByDescending(static member => member.GetInt64("sword")),
+    ];
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -85,9 +95,7 @@ public partial class UIStrongestUnionMember : XUnionUI
 
     private void UpdateMemberInfo(List<JsonTree> members)
     {
-        _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
-            .ThenByDescending(static member => member.GetInt("online"))
-            .ThenByDescending(static member => member.GetInt64("sword"))];
+        _MemberData = Sort(members);
         SetActive("bottom", IsPlayersAlliance && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {

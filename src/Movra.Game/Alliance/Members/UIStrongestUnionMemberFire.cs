@@ -76,7 +76,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
     /// <summary>Reloads the members, because some may have left or logged in again.</summary>
     private void Reload() => Union.GetUnionMemberPostInfo(Union.gid, WhileOpen(reply =>
     {
-        _memberData = reply.GetSubJsonTreeList("member");
+        _memberData = UIStrongestUnionMember.Sort(reply.GetSubJsonTreeList("member"));
         m_candidates.RefillKeepingSelection(() => DrawCandidates(tickAll: false));
     }));
 
@@ -108,7 +108,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
 
     private void ExpelSelected() => Union.DoKick(string.Join(',', m_candidates.Checked), memberList =>
     {
-        _memberData = memberList.GetSubJsonTreeList("member");
+        _memberData = UIStrongestUnionMember.Sort(memberList.GetSubJsonTreeList("member"));
         UpdateList(xWidget<Toggle>("allSelect").Value);
     }, 0);
 }
