@@ -14,7 +14,9 @@ public partial class UIMain
     [Callable]
     public void UpdateChat()
     {
-        SetActive("chat_area", Player.GetZubCityController().castleLevel > 1);
+        // The whole lower area is hidden while the player places a building.
+        SetActive("chat_area",
+            Player.GetZubCityController().castleLevel > 1 && FindChild("MainUIButtom") is { ActiveSelf: true });
         var chat = Player.GetChatController();
         var message = chat.GetNewestChatInfo();
         if (chat.chat_channel is >= 1 and <= 4 and var channel)

@@ -31,11 +31,14 @@ public sealed class MainScreenTests : MainScreenTest
     {
         OpenMainScreen();
         SetAreasShown(false);
+        Player.FireEvent("new_chat", JsonTree.Empty);
+        Assert.False(Main.xSubObject("chat_area").ActiveSelf);
         Store.SetInt("user_info.score.W", 120);
         Player.GetGuideController().SetHandleState("hero", true);
         SetAreasShown(true);
         Assert.Equal("120", TextOf("Resources/W"));
         Assert.True(Main.xSubObject("bottomList/HERO/point").ActiveSelf);
+        Assert.True(Main.xSubObject("chat_area").ActiveSelf);
 
         void SetAreasShown(bool areShown) => Player.FireEvent(CommonEventName.UpdateMainUIViewState,
             JsonTree.Create("top", areShown, "bottom", areShown));
