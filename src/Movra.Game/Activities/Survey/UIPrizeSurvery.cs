@@ -16,6 +16,8 @@ public class UIPrizeSurvery : EventScreen
     {
         base.OnShow(e);
         m_answers.Clear();
+        xWidget<TextInput>("words").Text = "";
+        xWidget<ScrollView>("ScrollView").ResetPosition();
         Object.ShowBanner("survey");
         Object.ShowGoods("ContainerItems/list", Table("surveyreward", 1).Goods("item"));
         List("ContainerInfo").Fill(Table("question").SubTrees(), (card, question) =>

@@ -26,6 +26,9 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        // Doesn't offer a message to an alliance other than the one it was written for.
+        if (e.ps.GetString("gid") != gid)
+            m_input.Text = "";
         (gid, m_shownBoard) = (e.ps.GetString("gid"), "");
         SetActive("ContainerBQ", false);
         xWidget<XList>("list_union").Clear();

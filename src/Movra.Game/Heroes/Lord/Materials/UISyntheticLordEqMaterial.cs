@@ -16,6 +16,7 @@ public class UISyntheticLordEqMaterial : LordScreen
     {
         base.OnShow(e);
         _confirmed = e.ps.GetUIEventCallback("cb");
+        xWidget<Toggle>("checkbox_bg").Value = false;
         var used = e.ps.SubTree("material");
         List("materials").Fill(used.GetKeys().Where(id => used.GetInt(id) >= 1),
             (box, id) => box.ShowItem(id, used.GetInt(id)));
