@@ -78,7 +78,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         var reported = new JsonTree();
         foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
             reported[key] = message.GetString(key);
-        Player.GetChatController().Report(answer.GetString("type"), BoardReportType, reported.ToString(), null);
+        Player.GetChatController().Report(answer.GetString("type"), BoardReportType, reported.ToString(),
+            static _ => ShowMessage("chat_reported"));
     });
 
     private void SendRequest(bool hasSentMessage = false) => Union.ViewUnionMessage(gid, board =>
