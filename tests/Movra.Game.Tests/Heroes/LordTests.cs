@@ -249,6 +249,21 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void The_grid_of_gems_returns_into_its_frame_when_the_panel_of_a_gem_closes()
+    {
+        for (var level = 2; level <= 9; level++)
+            Items.SetItemData($"GEM1_{level}", 1);
+        UIGemEquipList.Show("SyntBtn");
+        var screen = Screen("GemEquipListUI");
+        var grid = screen.xWidget<ScrollView>("Scroll View");
+        var gem = screen.xWidget<XList>("gemList")[8].Object;
+        Click(gem);
+        Assert.True(grid.IsOutOfBounds);
+        Click(gem);
+        Assert.False(grid.IsOutOfBounds);
+    }
+
+    [Fact]
     public void A_dropped_picture_becomes_the_portrait_and_other_files_are_refused()
     {
         var path = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid():N}.png");

@@ -125,9 +125,9 @@ public class UILordEquipBag : LordScreen
             return;
         _selectedIdu = piece.Idu;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
-        Scroll.SetSceneObjectToTop(box, -10);
         Popup.PopEquipDetail(box, () =>
         {
+            Scroll.SetSceneObjectToTop(box, -10);
             var panel = Popup.Object;
             panel.SetText("Name", piece.LocalizationNameWithLv);
             panel.SetActive("advance_point", Equipment.HasUpgradeRedPoint(piece.Idu));

@@ -43,14 +43,24 @@ public sealed class XBagPopDetail : XUIBehaviour
         arrow.Center = (int)(targetBounds.Center.X - panelRect.Center.X);
     }
 
-    public void CloseEquipDetail() => Object.SetActive(false);
+    /// <summary>
+    /// Closes the panel. Also scrolls the grid back if it was moved beyond its end to make room for the panel.
+    /// </summary>
+    public void CloseEquipDetail()
+    {
+        if (!Object.ActiveSelf)
+            return;
+        Hide();
+        if (m_scrollView != null)
+            m_scrollView.RestrictWithinBounds(instant: true);
+    }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         PointerEvents.Current.Clicked += OnAnyClick;
         if (m_scrollView != null)
-            m_scrollView.DragStarted += CloseEquipDetail;
+            m_scrollView.DragStarted += Hide;
     }
 
     protected override void OnDisabled()
@@ -58,8 +68,10 @@ public sealed class XBagPopDetail : XUIBehaviour
         base.OnDisabled();
         PointerEvents.Current.Clicked -= OnAnyClick;
         if (m_scrollView != null)
-            m_scrollView.DragStarted -= CloseEquipDetail;
+            m_scrollView.DragStarted -= Hide;
     }
+
+    private void Hide() => Object.SetActive(false);
 
     private void OnAnyClick(SceneObject? clicked)
     {

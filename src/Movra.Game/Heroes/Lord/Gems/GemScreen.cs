@@ -54,9 +54,9 @@ public abstract class GemScreen : LordScreen
     {
         _selectedGem = gem;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
-        Scroll.SetSceneObjectToTop(box, -8);
         Popup.PopEquipDetail(box, () =>
         {
+            Scroll.SetSceneObjectToTop(box, -8);
             Popup.Object.SetText("Name", ItemTable.ItemName(gem));
             Popup.Object.GetWidget<XList>("Attribute").FillEffects(GemController.GetGemEffect(gem));
             SetupPanelButtons(Popup.Object, gem);
