@@ -175,15 +175,24 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void Steering_with_the_keys_closes_the_menu_of_a_building()
+    public void The_view_stays_on_a_tapped_building_until_the_player_steers_again()
     {
         EnterCity();
-        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
-        Host.Run(2, 1 / 60f);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
+        Host.Run(3, 1 / 60f);
+        InputState.Current.Press(Key.Down);
+        Host.Run(1, 1 / 60f);
+        InputState.Current.Release(Key.Down);
         OpenMenu("1");
-        InputState.Current.Press(Key.Right);
+        var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
+        WaitFor(() => !camera.isMoving);
+        var center = camera.Center;
+        Host.Run(1, 1 / 60f);
+        Assert.Equal(center, camera.Center);
+
+        InputState.Current.Press(Key.Down);
         WaitFor(() => !UIMgr.instance.IsUIActive(UICityMenu.Screen));
-        InputState.Current.Release(Key.Right);
+        InputState.Current.Release(Key.Down);
     }
 
     [Fact]

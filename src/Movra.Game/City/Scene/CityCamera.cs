@@ -75,12 +75,19 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             Arrive();
             return;
         }
+        var followed = Followed;
         m_move = Tween.Value(0, 1, MoveSeconds, progress =>
         {
             (Center, Distance) = (Vector2.Lerp(from, to, progress), float.Lerp(startDistance, endDistance, progress));
             m_targetDistance = Distance;
             UpdateTransform();
-        }, Object).Ease(Easing.InOutQuad).Then(Arrive);
+        }, Object).Ease(Easing.InOutQuad).Then(() =>
+        {
+            // Stays here until the followed object moves again.
+            if (followed != null)
+                m_followedVersion = followed.Transform.Version;
+            Arrive();
+        });
     }
 
     /// <summary>Moves the camera back to where this component last placed it, after other code has moved it.</summary>
