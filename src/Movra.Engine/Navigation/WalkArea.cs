@@ -45,7 +45,7 @@ public sealed class WalkArea : Component
     {
         path.Clear();
         var goal = CellOf(to);
-        var startCell = FindNearestWalkableCell(from);
+        var startCell = FindNearestWalkableCell(from, from.Y);
         if (startCell < 0)
             return;
         Grid.FindPath(startCell, FindNearestCell(to), _cells);
@@ -62,7 +62,7 @@ public sealed class WalkArea : Component
     internal void FindPathInDirection(Vector3 from, float length, float angle, List<Vector3> path)
     {
         path.Clear();
-        var startCell = FindNearestWalkableCell(from);
+        var startCell = FindNearestWalkableCell(from, from.Y);
         if (startCell < 0)
             return;
         // Finds a path to a point at the given distance. If the path makes detours, it is cut to the given length.
@@ -168,10 +168,10 @@ public sealed class WalkArea : Component
         return CenterOf(column, row) with { Y = Grid.GetHeight(column, row) };
     }
 
-    private int FindNearestWalkableCell(Vector3 point)
+    private int FindNearestWalkableCell(Vector3 point, float height = float.NaN)
     {
         var (column, row) = CellOf(point);
-        return Grid.FindNearestWalkableCell(column, row, (int)MathF.Ceiling(2 / CellSize));
+        return Grid.FindNearestWalkableCell(column, row, (int)MathF.Ceiling(2 / CellSize), height);
     }
 
     /// <summary>Returns the cell of a point, or the nearest cell if the point is outside the area.</summary>

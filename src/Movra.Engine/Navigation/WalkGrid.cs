@@ -44,7 +44,8 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
     /// <summary>
     /// Returns the index of the nearest walkable cell within a number of rings around the given cell, or -1.
     /// </summary>
-    public int FindNearestWalkableCell(int column, int row, int maxRings)
+    /// <param name="height">If given, cells that can be stepped onto from this height come first.</param>
+    public int FindNearestWalkableCell(int column, int row, int maxRings, float height = float.NaN)
     {
         for (var ring = 0; ring <= maxRings; ring++)
         {
@@ -53,7 +54,8 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
             for (var y = row - ring; y <= row + ring; y++)
                 for (var x = column - ring; x <= column + ring; x++)
                 {
-                    if (Math.Max(Math.Abs(x - column), Math.Abs(y - row)) != ring || !IsWalkable(x, y))
+                    if (Math.Max(Math.Abs(x - column), Math.Abs(y - row)) != ring || !IsWalkable(x, y)
+                        || Math.Abs(GetHeight(x, y) - height) > maxStepHeight)
                         continue;
                     var distance = (x - column) * (x - column) + (y - row) * (y - row);
                     if (distance < bestDistance)
@@ -62,7 +64,7 @@ internal sealed class WalkGrid(int columns, int rows, float maxStepHeight, Func<
             if (best >= 0)
                 return best;
         }
-        return -1;
+        return float.IsNaN(height) ? -1 : FindNearestWalkableCell(column, row, maxRings);
     }
 
     /// <summary>

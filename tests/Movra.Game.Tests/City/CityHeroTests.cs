@@ -36,6 +36,20 @@ public sealed class CityHeroTests : ServerTest
     }
 
     [Fact]
+    public void The_hero_returns_to_the_trees_even_from_the_farthest_shore()
+    {
+        EnterGame().GetPropController().SetInt("highAttack.pass", 24);
+        Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", false));
+        EnterCity();
+        InputMgr.instance.SwitchMainHeroState();
+        Host.Run(1, FrameSeconds);
+        // On the invisible wall at the edge of the land.
+        Hero.SetPosition(new Vector3(43.55f, 0, -1.31f));
+        InputMgr.instance.SwitchMainHeroState();
+        RunUntil(() => HeroResources.GetWood() > 0);
+    }
+
+    [Fact]
     public void A_steered_hero_builds_a_tower_and_a_fence_that_beat_a_wave_and_the_fence_survives_a_reload()
     {
         EnterGame();

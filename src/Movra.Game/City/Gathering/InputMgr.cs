@@ -106,8 +106,12 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
     }
 
     private static bool CanWalk(Vector3 from, Vector3 movement) =>
-        GlobalManager.RaycastTerrain(new Ray(from + movement + Vector3.UnitY, -Vector3.UnitY), out _) != null
+        HasGround(from + movement + new Vector3(-movement.Z, 0, movement.X) * BodyRadius)
+        && HasGround(from + movement + new Vector3(movement.Z, 0, -movement.X) * BodyRadius)
         && !PhysicsWorld.Current.SphereCast(
             new Ray(from + Vector3.UnitY / 2, movement), BodyRadius, out _, BodyRadius * 2, s_obstacleLayers,
             triggers: false);
+
+    private static bool HasGround(Vector3 point) =>
+        GlobalManager.RaycastTerrain(new Ray(point + Vector3.UnitY, -Vector3.UnitY), out _) != null;
 }
