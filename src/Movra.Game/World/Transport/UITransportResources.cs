@@ -32,6 +32,7 @@ public class UITransportResources : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        Listen("OnRemoveGroup", CloseUI);
         RedrawOn(UpdateAvailable, "user_info.score");
         OnTap("TipsBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("transport_tips2"), "word_ruleDescription"));
         OnTap("TransportBtn", () =>
