@@ -42,7 +42,11 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
 
         Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_daily_activity_10");
-        Tap("DailyActivityUI", "turnOnce");
+        WaitUntilIdle();
+        PointerEvents.Current.ClickOn(FindVisible("DailyActivityUI", "turnOnce")!);
+        WaitFor(static () => FindVisible("DailyActivityUI", "FullScreenBlock") != null);
+        Assert.DoesNotContain(FindVisible("DailyActivityUI", "TogglePanel/List")!.GetSubObjects(),
+            Monkey.Monkey.IsReachable);
         Tap("SpecialRewardUI", "Close");
         WaitFor(() =>
             GlobalManager.main_actor!.GetGuideController().IsNeedHandle("activityCalendar.daily_activity_10"));
