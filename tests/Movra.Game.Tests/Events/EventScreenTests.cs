@@ -71,6 +71,16 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
+    public void The_calendar_scrolls_to_the_event_for_which_it_was_opened()
+    {
+        EnterGame();
+        UIActivityDate.Show(EventEntrance.Expedition);
+        WaitUntilIdle();
+        Assert.True(
+            Monkey.Monkey.IsReachable(FindVisible(UIActivityDate.Screen, "btn_" + EventEntrance.Expedition)!));
+    }
+
+    [Fact]
     public void A_seven_day_task_for_a_chapter_opens_the_campaign()
     {
         EnterGame();

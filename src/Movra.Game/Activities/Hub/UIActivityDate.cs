@@ -30,8 +30,10 @@ public class UIActivityDate : EventScreen
         Object.ShowBanner("calendar");
         UpdateUI(e.ps.GetSubJsonTree("data") ?? Store.GetSubJsonTree("activityCalendar.data"));
         Timeline.ResetPosition();
-        if (xSubObject("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
-            ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
+        if (xSubObject("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is not { } button)
+            return;
+        xWidget<ScrollView>("BtnIconG/panel").SetSceneObjectOnView(button, instant: true);
+        ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
     }
 
     protected override void OnStart()
