@@ -4,6 +4,12 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class ScrollView
 {
+    /// <summary>
+    /// How much smaller the content may become without springing back into view. A few units are only the frame of a
+    /// selected box or a badge that has disappeared from the edge.
+    /// </summary>
+    private const float ShrinkTolerance = 10;
+
     private Rect _lastContent;
 
     /// <summary>
@@ -129,18 +135,19 @@ public sealed partial class ScrollView
     }
 
     /// <summary>
-    /// Updates the scroll bars if the content's size has changed. If the content has shrunk, also lets it spring back
-    /// into view.
+    /// Updates the scroll bars if the content's size has changed. If the content has clearly shrunk, also lets it spring
+    /// back into view.
     /// </summary>
     private void UpdateContentSize()
     {
         var content = ContentBounds;
         if (content == _lastContent)
             return;
-        var hasShrunk = content.Width < _lastContent.Width || content.Height < _lastContent.Height;
+        var shrinkage = RestrictToAxes(
+            new Vector2(_lastContent.Width - content.Width, _lastContent.Height - content.Height));
         _lastContent = content;
         UpdateBars();
-        _isMoving |= hasShrunk;
+        _isMoving |= Math.Max(shrinkage.X, shrinkage.Y) > ShrinkTolerance;
     }
 
     private void UpdateBars()

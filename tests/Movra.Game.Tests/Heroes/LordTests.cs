@@ -249,15 +249,20 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
-    public void The_grid_of_gems_returns_into_its_frame_when_the_panel_of_a_gem_closes()
+    public void The_grid_of_gems_makes_room_for_a_gems_panel_until_it_closes()
     {
         for (var level = 2; level <= 9; level++)
-            Items.SetItemData($"GEM1_{level}", 1);
+            foreach (var kind in (string[])["GEM1", "GEM2", "GEM3"])
+                Items.SetItemData($"{kind}_{level}", 1);
         UIGemEquipList.Show("SyntBtn");
         var screen = Screen("GemEquipListUI");
         var grid = screen.xWidget<ScrollView>("Scroll View");
-        var gem = screen.xWidget<XList>("gemList")[8].Object;
+        var (lastGem, gem) = (screen.xWidget<XList>("gemList")[24].Object, screen.xWidget<XList>("gemList")[7].Object);
+        Click(lastGem);
+        Click(lastGem);
         Click(gem);
+        // Time enough for the grid to spring back.
+        Host.Run(1);
         Assert.True(grid.IsOutOfBounds);
         Click(gem);
         Assert.False(grid.IsOutOfBounds);
