@@ -82,6 +82,10 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     [NotInTemplate]
     public Action? DragFinished { get; set; }
 
+    /// <summary>Called when the mouse wheel scrolls the content.</summary>
+    [NotInTemplate]
+    public Action? WheelTurned { get; set; }
+
     /// <summary>Called after every movement of the content: by dragging, gliding, springs or code.</summary>
     [NotInTemplate]
     public Action? Moved { get; set; }
@@ -142,8 +146,12 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         if (!Vertical)
             steps = new Vector2(steps.X != 0 ? steps.X : -steps.Y, 0);
+        steps = RestrictToAxes(steps);
+        if (steps == Vector2.Zero)
+            return;
         Object.GetComponent<PanelSpring>()?.Stop();
-        _speed += RestrictToAxes(-steps * WheelStep * Friction);
+        _speed -= steps * WheelStep * Friction;
+        WheelTurned?.Invoke();
     }
 
     private double _draggedAt;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
@@ -266,6 +267,11 @@ public sealed class LordTests() : PlayerTest("""
         Assert.True(grid.IsOutOfBounds);
         Click(gem);
         Assert.False(grid.IsOutOfBounds);
+
+        Click(gem);
+        PointerEvents.Current.Move(Monkey.Monkey.PixelOf(gem));
+        PointerEvents.Current.Scroll(Vector2.UnitY);
+        Assert.False(screen.xSubObject("EquipPopDetail").ActiveSelf);
     }
 
     [Fact]

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// A detail panel that opens below a box of a grid, or above it if there is no room below. It closes on a click outside
-/// or when the grid is dragged.
+/// or when the player scrolls the grid.
 /// </summary>
 public sealed class XBagPopDetail : XUIBehaviour
 {
@@ -59,16 +59,20 @@ public sealed class XBagPopDetail : XUIBehaviour
     {
         base.OnEnabled();
         PointerEvents.Current.Clicked += OnAnyClick;
-        if (m_scrollView != null)
-            m_scrollView.DragStarted += Hide;
+        if (m_scrollView == null)
+            return;
+        m_scrollView.DragStarted += Hide;
+        m_scrollView.WheelTurned += Hide;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         PointerEvents.Current.Clicked -= OnAnyClick;
-        if (m_scrollView != null)
-            m_scrollView.DragStarted -= Hide;
+        if (m_scrollView == null)
+            return;
+        m_scrollView.DragStarted -= Hide;
+        m_scrollView.WheelTurned -= Hide;
     }
 
     private void Hide() => Object.SetActive(false);
