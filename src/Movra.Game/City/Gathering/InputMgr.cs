@@ -90,8 +90,8 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
                 cityCamera.Followed: null } cameraController)
             cameraController.UpdateDefaultCityState(false);
         if (direction != Vector3.Zero)
-            // If a wall or the shore blocks the way, try to walk along it instead. The smaller the steps between the
-            // angles, the less the hero zigzags along the edge.
+            // If a wall or the shore blocks the way, try to walk along it instead. The angles are close together, so that
+            // the hero zigzags less.
             foreach (var degrees in (ReadOnlySpan<float>)[0, 15, -15, 30, -30, 45, -45, 60, -60])
             {
                 var movement = Vector3.Transform(

@@ -205,7 +205,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     }
 
     /// <summary>
-    /// Asks the player to confirm the star that the building has earned. Returns false if there is none.
+    /// Asks the player to confirm the star that the building has earned. Returns false if there is none or if it
+    /// can't be confirmed yet.
     /// </summary>
     private bool AskToConfirmStar()
     {

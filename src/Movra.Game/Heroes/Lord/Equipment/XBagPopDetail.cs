@@ -75,6 +75,7 @@ public sealed class XBagPopDetail : XUIBehaviour
         m_scrollView.WheelTurned -= Hide;
     }
 
+    // Closes the panel without scrolling the grid back, which would interrupt the player's own scrolling.
     private void Hide() => Object.SetActive(false);
 
     private void OnAnyClick(SceneObject? clicked)
