@@ -51,6 +51,8 @@ public sealed class UISelectLanguage : XUI
         // Adapts the height of the window to the list.
         topFrame!.Need<LayoutBox>().Height +=
             Math.Min(m_list.Object.Need<LayoutBox>().Height, MaxListHeight) - xWidget<LayoutBox>("Container").Height;
+        if (m_list.FirstOrDefault(entry => entry.Object.Name == m_select) is { } current)
+            m_list.Object.GetComponentInParent<ScrollView>()!.Show(current.Object, instant: true);
     }
 
     protected override void OnStart()

@@ -12,7 +12,7 @@ public class LanguageScreenTests : GameTest
         ResourceManager.serverConfig = JsonTree.Parse("""{"support_langs":["English","Chinese-S"]}""")!;
         LocalizationMgr.instance.Start();
         GlobalManager.main_actor = new SceneObject("actor");
-        GlobalManager.main_actor.AddComponent<PropController>().SetString("group.lang", "fr");
+        GlobalManager.main_actor.AddComponent<PropController>().SetString("group.lang", "ja");
     }
 
     public override void Dispose()
@@ -42,11 +42,12 @@ public class LanguageScreenTests : GameTest
     {
         var screen = OpenScreen(UISelectLanguage.ShowSelectUnionLanguage);
 
-        Assert.Equal("Français", GetSelectedLanguage(screen));
+        Assert.Equal("日本語", GetSelectedLanguage(screen));
+        Assert.True(Monkey.Monkey.IsReachable(screen.Need("日本語")));
         Assert.False(screen.Need("Container2").ActiveSelf);
         Assert.Equal(118, screen.Need("Container").Need<LayoutBox>().Bottom);
         Click(screen, "btn");
-        Assert.Equal("Français", _chosenLanguage);
+        Assert.Equal("日本語", _chosenLanguage);
     }
 
     /// <summary>
