@@ -250,6 +250,29 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void The_strip_of_gems_shows_the_selected_one_until_the_player_scrolls()
+    {
+        GlobalManager.IS_NEW_MAP = true;
+        for (var level = 2; level <= 8; level++)
+            Items.SetItemData($"GEM2_{level}", 4);
+        UIGemCompose.Show("GEM1_1");
+        var screen = Screen("GemComposeUI");
+        var gems = screen.xWidget<XList>("GemList");
+        Assert.True(IsSelectedGemVisible());
+        gems.Object.GetComponentInParent<ScrollView>()!.ResetPosition();
+        Items.SetItemData("GEM3_8", 4);
+        Host.Run(1);
+        Assert.False(IsSelectedGemVisible());
+        Click(screen, "ComposeBtn");
+        WaitFor(() => GetOwnedCount("GEM1_1") == 3);
+        Host.Run(2);
+        Assert.True(IsSelectedGemVisible());
+
+        bool IsSelectedGemVisible() =>
+            Monkey.Monkey.IsReachable(gems.Single(static box => box.Object.Need("selected").ActiveSelf).Object);
+    }
+
+    [Fact]
     public void The_grid_of_gems_makes_room_for_a_gems_panel_until_it_closes()
     {
         for (var level = 2; level <= 9; level++)

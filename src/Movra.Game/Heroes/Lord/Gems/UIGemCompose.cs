@@ -58,8 +58,8 @@ public class UIGemCompose : LordScreen
     private static List<string> GetComposableGems() => Gems.GetOwnedGems().FindAll(Gems.CanCompose);
 
     /// <summary>
-    /// Selects the current gem if there are enough of it to combine. Otherwise selects another gem that can be
-    /// combined, from the same level or the nearest higher one. If there is none, the current gem stays selected.
+    /// Selects the current gem if there are enough of it to combine, or else another gem that can be combined, from the
+    /// same level or the nearest higher one, and scrolls to it. If there is none, the current gem stays selected.
     /// </summary>
     private void SelectComposableGem()
     {
@@ -70,6 +70,11 @@ public class UIGemCompose : LordScreen
                 ? gem
                 : GetComposableGems().Find(owned => GemController.GetLvById(owned) == GemController.GetLvById(gem));
         SelectGem(found ?? m_gem_id);
+        if (found is not null)
+        {
+            var box = List("GemList")[GetComposableGems().IndexOf(found)].Object;
+            box.GetComponentInParent<ScrollView>()!.Show(box, instant: true);
+        }
     }
 
     /// <summary>
