@@ -81,6 +81,24 @@ public sealed class EventScreenTests() : EventTest("""{"bagView": {"item_list": 
     }
 
     [Fact]
+    public void A_ranking_starts_at_the_top_whenever_it_is_opened()
+    {
+        EnterGame();
+        var ranking = OpenRanking();
+        ranking.ScrollTo(0, 1, instant: true);
+        Assert.True(ranking.Panel.ClipOffset.Y < -100);
+        Tap("PersonalActivityRankUI", "Close");
+        Assert.Equal(0, OpenRanking().Panel.ClipOffset.Y);
+
+        ScrollView OpenRanking()
+        {
+            UIPersonalActivityRank.Show(4, "rank", 2, 1);
+            WaitUntilIdle();
+            return UIMgr.instance.GetUI("PersonalActivityRankUI")!.GetWidget<ScrollView>("RankInfo");
+        }
+    }
+
+    [Fact]
     public void A_seven_day_task_for_a_chapter_opens_the_campaign()
     {
         EnterGame();
