@@ -38,8 +38,8 @@ public sealed class CityHeroTests : ServerTest
     [Fact]
     public void The_hero_returns_to_the_trees_even_from_the_farthest_shore()
     {
-        EnterGame().GetPropController().SetInt("highAttack.pass", 24);
-        Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", false));
+        EnterGame();
+        JoinIslands();
         EnterCity();
         InputMgr.instance.SwitchMainHeroState();
         Host.Run(1, FrameSeconds);
@@ -47,6 +47,25 @@ public sealed class CityHeroTests : ServerTest
         Hero.SetPosition(new Vector3(43.55f, 0, -1.31f));
         InputMgr.instance.SwitchMainHeroState();
         RunUntil(() => HeroResources.GetWood() > 0);
+    }
+
+    [Fact]
+    public void A_steered_hero_walks_around_a_building_but_can_leave_one_that_was_built_around_him()
+    {
+        EnterGame().GetPropController().SetSubJsonTree("maincity.building_list.66",
+            JsonTree.Create("build_id", "B5", "build_lv", 1));
+        JoinIslands();
+        EnterCity();
+        InputMgr.instance.SwitchMainHeroState();
+        var minePosition = Game.FindObject("City/building/66")!.GetPosition();
+        SteerFrom(minePosition - new Vector3(3, 0, 0), Key.Right, () =>
+        {
+            Assert.True(GetDistance() > 1);
+            return Hero.GetPosition().X > minePosition.X + 2;
+        });
+        SteerFrom(minePosition, Key.Right, () => GetDistance() > 2);
+
+        float GetDistance() => Vector3.Distance(Hero.GetPosition(), minePosition);
     }
 
     [Fact]
@@ -149,6 +168,12 @@ public sealed class CityHeroTests : ServerTest
         Assert.All(points.Skip(1),
             point => Assert.Contains(points,
                 other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
+    }
+
+    private void JoinIslands()
+    {
+        GlobalManager.main_actor!.GetPropController().SetInt("highAttack.pass", 24);
+        Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", false));
     }
 
     private void EnterCity()
