@@ -36,8 +36,9 @@ public partial class UIMain
             return false;
         if (kind == QueueArrow)
             return true;
-        // Shows no arrow while a building's menu is open, because the menu has an arrow of its own.
-        if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
+        // Shows no arrow while the player steers, because the task bar is then transparent, or while a building's menu
+        // is open, because the menu has an arrow of its own.
+        if (FindWidget<Widget>("task") is { Alpha: 0 } || UIMgr.instance.IsUIActive(UICityMenu.Screen))
             return false;
         if (ArrowManager.GetNameArrowShow() is { } shownAt)
             return shownAt == ArrowManager.TASK_BTN_NAME;

@@ -182,6 +182,7 @@ public partial class UIMain : XUI
         foreach (var name in s_hiddenForJoystick)
             if (FindChild(name)?.GetComponent<IHasAlpha>() is { } group)
                 group.Alpha = alpha;
+        CheckShowArrow(null);
     }
 
     public void OnUpdateMainUIViewState(XEvent e)

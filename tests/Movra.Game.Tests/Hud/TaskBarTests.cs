@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
@@ -64,6 +65,18 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         Host.Run(0.2f);
         Assert.Null(ArrowManager.GetNameArrowShow());
         UIMgr.instance.CloseUI("OtherUI");
+        Host.Run(0.5f);
+        Assert.Equal("task", ArrowManager.GetNameArrowShow());
+
+        // Steering hides the task bar.
+        var pointer = PointerEvents.Current;
+        pointer.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
+        pointer.Move(new Vector2(320, 400));
+        pointer.Press();
+        pointer.Move(new Vector2(320, 480));
+        Host.Run(6.5f);
+        Assert.Null(ArrowManager.GetNameArrowShow());
+        pointer.Release();
         Host.Run(0.5f);
         Assert.Equal("task", ArrowManager.GetNameArrowShow());
 
