@@ -110,6 +110,10 @@ public sealed class ArenaFlowTests() : PlayerTest("{}", "late", "ANCIENT_ARENA")
         Click(team, "OK");
         WaitForMessage("arena_changed");
         InTransaction(static tx => Assert.Equal(5, new Arena(tx.GetPlayer(1)).AttacksLeft));
+        WaitFor(() => !IsOpen(UIDupTeam.Screen));
+
+        Click(arena, "btn_pk");
+        Screen(UIDupTeam.Screen);
 
         // Moves all lords above the player up by a rank, and the first one to the rank just above the player.
         void ReplaceRivals() => InTransaction(static tx => tx.Sql.Run(

@@ -67,15 +67,18 @@ public partial class ArenaController
         Request("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
 
     /// <summary>Starts an attack on the opponent with the given rank.</summary>
-    public void AttackPreInfo(int rank, JsonTree team, int ancient)
+    /// <param name="failed">Called if the fight doesn't start, for example because the ranks have changed.</param>
+    public void AttackPreInfo(int rank, JsonTree team, int ancient, Action? failed = null)
     {
         (m_rank, m_anera_type) = (rank, ancient);
-        Request("AttackAction.attackPreInfo", ancient, reply =>
+        var form = JsonTree.Create(
+            "ancient", ancient, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
+        GlobalManager.requestMgr.Request("AttackAction.attackPreInfo", form, (_, _, _, reply) =>
         {
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
             UpdateAttackNum(Store.GetInt(ArenaPath("arena_attack_num", ancient)) - 1, ancient);
             ArenaBattleMgr.instance.StartArenaBattle(reply, RequestLeaveLevel);
-        }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
+        }, failed: failed);
     }
 
     /// <summary>Called when the player leaves the battle. Reports its result to the server.</summary>

@@ -94,7 +94,14 @@ public class UIArenaNew : ArenaScreen
         {
             BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip"));
             Arena.history_rank = m_data.GetInt("my_info.history_rank");
-            Arena.AttackPreInfo(rank, UIDupTeam.GetTeam(), m_anera_type);
+            Arena.AttackPreInfo(rank, UIDupTeam.GetTeam(), m_anera_type, ReturnToOpponents);
+        }
+
+        void ReturnToOpponents()
+        {
+            UIMgr.instance.CloseUI(UIDupTeam.Screen);
+            if (IsActive())
+                Draw();
         }
     }
 
