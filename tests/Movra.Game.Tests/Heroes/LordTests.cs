@@ -273,6 +273,14 @@ public sealed class LordTests() : PlayerTest("""
     }
 
     [Fact]
+    public void The_list_of_titles_shows_the_one_that_the_lord_wears()
+    {
+        Player.GetLordTitleController().SetLordTitle("6");
+        UILordTitle.Show();
+        Assert.True(Monkey.Monkey.IsReachable(Screen("LordTitleUI").xWidget<XList>("titles").Last().Object));
+    }
+
+    [Fact]
     public void The_grid_of_gems_makes_room_for_a_gems_panel_until_it_closes()
     {
         for (var level = 2; level <= 9; level++)

@@ -15,6 +15,8 @@ public class UILordTitle : LordScreen
         base.OnShow(e);
         (_owned, m_selected_title) = (e.ps.Clone(), Titles.GetLordTitle());
         UpdateUI();
+        if (List("titles").FirstOrDefault(static cell => cell.Object.Need("selected").ActiveSelf) is { } current)
+            xWidget<ScrollView>("scroll").Show(current.Object, instant: true);
     }
 
     public void UpdateUI()
