@@ -32,6 +32,19 @@ public sealed class SocialFlowTests() : PlayerTest("{}", "mid")
     }
 
     [Fact]
+    public void Another_lords_page_starts_at_the_top_even_if_it_replaces_an_open_one()
+    {
+        var lords = InTransaction(static tx =>
+            tx.Lords.Where("id > 1 ORDER BY id LIMIT 2").Select(lord => tx.GetPlayer(lord.Id).Uidk).ToList());
+        UIViewLordInfo.Show(lords[0]);
+        var view = Screen("ViewLordInfoUI").xSubObject("info_list").GetComponentInParent<ScrollView>()!;
+        view.ScrollTo(0, 1, instant: true);
+        Assert.True(view.Panel.ClipOffset.Y < -100);
+        UIViewLordInfo.Show(lords[1]);
+        WaitFor(() => view.Panel.ClipOffset.Y == 0);
+    }
+
+    [Fact]
     public void A_shared_report_names_both_lords()
     {
         UIReadLetterEmail.ShowShared(JsonTree.Parse("""

@@ -51,7 +51,11 @@ public class UIStrongestUnionWarInfo : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        Tabs.SetListener(World.SendMsgMassGroupReq);
+        Tabs.SetListener(() =>
+        {
+            World.SendMsgMassGroupReq();
+            xWidget<ScrollView>("scroll").ResetPosition();
+        });
         Listen("update_rally_num", UpdateBadges);
     }
 

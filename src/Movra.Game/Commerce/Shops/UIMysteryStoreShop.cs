@@ -98,6 +98,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         {
             m_decompose_shop_type = DecomposePages.currentTab!.Name == "btnMP" ? 1 : 2;
             ShowDecomposeShop();
+            xWidget<ScrollView>("DecomposeInfo").ResetPosition();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
         // Lets the refresh button request the daily deals if they haven't arrived. Once they have, the button gets its

@@ -38,7 +38,11 @@ public class UIRankingAward : SocialScreen
     protected override void Draw()
     {
         m_standing = Args;
-        Tabs.SetListener(DrawTab).SetTab(Args.GetString("tabName", "DefReward"));
+        Tabs.SetListener(() =>
+        {
+            DrawTab();
+            GetSection("GoalView").ScrollToStart("ScrollView");
+        }).SetTab(Args.GetString("tabName", "DefReward"));
     }
 
     private void DrawTab()

@@ -22,6 +22,8 @@ public partial class UIViewLordInfo : LordScreen
         base.OnShow(e);
         (data, _hero) = (e.ps.Clone(), JsonTree.Empty);
         Tabs.SetTab("LordBtn");
+        ScrollToStart("info_list");
+        ScrollToStart("herolist");
         Poll(Reload);
     }
 
