@@ -268,10 +268,12 @@ public sealed class EventTests
         Assert.Equal(
             1, (await game.CallOk("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
         game.Advance(5 * Calendar.SecondsPerDay);
-        foreach (var ranking in (string[])["rank", "w_rank"])
-            Assert.Equal(1, game.InTransaction(tx => tx.Sql.Value<long>(
-                "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'reward' = @0",
-                tx.Tables["theme_activity"].At($"25.task.1.{ranking}_reward.1")!.ToJsonString())));
+        var texts = TestGame.Tables("English").Single().Rows;
+        foreach (var (ranking, scope) in ((string, string)[])[("rank", "kingdom"), ("w_rank", "world")])
+            Assert.Equal([$"Jigsaw picture 1 ({scope})"], game.InTransaction(tx => tx.Sql.Column<string>(
+                "SELECT body ->> '$.words[1]' FROM letters WHERE player = 1 AND body ->> 'reward' = @0",
+                tx.Tables["theme_activity"].At($"25.task.1.{ranking}_reward.1")!.ToJsonString()))
+                .Select(name => texts.Text(name[1..])));
     }
 
     [Fact]

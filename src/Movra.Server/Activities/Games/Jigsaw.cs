@@ -117,7 +117,7 @@ internal sealed class Jigsaw : Feature
                     ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
                     ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
                 });
-                EventExtensions.AwardRanking(tx, Piece + id, periodId, tiers, kingdom: kingdom);
+                EventExtensions.AwardRanking(tx, Piece + id, periodId, tiers, $"puzzle_{ranking}_{id}", kingdom);
             }
         }
     }
