@@ -57,7 +57,8 @@ public class ArenaTests
         game.Advance(dayCount * Calendar.SecondsPerDay);
         Assert.Equal(mailCount, game.InTransaction(tx =>
             tx.Sql.Value<long>(
-                "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
+                "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = @0",
+                runningEvent == null ? "letter_arena_reward" : "letter_ancient_arena_reward")));
         await game.Client.LogIn("device-1");
         var canClaim = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
         Assert.Equal(runningEvent == null, canClaim);

@@ -255,7 +255,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         if (!IsRewardWaiting)
             return;
-        Player.Award("letter_arena_reward", Reward, State.Int("last_rank"));
+        Player.Award($"letter_{Name}_reward", Reward, State.Int("last_rank"));
         State["reward_fn"] = Claimed;
     }
 
