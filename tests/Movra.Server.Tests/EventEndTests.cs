@@ -161,7 +161,7 @@ public sealed class EventEndTests
             await game.Client.LogIn("device-1");
             await game.GetPlayerData();
         }
-        Assert.Equal(mailCount, GetMailKeys(game).Count(static key => key == "letter_day_missed"));
+        Assert.Equal(mailCount, GetMailKeys(game).Count(static key => key == "letter_online_missed"));
     }
 
     [Fact]

@@ -214,7 +214,7 @@ internal sealed class Welfare : Feature
             || player.Tables["d_reward_online"][player.ServerData.Text("online.id")] is not { } waiting)
             return;
         player.ServerData.Remove("online");
-        player.Award("letter_day_missed", waiting["reward"]);
+        player.Award("letter_online_missed", waiting["reward"]);
     }
 
     private static List<JsonNode?> ClaimFreeGrowth(Player player)
