@@ -265,8 +265,9 @@ public sealed class EventTests
             else
                 tx.GetPlayer(1).MoveTo(tx.Cells.RandomFreePlace(kingdom, tx.Random));
         });
-        Assert.Equal(
-            1, (await game.CallOk("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom))).Int("my_rank"));
+        var reply = await game.CallOk("RankingAction.PuzzleRankView", ("p_id", 1), ("k", kingdom));
+        Assert.Equal(1, reply.Int("my_rank"));
+        Assert.InRange(reply["rank_list"]!.AsArray().Count, 20, 50);
         game.Advance(5 * Calendar.SecondsPerDay);
         var texts = TestGame.Tables("English").Single().Rows;
         foreach (var (ranking, scope) in ((string, string)[])[("rank", "kingdom"), ("w_rank", "world")])

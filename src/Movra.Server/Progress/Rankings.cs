@@ -43,17 +43,23 @@ internal sealed class Rankings : Feature
     /// </summary>
     /// <param name="bestNpcScore">The approximate score of the best NPC. The weakest has about a fiftieth of
     /// it.</param>
-    public static RankingQuery GetBoard(Transaction tx, string board, string period, long bestNpcScore)
+    /// <param name="isWorldwide">Whether NPCs of every kingdom take part, not only those of the kingdom in which
+    /// players start.</param>
+    public static RankingQuery GetBoard(
+        Transaction tx, string board, string period, long bestNpcScore, bool isWorldwide = false)
     {
         if (tx.Sql.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
             DeleteOldScores(tx, board, period);
-            var npcs = tx.Sql.Column<long>(
-                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2", Lords.FirstNpcId,
-                Player.StartKingdom, AncientRealm.MinCastleLevel);
-            foreach (var (index, npc) in tx.Random.Draw(npcs, NpcCount).Index())
-                SetScore(tx, board, period, npc,
-                    (long)(bestNpcScore * Math.Pow(0.925, index + tx.Random.NextDouble())) + 1);
+            foreach (var kingdom in isWorldwide ? Leaderboard.GetKingdoms(tx.Tables) : [Player.StartKingdom])
+            {
+                var npcs = tx.Sql.Column<long>(
+                    "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1 AND castle >= @2", Lords.FirstNpcId,
+                    kingdom, AncientRealm.MinCastleLevel);
+                foreach (var (index, npc) in tx.Random.Draw(npcs, NpcCount).Index())
+                    SetScore(tx, board, period, npc,
+                        (long)(bestNpcScore * Math.Pow(0.925, index + tx.Random.NextDouble())) + 1);
+            }
         }
         return RankingQuery.OfBoard(board, period);
     }
@@ -73,9 +79,9 @@ internal sealed class Rankings : Feature
     /// <param name="awardMethod">The name of the <see cref="ScheduledAttribute"/> method that awards the prizes. It is
     /// called with the period's id.</param>
     public static void SubmitScore(Player player, string board, Period period, long value, long bestNpcScore,
-        string? awardMethod = null)
+        string? awardMethod = null, bool isWorldwide = false)
     {
-        GetBoard(player.Tx, board, period.Id, bestNpcScore);
+        GetBoard(player.Tx, board, period.Id, bestNpcScore, isWorldwide);
         SetScore(player.Tx, board, period.Id, player.Id, value);
         if (awardMethod != null)
             player.Tx.Scheduler.Schedule(awardMethod, period.Id, period.End);

@@ -49,7 +49,7 @@ public sealed class ThemeGameTests()
         Tap("StarRewardUI", "getBtn");
 
         Assert.True(Store.GetInt("themeActivity.theme_data.25.info.g_r.1.r") > 0);
-        Assert.InRange(Request("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"), 1, 51);
+        Assert.NotEqual(0, Request("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"));
         AssertServerAgrees();
         Tap(JigsawScreen, "Close");
         Assert.False(UIMgr.instance.IsUIActive(HubScreen));

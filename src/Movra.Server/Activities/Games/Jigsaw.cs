@@ -81,7 +81,7 @@ internal sealed class Jigsaw : Feature
         state.Remove("last_id");
         Rankings.SubmitScore(player, Piece + id, period, InvertTime(player.Tables, id, record.Long("t")),
             limit - BestNpcTime,
-            nameof(AwardJigsaw));
+            nameof(AwardJigsaw), isWorldwide: true);
         var reply = View(player);
         (reply["star"], reply["t"]) = (stars, seconds);
         return reply;
@@ -98,7 +98,7 @@ internal sealed class Jigsaw : Feature
     /// replaced by his home kingdom.</param>
     public static RankingQuery RankingOf(Player player, string id, int kingdom) => Rankings
         .GetBoard(player.Tx, Piece + id, Themes.RequireClaimablePeriod(player).Id,
-            RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime)
+            RowOf(player.Tables, id).Long("star.1.max") - BestNpcTime, isWorldwide: true)
         .Within(kingdom == player.Place.Kingdom ? player.Home.Kingdom : kingdom);
 
     public override void AddLoginData(Player player, JsonObject data) =>
