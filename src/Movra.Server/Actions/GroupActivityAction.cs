@@ -138,6 +138,6 @@ internal sealed class GroupActivityAction : GameAction
     private void CheckTasksOpen()
     {
         if (Now >= League.RewardTime || LeagueFeature.IsExcluded(Player, League))
-            throw new RefusalException("activity_alreadyEnd");
+            throw new RefusalException("msg_event_end");
     }
 }

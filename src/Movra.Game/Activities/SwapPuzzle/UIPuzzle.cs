@@ -93,7 +93,7 @@ public class UIPuzzle : EventScreen
             RefreshAfter(0, CloseWhenOver);
             return;
         }
-        ShowMessage("activity_alreadyEnd");
+        ShowMessage("msg_event_end");
         CloseUI();
     }
 
