@@ -136,6 +136,7 @@ public sealed class ThemeGameTests()
             Tap(UIFateDice.Screen, "btn_go_on");
         }
         Tap(UIFateDice.Screen, "btn_give_up");
+        Tap("MessageBox", "btnList/0");
         Assert.NotNull(FindVisible(UIFateDice.Screen, "btn_freePlay"));
     }
 

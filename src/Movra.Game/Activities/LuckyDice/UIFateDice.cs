@@ -248,8 +248,15 @@ public partial class UIFateDice : ThemeGame
 
     private void GiveUp()
     {
-        if (!WarnIfRolling())
-            Dice.GiveUpLuckyDice(CreateRoundCallback(RefreshReward));
+        if (WarnIfRolling())
+            return;
+        // The player has just gone on to this level, and may have meant "Take prizes", which was in the same place.
+        if (m_state == State.diamond)
+            ShowConfirm("dice_give_up", Send);
+        else
+            Send();
+
+        void Send() => Dice.GiveUpLuckyDice(CreateRoundCallback(RefreshReward));
     }
 
     private void Refresh()
