@@ -184,8 +184,12 @@ public sealed class ThemeGameTests()
         InTransaction(static tx => tx.GetPlayer(1).ChangeGoods("HOE", 50));
         for (var lateCredits = 0; lateCredits < 2;)
         {
+            var jackpot = JackpotText();
             Tap(UIDigTreasure.Screen, "btn_wabao");
+            // The pictures are still spinning, so the jackpot mustn't reveal yet whether the player has won it.
+            Assert.Equal(jackpot, JackpotText());
             WaitUntilIdle();
+            Assert.Equal($"{Store.GetInt("TreasureAction.jackPot"):N0}", JackpotText());
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
@@ -206,6 +210,8 @@ public sealed class ThemeGameTests()
             Tap("SpecialRewardUI", "Close");
         }
         AssertServerAgrees();
+
+        static string JackpotText() => FindVisible(UIDigTreasure.Screen, "label_socre")!.Need<Label>().Text;
     }
 
     [Fact]

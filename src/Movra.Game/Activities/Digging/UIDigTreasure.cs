@@ -61,8 +61,12 @@ public class UIDigTreasure : EventScreen
         OnTap("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
+        // During a dig, the new jackpot is only shown when the pictures have stopped, because it would reveal a win.
         Store.SetPropertyChangeEventListener(ZubActivityController.TreasurePath + ".jackPot", this, _ =>
-            UpdateJackpot());
+        {
+            if (_canDig)
+                UpdateJackpot();
+        });
         // Forgets the pending prizes of an item when the server sends its new total, because the total already includes
         // them.
         Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => ForgetPending("D"));
@@ -168,6 +172,7 @@ public class UIDigTreasure : EventScreen
 
     private void HighlightWin(JsonTree dig, List<string> pictures)
     {
+        UpdateJackpot();
         var (mostFrequent, count) =
             pictures.CountBy(static picture => picture).OrderByDescending(static entry => entry.Value)
             .FirstOrDefault();
