@@ -71,7 +71,10 @@ public sealed class ThemeGameTests()
     {
         OpenHub("29");
         Tap(HubScreen, "btn_select");
-        Tap(HubScreen, "btn_play");
+        // Clicks twice, the second time while the cards are being shuffled. That click mustn't ask to give up the game.
+        PointerEvents.Current.ClickOn(FindVisible(HubScreen, "btn_play")!);
+        WaitFor(static () => Activities.GetPairMatchData()!.GetInt("status") == 2);
+        PointerEvents.Current.ClickOn(FindVisible(HubScreen, "btn_play")!);
         Faults.AddHttpFault("PairMatchAction.openCard", RefusedRequest);
         Tap(HubScreen, "cards/0");
         var (firstPositions, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));

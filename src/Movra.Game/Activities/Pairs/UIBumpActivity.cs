@@ -138,6 +138,8 @@ public class UIBumpActivity : XUIBehaviour
 
     private void StartOrReset()
     {
+        if (_isShuffling)
+            return;
         if (GameData.GetInt("status") == RunningStatus)
             ConfirmReset(Localization.Get("notice_abandon_challenge_1"),
                 () => Activities.ReqSelectChallenger(GameData.GetString("target"), CreateCallback(ShowCards)));
