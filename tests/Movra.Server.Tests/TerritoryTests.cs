@@ -107,13 +107,16 @@ public class TerritoryTests
         game.InTransaction(static tx =>
         {
             var fort = tx.Cells.NearestFreePlace(tx.GetPlayer(1).Place)!.Value;
-            Site.Create(OwnAlliance(tx), fort, Territory.Fort);
+            var site = Site.Create(OwnAlliance(tx), fort, Territory.Fort);
+            var helper = tx.GetPlayer(tx.Lords.Where("id > 2 AND alliance = @0 LIMIT 1", site.BuilderId)[0].Id);
+            tx.Marches.Send(helper, MarchType.JoinBuilding, fort, Army.FromSpareSoldiers(helper, 100));
             foreach (var (lord, type) in ((long, MarchType)[])[(2, MarchType.JoinBuilding), (1, MarchType.Defend)])
             {
                 var march =
                     tx.Marches.Send(tx.GetPlayer(lord), type, fort, Army.FromSpareSoldiers(tx.GetPlayer(lord), 100));
                 march.Handler.OnArrived(march, tx.Cells.At(fort));
             }
+            Assert.Equal([1, helper.Id], site.Armies.Select(static march => march.OwnerId));
         });
         Assert.Equal(["report_dismissed"], game.InTransaction(static tx => tx.Sql.Column<string>(
             "SELECT body ->> 'key' FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));

@@ -79,11 +79,12 @@ internal sealed partial class Site
 
     /// <summary>
     /// The armies in the building, and those on their way that will join them as separate armies. The lord of the first
-    /// one leads the others; clients call him the "publisher".
+    /// one leads the others; clients call him the "publisher". He is the one who took command last or, if nobody has,
+    /// the one who set out first.
     /// </summary>
     public List<March> Armies =>
         [.. Garrison.Concat(Incoming.Where(march => !march.JoinsOwnTroops && march.Type != MarchType.Defend))
-            .OrderBy(march => march.Id)];
+            .OrderByDescending(march => march.Type == MarchType.Defend ? march.Start : 0).ThenBy(march => march.Id)];
 
     private JsonObject Data => _cell.Data.GetOrAdd("site");
 
