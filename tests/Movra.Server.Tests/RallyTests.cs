@@ -173,25 +173,37 @@ public class RallyTests
     }
 
     [Theory]
-    [InlineData(true, new long[] { 1 })]
-    [InlineData(false, new long[] { 1, 2 })]
-    public async Task The_new_leader_of_a_wonder_sends_home_only_armies_that_set_out_before_his(
-        bool isAllyFirst, long[] garrison)
+    [InlineData(new long[] { 2, 2, 1, 1 }, new long[] { 1 })]
+    [InlineData(new long[] { 2, 1, 2, 1 }, new long[] { 1, 2 })]
+    [InlineData(new long[] { 1, 2, 2, 1 }, new long[] { 1, 2 })]
+    public async Task The_new_leader_of_a_wonder_sends_home_only_armies_that_were_there_when_he_set_out(
+        long[] lords, long[] garrison)
     {
         await using var game = await TestGame.Start(startingState: "late");
         var allianceId = game.InTransaction(tx => tx.GetPlayer(1).AllianceId);
         using var ally = await game.AddPlayer($$"""{"group":{"gid":"{{allianceId}}","status":5} }""");
-        game.InTransaction(tx =>
+        game.InTransaction(tx => Wonder.Find(tx, 1, "510")!.TransferTo(allianceId, 1));
+        // Each lord's army first sets out, then is sped up and arrives.
+        foreach (var lord in lords)
         {
-            var wonder = Wonder.Find(tx, 1, "510")!;
-            wonder.TransferTo(allianceId, 1);
-            var marches = (isAllyFirst ? (long[])[2, 1] : [1, 2]).ToDictionary(lord => lord, lord => tx.Marches.Send(
-                tx.GetPlayer(lord), lord == 1 ? MarchType.Defend : MarchType.Reinforce, wonder.Place,
-                Army.FromSpareSoldiers(tx.GetPlayer(lord), 100)));
-            foreach (var lord in (long[])[2, 1])
-                marches[lord].Handler.OnArrived(marches[lord], tx.Cells.At(wonder.Place));
-            Assert.Equal(garrison, Wonder.Find(tx, 1, "510")!.Garrison.Select(static march => march.OwnerId));
-        });
+            game.Advance(1);
+            game.InTransaction(tx =>
+            {
+                var wonder = Wonder.Find(tx, 1, "510")!;
+                if (tx.Marches.Of(lord) is [var march])
+                {
+                    tx.Marches.SpeedUp(march, 0.9);
+                    march.Handler.OnArrived(march, wonder.Cell);
+                }
+                else
+                {
+                    tx.Marches.Send(tx.GetPlayer(lord), lord == 1 ? MarchType.Defend : MarchType.Reinforce,
+                        wonder.Place, Army.FromSpareSoldiers(tx.GetPlayer(lord), 100));
+                }
+            });
+        }
+        Assert.Equal(garrison, game.InTransaction(tx =>
+            Wonder.Find(tx, 1, "510")!.Garrison.Select(static march => march.OwnerId)));
     }
 
     [Fact]

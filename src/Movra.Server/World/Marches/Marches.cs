@@ -59,7 +59,7 @@ internal sealed class Marches(Transaction tx)
         var id = tx.WorldData("marches").Long("last") + 1;
         tx.WorldData("marches")["last"] = id;
         var march = tx.Track(id, new March(tx, id, []) { Army = army });
-        march.Data["owner"] = lord.Id;
+        (march.Data["owner"], march.Data["sent"]) = (lord.Id, tx.Now);
         if (tx.Tables["expression"].ContainsKey(request.Text("emoji")))
             march.Data["emoji"] = request.Text("emoji");
         if (StayingAt(targetPlace).Exists(other => other.OwnerId == lord.Id))
@@ -119,11 +119,12 @@ internal sealed class Marches(Transaction tx)
     }
 
     /// <summary>
-    /// Called when the army of a garrison's new leader arrives. Sends home the armies that set out before his; later
-    /// ones have come to help him.
+    /// Called when the army of a garrison's new leader arrives. Sends home the armies that were there when he set out;
+    /// later ones stay under his command.
     /// </summary>
     public void TakeCommand(March march, List<March> garrison) =>
-        garrison.FindAll(other => other.Id < march.Id).ForEach(other => Dismiss(other, march.Lord));
+        garrison.FindAll(other => other.Start <= march.Data.Long("sent"))
+            .ForEach(other => Dismiss(other, march.Lord));
 
     /// <summary>Shortens the remaining time of a march's leg by the given share.</summary>
     public void SpeedUp(March march, double share)
