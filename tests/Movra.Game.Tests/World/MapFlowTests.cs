@@ -175,6 +175,14 @@ public sealed class MapFlowTests() : ServerTest(stage: "mid")
         WaitFor(() => (PlayerInfo.x, PlayerInfo.y) != home);
         Assert.Equal((262, 300), (Map.centerX, Map.centerY));
 
+        // "Go" beside a task returns to the castle.
+        TaskManager.instance.JumpDailyTask((int)TASK_SUB_TYPE.Type_Monster);
+        WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
+        Assert.Equal((PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y), (PlayerInfo.k, Map.centerX, Map.centerY));
+        Screens.CloseUI(UISearchResPanel.Screen);
+        UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
+        WaitFor(() => PlayerInfo.k == 2);
+
         // Looks for monsters to gain experience, which is only possible in the player's own kingdom.
         UIWorldMap.openSearchResByCloud(EnumKingdom.TYPE_MONSTER, 0, null, null);
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));

@@ -8,7 +8,7 @@ public sealed partial class UIWorldMap
     /// can hunt for monsters.</param>
     public static void openSearchRes(int type, int lv, string? resId)
     {
-        if (!UIMain.inWorld)
+        if (!UIMain.inWorld || PlayerInfo.isCrossServer)
             Show(null);
         openSearchResView(type, lv, resId, 0.5f);
     }

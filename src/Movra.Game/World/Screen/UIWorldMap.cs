@@ -44,7 +44,12 @@ public sealed partial class UIWorldMap : XUI
     /// <param name="buildId">The alliance's building that the player wants to place; null for none.</param>
     public static void Show(string? buildId)
     {
-        if (CheckUnlock())
+        if (!CheckUnlock())
+            return;
+        // Returns to the kingdom of the player's castle if the map is open and shows another one.
+        if (PlayerInfo.isCrossServer && UIMgr.instance.IsUIActive(Screen))
+            GoTo(PlayerInfo.k_lord, PlayerInfo.x, PlayerInfo.y, buildId);
+        else
             UIMgr.instance.ShowUI(Screen, JsonTree.Create("buildId", buildId));
     }
 
