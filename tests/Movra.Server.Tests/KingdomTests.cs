@@ -159,6 +159,28 @@ public sealed class KingdomTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public async Task A_member_near_his_leader_isnt_asked_to_move_closer_while_one_of_them_is_abroad(long traveller)
+    {
+        await using var game = await TestGame.Start(startingState: "late");
+        var allianceId = game.InTransaction(tx => tx.GetPlayer(1).AllianceId);
+        using var ally = await game.AddPlayer($$"""{"group":{"gid":"{{allianceId}}","status":5} }""");
+        game.InTransaction(tx =>
+        {
+            var (alliance, member) = (Alliance.Find(tx, allianceId)!, tx.GetPlayer(2));
+            Assert.Equal(1, alliance.LeaderId);
+            var leaderPlace = tx.GetPlayer(1).Place;
+            member.MoveTo(tx.Cells.NearestFreePlace(leaderPlace with { Y = leaderPlace.Y - 100 })!.Value);
+            Assert.Equal(0, alliance.GetRecord(member).Int("first_move_city"));
+            member.MoveTo(tx.Cells.NearestFreePlace(leaderPlace)!.Value);
+            Assert.Equal(1, alliance.GetRecord(member).Int("first_move_city"));
+            new StayAbroad(tx.GetPlayer(traveller)).Begin(tx.Cells.RandomFreePlace(2, tx.Random), tx.Now + Day);
+            Assert.Equal(1, alliance.GetRecord(member).Int("first_move_city"));
+        });
+    }
+
     [Fact]
     public async Task A_fort_in_the_ancient_realm_protects_its_surroundings_and_gives_a_buff_until_the_event_ends()
     {

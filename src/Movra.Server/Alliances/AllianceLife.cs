@@ -92,8 +92,10 @@ internal sealed class AllianceLife : Feature
         var isNearLeader = member.Place.Kingdom == leaderPlace.Kingdom
             && Math.Max(Math.Abs(member.Place.X - leaderPlace.X), Math.Abs(member.Place.Y - leaderPlace.Y))
                 <= MaxDistanceToLeader;
+        // Nobody is asked to move while his castle or the leader's is abroad, because it returns home by itself.
+        var isAnyAbroad = member.IsAbroad || leaderPlace.Kingdom != alliance.Kingdom;
         // Stays 0 for the leader, because the alliance's page shows its introduction only while the value is 0.
-        record["first_move_city"] = isNearLeader && member.Id != alliance.LeaderId ? 1 : 0;
+        record["first_move_city"] = (isNearLeader || isAnyAbroad) && member.Id != alliance.LeaderId ? 1 : 0;
         (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, new HelpList(member).CoinsToday);
         record["group_gold_max"] = member.Tables["kelda_rule"].Long("help_coins_max");
         record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.SecondsPerDay;
