@@ -92,7 +92,8 @@ internal sealed class AllianceLife : Feature
         var isNearLeader = member.Place.Kingdom == leaderPlace.Kingdom
             && Math.Max(Math.Abs(member.Place.X - leaderPlace.X), Math.Abs(member.Place.Y - leaderPlace.Y))
                 <= MaxDistanceToLeader;
-        // Nobody is asked to move while his castle or the leader's is abroad, because it returns home by itself.
+        // While "first_move_city" is 0, clients advise the member to move closer to his leader. That is pointless while
+        // either castle is abroad, because castles return home by themselves.
         var isAnyAbroad = member.IsAbroad || leaderPlace.Kingdom != alliance.Kingdom;
         // Stays 0 for the leader, because the alliance's page shows its introduction only while the value is 0.
         record["first_move_city"] = (isNearLeader || isAnyAbroad) && member.Id != alliance.LeaderId ? 1 : 0;

@@ -250,7 +250,7 @@ public partial class UIFateDice : ThemeGame
     {
         if (WarnIfRolling())
             return;
-        // The player has just gone on to this level, and may have meant "Take prizes", which was in the same place.
+        // If the player hasn't thrown on this level yet, he may have meant "Take prizes", which was in the same place.
         if (m_state == State.diamond)
             ShowConfirm("dice_give_up", Send);
         else

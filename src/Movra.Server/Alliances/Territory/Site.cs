@@ -78,9 +78,9 @@ internal sealed partial class Site
         Tx.Marches.HeadingFor(Place).FindAll(march => march.Handler is SiteMarch && AllianceOf(march) == HolderId);
 
     /// <summary>
-    /// The armies in the building, and those on their way that will join them as separate armies. The lord of the first
-    /// one leads the others; clients call him the "publisher". He is the one who took command last or, if nobody has,
-    /// the one who set out first.
+    /// The armies in the building, and those on their way that will neither merge with them nor take command. The
+    /// leader's army is the first. The leader, whom clients call the "publisher", is the one of these lords who took
+    /// command last or, if none of them has, who set out first.
     /// </summary>
     public List<March> Armies =>
         [.. Garrison.Concat(Incoming.Where(march => !march.JoinsOwnTroops && march.Type != MarchType.Defend))
